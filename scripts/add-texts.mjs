@@ -1,0 +1,30 @@
+#!/usr/bin/env node
+/**
+ * Adds or changes texts in all seven languages at once:
+ *   node scripts/add-texts.mjs ORU_Mobile/core/translate/locale texts.json
+ * where texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
+ * British English may be left out where it reads like "en", Chilean Spanish where it reads like "es".
+ */
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
+
+const languages = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'ja', 'zh']
+const [part, source] = process.argv.slice(2)
+const added = JSON.parse(readFileSync(source, 'utf8'))
+
+for (const key in added) {
+  const own = added[key]
+  own['en-uk'] ??= own.en
+  own['es-cl'] ??= own.es
+  const missing = languages.filter((language) => typeof own[language] !== 'string')
+  if (missing.length) throw new Error(`${key} lacks ${missing.join(', ')}`)
+}
+
+for (const language of languages) {
+  const file = `src/${part}/locale-${language}.json`
+  const texts = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}
+  for (const key in added) texts[key] = added[key][language]
+  const sorted = Object.fromEntries(Object.keys(texts).sort().map((key) => [key, texts[key]]))
+  mkdirSync(dirname(file), { recursive: true })
+  writeFileSync(file, JSON.stringify(sorted, null, 2) + '\n')
+}

@@ -1,0 +1,56 @@
+/** The in-memory map through which screens and features hand data to each other. */
+const entries = new Map<string, unknown>()
+
+/** What belongs to the device and the run, not to a store. */
+const survivesTheStore = new Set(['deviceDetails', 'parentAppData', 'started', 'activeSideMenu', 'appSwapIntoItemLookup'])
+
+const PREFIX = 'ORU_Mobile.'
+
+const accessor = {
+  add(key: string, value: unknown, args?: unknown) {
+    entries.set(storedKey(key, args), value)
+  },
+  get<T = any>(key: string, args?: unknown): T | undefined {
+    return entries.get(storedKey(key, args)) as T | undefined
+  },
+  has(key: string, args?: unknown) {
+    return entries.get(storedKey(key, args)) !== undefined
+  },
+  remove(key: string, args?: unknown) {
+    entries.delete(storedKey(key, args))
+  },
+  /** Forgets what the last task left behind. */
+  clearCache() {
+    entries.delete('modular')
+  },
+  localStorage: () => storage,
+}
+
+export const appCache = () => accessor
+
+/** Empties what is remembered of a store, so that nothing of it shows in the next one. */
+export function forgetStore() {
+  for (const key of [...entries.keys()]) if (!survivesTheStore.has(key)) entries.delete(key)
+}
+
+function storedKey(key: string, args: unknown) {
+  if (!args) return key
+  return `${key}/${Array.isArray(args) ? args.join('/') : String(args)}`
+}
+
+const storage = {
+  setStorage(key: unknown, value: unknown) {
+    try {
+      window.localStorage.setItem(PREFIX + String(key), String(value))
+    } catch {
+      // No storage in this web view, or it is full: the app works without.
+    }
+  },
+  getStorage<T = any>(key: unknown): T | null | undefined {
+    try {
+      return JSON.parse(window.localStorage.getItem(PREFIX + String(key)) ?? 'null')
+    } catch {
+      return undefined
+    }
+  },
+}

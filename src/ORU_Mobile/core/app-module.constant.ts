@@ -1,0 +1,47 @@
+/**
+ * The table of what is loaded when a screen is first opened. Every feature hands in its own rows,
+ * which lie beside its states but outside its module, because they are read before it arrives.
+ */
+export interface AppModuleStateEntry {
+  module: string
+  controller: string
+  services: readonly string[]
+  widgets?: readonly string[]
+}
+
+export interface AppModuleWidgetEntry {
+  path: string | readonly string[]
+  otherDeps?: readonly string[]
+  serviceDeps?: readonly string[]
+}
+
+export interface FeatureRows {
+  module: string
+  /** Fetches the module, which registers its states. */
+  load: () => Promise<unknown>
+  /** The folders of its texts. */
+  texts: readonly string[]
+  states: Record<string, Omit<AppModuleStateEntry, 'module'>>
+  servicePaths?: Record<string, readonly string[]>
+  widgetPaths?: Record<string, AppModuleWidgetEntry>
+}
+
+import { settingsRows } from '../settings/settings.rows'
+
+const features: readonly FeatureRows[] = [settingsRows]
+
+export const AppModule = {
+  states: Object.fromEntries(
+    features.flatMap(({ module, states }) => Object.entries(states).map(([name, row]) => [name, { module, ...row }])),
+  ) as Record<string, AppModuleStateEntry>,
+  servicePaths: Object.assign({}, ...features.map(({ servicePaths }) => servicePaths)) as Record<string, readonly string[]>,
+  widgetPaths: Object.assign({}, ...features.map(({ widgetPaths }) => widgetPaths)) as Record<string, AppModuleWidgetEntry>,
+}
+
+export const featureOf = (state: string) => features.find(({ states }) => state in states)
+
+/** The texts that come first while a screen is in front. */
+export const textsOf = (state: string): readonly string[] => featureOf(state)?.texts ?? []
+
+/** Whether the app has this screen: a control that would lead nowhere is not shown. */
+export const isBuilt = (state: string) => state === 'landingPage' || state in AppModule.states

@@ -1,0 +1,60 @@
+/**
+ * The application-wide events. They are synchronous: every listener has run when `broadcast` returns.
+ * A feature adds its events to the interface of those who hear them.
+ */
+
+/** Heard by the screen in front only, so that one scan or key press acts once. */
+export interface FrontEvents {
+  scanned: [value: string | undefined]
+  scannedModal: [value: string | undefined]
+}
+
+/** News about data and the app: heard by every living screen, and by services. */
+export interface NewsEvents {
+  USER_CHANGED: []
+  refreshMenus: [menus: unknown]
+  refreshFooterText: [footer: unknown]
+  pic: [image: unknown]
+  nofPop: []
+  rerunSearch: [upc: string]
+}
+
+/** Heard by the shell's services and by overlays. */
+export interface ServiceEvents {
+  backKeyPressed: []
+  backKeyPressedModal: []
+  appLoaded: [layout: unknown]
+  swappedFromParentApp: [link: unknown]
+  showBackToPreviousApp: [parentName: string, backText: string, parentAppData: unknown]
+  sideMenuAppSwap: [target: unknown, name: string]
+  sideMenuAppSwapSuccess: [target: unknown]
+  CODE_PUSH_STATUS_UPDATE: [applying: boolean]
+}
+
+export interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}
+export type EventName = keyof EventMap
+export type Listener<N extends EventName> = (...values: EventMap[N]) => void
+
+const heardInFront: Record<keyof FrontEvents, true> = { scanned: true, scannedModal: true }
+
+export const isForTheScreenInFront = (name: EventName) => name in heardInFront
+
+const listeners = new Map<string, Set<(...values: never[]) => void>>()
+
+/** Listens until the returned function is called. Screens use their own `screen.on` instead. */
+export function on<N extends EventName>(name: N, listener: Listener<N>): () => void {
+  const own = listeners.get(name) ?? new Set()
+  listeners.set(name, own.add(listener))
+  return () => own.delete(listener)
+}
+
+export function broadcast<N extends EventName>(name: N, ...values: EventMap[N]): void {
+  for (const listener of [...(listeners.get(name) ?? [])]) {
+    try {
+      ;(listener as Listener<N>)(...values)
+    } catch (error) {
+      // One failing listener must not keep the others from hearing.
+      console.error(`a listener of ${name} failed`, error)
+    }
+  }
+}

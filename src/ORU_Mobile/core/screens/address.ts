@@ -1,0 +1,75 @@
+import { pathOf, routerHelper } from '../../blocks/router-helper'
+import type { Params, StateDefinition } from './screen'
+
+/** The parameters that a state's address carries: those of its path and those after "?". */
+export function addressParams({ config }: StateDefinition): string[] {
+  const query = config.url.split('?')[1]
+  const inPath = [...(pathOf(config.url).match(/:\w+/g) ?? [])].map((name) => name.slice(1))
+  return [...inPath, ...(query ? query.split('&') : [])]
+}
+
+/** What a screen is given: the address's parameters as texts, declared others as they are, nothing else. */
+export function declaredParams(definition: StateDefinition, given: Params): Params {
+  const params: Params = {}
+  for (const name of addressParams(definition)) {
+    if (given[name] !== undefined && given[name] !== null) params[name] = String(given[name])
+  }
+  for (const name of definition.config.params ?? []) params[name] = given[name] ?? null
+  return params
+}
+
+export function writeAddress(definition: StateDefinition, params: Params): string {
+  const path = pathOf(definition.config.url)
+  const filled = path.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(params[name] ?? ''))
+  const query = addressParams(definition)
+    .filter((name) => !path.includes(`:${name}`) && params[name] !== undefined)
+    .map((name) => `${name}=${encodeURIComponent(params[name])}`)
+  return `#${filled}${query.length ? `?${query.join('&')}` : ''}`
+}
+
+/** The state that an address names, with its parameters. */
+export function readAddress(address: string): { state: string; params: Params } | undefined {
+  const [path = '', query = ''] = address.replace(/^#/, '').split('?')
+  for (const definition of routerHelper.getStates()) {
+    const names = [...pathOf(definition.config.url).matchAll(/:(\w+)/g)].map(([, name]) => name!)
+    const pattern = pathOf(definition.config.url).replace(/:\w+/g, '([^/]*)')
+    const match = new RegExp(`^${pattern}$`).exec(path)
+    if (!match) continue
+    const params: Params = Object.fromEntries(new URLSearchParams(query))
+    names.forEach((name, i) => (params[name] = decodeURIComponent(match[i + 1]!)))
+    return { state: definition.state, params }
+  }
+}
+
+const GUARD = { ours: true }
+
+/**
+ * The address bar only mirrors the screen in front. The web view's own history holds one entry behind it,
+ * so that the platform's back button reaches the app instead of leaving it.
+ */
+export function mirrorAddress(definition: StateDefinition, params: Params) {
+  write('replaceState', writeAddress(definition, params))
+}
+
+export function watchAddress(whenBack: () => void, whenTyped: (address: string) => void) {
+  write('pushState', location.hash || '#/')
+  window.addEventListener('popstate', ({ state }) => {
+    if (state?.ours) return
+    const typed = state === null && location.hash !== behind ? location.hash : undefined
+    write('pushState', mirrored)
+    if (typed === undefined) whenBack()
+    else whenTyped(typed)
+  })
+}
+
+const behind = location.hash
+let mirrored = location.hash
+
+function write(how: 'pushState' | 'replaceState', address: string) {
+  mirrored = address
+  try {
+    history[how](GUARD, '', address)
+  } catch {
+    // Some web views refuse this for pages opened from a file; the app does not need it.
+  }
+}

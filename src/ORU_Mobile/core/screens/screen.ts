@@ -1,0 +1,158 @@
+import { computed, effectScope, reactive, shallowReactive, type Component, type EffectScope, type Reactive } from 'vue'
+import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
+
+export type Params = Record<string, any>
+
+/** One named screen, as its feature's module registers it. */
+export interface StateDefinition {
+  state: string
+  config: {
+    /** The address: a path, and after "?" the parameters that it carries, joined by "&". */
+    url: string
+    /** Parameters that are handed over live and never stand in the address. */
+    params?: readonly string[]
+    /** False: the screen is built anew on every visit. */
+    cache?: boolean
+    /** Opening it ends the way back: there is nothing behind home. */
+    home?: boolean
+    /** The inner view of the parent's page that a child state fills. */
+    view?: string
+    page: Component
+    controller: (screen: Screen) => object | void
+  }
+}
+
+export interface HeaderAction {
+  /** Read aloud, and the name by which tests find the button. */
+  label: string
+  icon: string
+  onTap: (event: Event) => void
+  disabled?: boolean
+}
+
+/** What the header shows while a screen is in front. */
+export interface Header {
+  title?: string
+  /** False hides the back button, a function takes the place of one step back. */
+  back?: boolean | (() => void)
+  backDisabled?: boolean
+  menu?: boolean
+  menuDisabled?: boolean
+  actions?: HeaderAction[]
+}
+
+/** Where the associate wants to go when a screen is to be left. */
+export interface Departure {
+  /** The target's name; nothing for a step back out of the history. */
+  state: string | undefined
+  params: Params
+}
+
+/** True lets the associate go, false keeps them here, a target leads elsewhere. */
+export type Verdict = boolean | { state: string; params?: Params }
+type Guard = (departure: Departure) => Verdict | Promise<Verdict>
+type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
+
+/** The view model that a controller returns, as its page sees it. */
+export type Vm<C extends (...args: any[]) => any> = Reactive<ReturnType<C>>
+
+let lastId = 0
+
+/** A living screen, as its controller knows it. */
+export class Screen<P extends Params = Params> {
+  readonly id = ++lastId
+  readonly vm: object
+  readonly params: P
+  private guard: Guard | undefined
+  private readonly hooks: Record<Hook, (() => void)[]> = { beforeEnter: [], entered: [], left: [], destroyed: [] }
+  private readonly scope: EffectScope = effectScope(true)
+  private describe: () => Header = () => ({})
+  private readonly described = this.scope.run(() => computed(() => this.describe()))!
+  private readonly condition = shallowReactive({ inFront: false })
+
+  constructor(
+    readonly definition: StateDefinition,
+    params: P,
+  ) {
+    this.params = reactive(params) as P
+    this.vm = reactive(this.scope.run(() => definition.config.controller(this as Screen)) ?? {})
+  }
+
+  get state() {
+    return this.definition.state
+  }
+
+  get inFront() {
+    return this.condition.inFront
+  }
+
+  /** Derived anew whenever something that it reads changes. Call it once, while the controller runs. */
+  header(describe: () => Header) {
+    this.describe = describe
+  }
+
+  get currentHeader(): Header {
+    return this.described.value
+  }
+
+  /** Each time the screen comes to the front, before it shows. */
+  onBeforeEnter(run: () => void) {
+    this.hooks.beforeEnter.push(run)
+  }
+
+  /** Each time the screen has come to the front. */
+  onEntered(run: () => void) {
+    this.hooks.entered.push(run)
+  }
+
+  /** Asked before the screen is left, whoever wants to leave it. */
+  onBeforeLeave(guard: Guard) {
+    this.guard = guard
+  }
+
+  /** Each time another screen has taken the front. */
+  onLeft(run: () => void) {
+    this.hooks.left.push(run)
+  }
+
+  onDestroyed(run: () => void) {
+    this.hooks.destroyed.push(run)
+  }
+
+  /** Listens while the screen lives: to scans and keys in front only, to news always. */
+  on<N extends EventName>(name: N, listener: Listener<N>) {
+    const heard: Listener<N> = isForTheScreenInFront(name)
+      ? (...values) => {
+          if (this.inFront) listener(...values)
+        }
+      : listener
+    this.onDestroyed(on(name, heard))
+  }
+
+  // What follows is for the screen history alone.
+
+  async judge(departure: Departure): Promise<Verdict> {
+    return this.guard ? this.guard(departure) : true
+  }
+
+  tell(hook: Hook) {
+    if (hook === 'beforeEnter') this.condition.inFront = true
+    for (const run of this.hooks[hook]) {
+      try {
+        run()
+      } catch (error) {
+        console.error(`${this.state}: ${hook} failed`, error)
+      }
+    }
+  }
+
+  cover() {
+    this.condition.inFront = false
+  }
+
+  end() {
+    this.cover()
+    this.tell('destroyed')
+    this.scope.stop()
+  }
+}

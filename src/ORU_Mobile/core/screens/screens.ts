@@ -1,0 +1,217 @@
+import { computed, nextTick, shallowReactive, shallowRef } from 'vue'
+import { fallbackState, findState, lineage } from '../../blocks/router-helper'
+import { putPartsInFront } from '../text'
+import { textsOf } from '../app-module.constant'
+import { declaredParams, mirrorAddress } from './address'
+import { Screen, type Departure, type Header, type Params, type StateDefinition, type Verdict } from './screen'
+
+/** One stop on the way back: a state, its parameters, and its screens while they are alive. */
+export interface Entry {
+  readonly definition: StateDefinition
+  readonly params: Params
+  /** The screen, after those whose pages frame it. Empty while it is not alive. */
+  screens: Screen[]
+}
+
+export interface Place {
+  state: string
+  params: Params
+}
+
+interface GoOptions {
+  /** Enters the screen in front anew, with these parameters. */
+  reload?: boolean
+  /** Fetches the state's module first. */
+  load?: () => Promise<unknown>
+}
+
+/** A change of the history: the entry to show, and what the history is then. */
+interface Move {
+  next: Entry
+  history: Entry[]
+}
+
+interface Wish {
+  to: Departure
+  load?: GoOptions['load']
+  plan: () => Move | undefined
+}
+
+const MOST_COVERED_ALIVE = 10
+
+const history = shallowRef<readonly Entry[]>([])
+const front = computed(() => history.value[history.value.length - 1])
+const behind = computed(() => history.value[history.value.length - 2])
+const justLeft = shallowRef<Place>()
+/** Every entry on the page: the one in front, the covered ones, and those on their way out. */
+const alive = shallowReactive(new Set<Entry>())
+
+export const screens = {
+  alive,
+
+  get front(): Place | undefined {
+    return placeOf(front.value)
+  },
+  get behind(): Place | undefined {
+    return placeOf(behind.value)
+  },
+  get justLeft(): Place | undefined {
+    return justLeft.value
+  },
+  isFront: (entry: Entry) => entry === front.value,
+
+  /** Opens a screen, and tells whether the wish was carried out. */
+  go(state: string, params: Params = {}, { reload, load }: GoOptions = {}): Promise<boolean> {
+    return leaveFor({ to: { state, params }, load, plan: () => planGo(state, params, reload) })
+  },
+
+  back(steps = 1): Promise<boolean> {
+    const target = history.value[Math.max(0, history.value.length - 1 - steps)]
+    if (!target || target === front.value) return Promise.resolve(false)
+    return leaveFor({ to: placeOf(target)!, plan: () => planReturn(target) })
+  },
+
+  /** The one way back behind the header's button, the host's key and the platform's key. */
+  pressBack() {
+    const { back, backDisabled } = header.value
+    if (backDisabled) return
+    if (typeof back === 'function') back()
+    else void screens.back()
+  },
+
+  /** Changes a parameter of the screen in front without entering it anew. */
+  setParam(name: string, value: unknown) {
+    const entry = front.value
+    if (!entry) return
+    entry.params[name] = value
+    for (const screen of entry.screens) screen.params[name] = value
+    mirrorAddress(entry.definition, entry.params)
+  },
+
+  /** Covered screens are built anew when the associate returns to them. */
+  dropKept() {
+    for (const entry of alive) if (entry !== front.value) end(entry)
+  },
+
+  /** Takes away the way back from the screen in front. */
+  dropHistory() {
+    if (front.value) history.value = [front.value]
+    screens.dropKept()
+  },
+}
+
+/** What the header shows: an inner screen's word counts before that of its frame. */
+export const header = computed<Header>(() =>
+  Object.assign({}, ...(front.value?.screens ?? []).map((screen) => screen.currentHeader)),
+)
+
+export const canGoBack = computed(() => history.value.length > 1)
+
+let newest: Wish | undefined
+let question: Promise<Verdict> | undefined
+
+/** Of several wishes the newest wins; the same one twice counts once. */
+async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
+  if (newest && isSamePlace(newest.to, wish.to)) return false
+  newest = wish
+  try {
+    const verdict = asked || (await (question ??= askToLeave(wish.to)))
+    if (newest !== wish || verdict === false) return false
+    if (typeof verdict === 'object') {
+      newest = undefined
+      const { state, params = {} } = verdict
+      return await leaveFor({ to: { state, params }, plan: () => planGo(state, params) }, true)
+    }
+    await wish.load?.()
+    if (newest !== wish) return false
+    const move = wish.plan()
+    if (move) carryOut(move)
+    return true
+  } catch (error) {
+    console.error(`${wish.to.state} could not be opened`, error)
+    return false
+  } finally {
+    if (newest === wish) newest = undefined
+  }
+}
+
+/** A screen may hold the departure. While it asks, one answer serves every further wish. */
+async function askToLeave(to: Departure): Promise<Verdict> {
+  try {
+    for (const screen of [...(front.value?.screens ?? [])].reverse()) {
+      const verdict = await screen.judge(to)
+      if (verdict !== true) return verdict
+    }
+    return true
+  } finally {
+    question = undefined
+  }
+}
+
+function planGo(state: string, given: Params, reload = false): Move | undefined {
+  const definition = findState(state) ?? fallbackState()
+  if (!definition) throw new Error('no such screen')
+  const params = declaredParams(definition, given)
+  const entries = history.value
+  if (reload && front.value?.definition === definition) {
+    const next = newEntry(definition, params)
+    return { next, history: [...entries.slice(0, -1), next] }
+  }
+  if (shows(front.value, definition, params)) return
+  if (shows(behind.value, definition, params)) return planReturn(behind.value!)
+  if (definition.config.home && entries[0]?.definition === definition) return planReturn(entries[0])
+  const next = newEntry(definition, params)
+  return { next, history: definition.config.home ? [next] : [...entries, next] }
+}
+
+const planReturn = (next: Entry): Move => ({
+  next,
+  history: history.value.slice(0, history.value.indexOf(next) + 1),
+})
+
+function carryOut({ next, history: entries }: Move) {
+  const former = front.value
+  // Built first: when that fails, the former screen stays.
+  if (!next.screens.length) next.screens = lineage(next.definition).map((own) => new Screen(own, next.params))
+  alive.add(next)
+  former?.screens.forEach((screen) => screen.cover())
+  justLeft.value = placeOf(former)
+  history.value = entries
+  putPartsInFront(textsOf(next.definition.state))
+  mirrorAddress(next.definition, next.params)
+  next.screens.forEach((screen) => screen.tell('beforeEnter'))
+  void nextTick(() => {
+    next.screens.forEach((screen) => screen.tell('entered'))
+    former?.screens.forEach((screen) => screen.tell('left'))
+    endWhatIsOver()
+  })
+}
+
+function endWhatIsOver() {
+  const kept = history.value.filter(
+    (entry) => entry !== front.value && alive.has(entry) && entry.definition.config.cache !== false,
+  )
+  const stays = new Set([...kept.slice(-MOST_COVERED_ALIVE), front.value])
+  for (const entry of alive) if (!stays.has(entry)) end(entry)
+}
+
+function end(entry: Entry) {
+  alive.delete(entry)
+  entry.screens.forEach((screen) => screen.end())
+  entry.screens = []
+}
+
+const newEntry = (definition: StateDefinition, params: Params): Entry => ({ definition, params, screens: [] })
+
+const placeOf = (entry: Entry | undefined): Place | undefined =>
+  entry && { state: entry.definition.state, params: entry.params }
+
+const shows = (entry: Entry | undefined, definition: StateDefinition, params: Params) =>
+  entry?.definition === definition && isSame(entry.params, params)
+
+const isSamePlace = (one: Departure, other: Departure) => one.state === other.state && isSame(one.params, other.params)
+
+function isSame(one: Params, other: Params) {
+  const names = new Set([...Object.keys(one), ...Object.keys(other)])
+  return [...names].every((name) => one[name] === other[name])
+}
