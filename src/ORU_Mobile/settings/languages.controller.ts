@@ -1,0 +1,52 @@
+import { ref } from 'vue'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { appCache } from '../core/app-cache'
+import { appScope } from '../core/app-scope'
+import { broadcast } from '../core/events'
+import type { Screen } from '../core/screens/screen'
+import { screens } from '../core/screens/screens'
+import { $stateLoader } from '../core/state-loader.service'
+import { currentLanguage, text, useLanguage } from '../core/text'
+import { menus } from '../layout/menus'
+import { LangSettings, type UiLanguage } from './language-settings.constant'
+
+export function LanguagesController(screen: Screen) {
+  screen.header(() => ({ title: text('langSettings') }))
+
+  const languages = LangSettings.all.map((setting) => {
+    const { name, suffix } = LangSettings.language[setting]
+    return { setting, description: `${name} - ${suffix}` }
+  })
+  const chosen = ref<UiLanguage | undefined>(languages.find(({ setting }) => setting === currentLanguage())?.setting)
+
+  async function save() {
+    const language = chosen.value
+    if (!language) return
+    changeUserLanguage(language)
+    try {
+      await useLanguage(language)
+    } catch (error) {
+      console.error('the texts of the language could not be loaded', error)
+      return
+    }
+    broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') })
+    broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
+    leave()
+  }
+
+  return { languages, chosen, save, cancel: leave }
+}
+
+/** Back to a landing page in the new language, with nothing kept in the old one. */
+function leave() {
+  screens.dropKept()
+  $stateLoader.go('landingPage')
+}
+
+function changeUserLanguage(language: UiLanguage) {
+  const codes = Object.keys(LangSettings.languageCode).sort((one, other) => Number(one) - Number(other))
+  const code = codes.find((code) => LangSettings.languageCode[code] === language)
+  if (!code || code === user.getUser().language) return
+  appCache().remove('relationshipTypeDatas')
+  user.setUserLanguage(code, language)
+}

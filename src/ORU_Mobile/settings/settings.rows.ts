@@ -1,0 +1,11 @@
+import type { FeatureRows } from '../core/app-module.constant'
+
+export const settingsRows: FeatureRows = {
+  module: 'oru.settings',
+  load: () => import('./settings.module'),
+  texts: [],
+  states: {
+    settings: { controller: 'ORU_Mobile/settings/settings.controller', services: [], widgets: [] },
+    languages: { controller: 'ORU_Mobile/settings/languages.controller', services: [], widgets: ['Footer'] },
+  },
+}
