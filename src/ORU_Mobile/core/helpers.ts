@@ -1,0 +1,107 @@
+/** Capitals for the first letter or digit of each word, small letters for the rest: "DAIRY FOODS" → "Dairy Foods". */
+export const formatName = (value: string) =>
+  value.replace(/\w\S*/g, (word) => word[0]!.toUpperCase() + word.slice(1).toLowerCase())
+
+/** Fills up to `size` characters, never cuts. With "FIXED" it adds exactly `size` characters. Numbers are filled with "0". */
+export const padLeft = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
+  fill(value, size, padding, mode) + value
+
+export const padRight = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
+  value + fill(value, size, padding, mode)
+
+type Padding = string | number | null | false
+
+function fill(value: string | number, size: number | string, padding?: Padding, mode?: string) {
+  const character = padding ? String(padding)[0]! : typeof value === 'number' ? '0' : ' '
+  const wanted = Math.trunc(Number(size)) || 0
+  const missing = mode?.toUpperCase() === 'FIXED' ? wanted : wanted - String(value).length
+  return character.repeat(Math.max(missing, 0))
+}
+
+/** Rounds at a power of ten without binary drift: 1.005 at -2 is 1.01. */
+export const round10 = (value: number | string, exponent?: number) => adjust(Math.round, value, exponent)
+export const floor10 = (value: number | string, exponent?: number) => adjust(Math.floor, value, exponent)
+export const ceil10 = (value: number | string, exponent?: number) => adjust(Math.ceil, value, exponent)
+
+function adjust(rounded: (value: number) => number, value: number | string, exponent = 0) {
+  if (exponent === 0) return rounded(Number(value))
+  if (!Number.isInteger(exponent)) return NaN
+  return shift(rounded(shift(Number(value), -exponent)), exponent)
+}
+
+/** Moves the decimal point in the number's text, where no multiplication can blur it. */
+function shift(value: number, places: number) {
+  const [mantissa, exponent = 0] = String(value).split('e')
+  return Number(`${mantissa}e${Number(exponent) + places}`)
+}
+
+interface Host {
+  sendHALYARDevent?: (kind: 'click', event: string, data?: unknown) => void
+}
+
+/** Whether the app runs inside the host container. */
+export const isHalyard = () => Boolean((window as Host).sendHALYARDevent)
+
+export function triggerHalyard(event: string, data?: unknown) {
+  console.log("sending 'click' for node", event, 'and data', data)
+  ;(window as Host).sendHALYARDevent?.('click', event, data)
+}
+
+export const isIPhone = onceFound('iPhone')
+export const isIPad = onceFound('iPad')
+export const isIOS = () => isIPhone() || isIPad()
+/** The store scanner. */
+export const isMC40 = onceFound('MC40')
+
+function onceFound(name: string) {
+  let found: boolean | undefined
+  return () => (found ??= navigator.userAgent.includes(name))
+}
+
+type OneOrMany<T> = T | readonly T[] | null | undefined
+
+/** For replies that hold one record where they may hold several. */
+export function eachArrayOrObj<T>(
+  value: OneOrMany<T>,
+  run: (one: T, index?: number) => void,
+  context?: unknown,
+) {
+  mapArrayOrObj(value, run, context)
+}
+
+/** The list of results, also for a single record; nothing for nothing. */
+export function mapArrayOrObj<T, R>(
+  value: OneOrMany<T>,
+  run: (one: T, index?: number) => R,
+  context?: unknown,
+): R[] | undefined {
+  if (!value) return undefined
+  return Array.isArray(value) ? value.map(run, context) : [run.call(context, value as T)]
+}
+
+type Part = string | number | null | undefined
+
+/** "007/012/003", or nothing when a part is missing. */
+export function formatBinNbrFromObj({ aisle, rack, slot }: { aisle?: Part; rack?: Part; slot?: Part }) {
+  const parts = [aisle, rack, slot]
+  return parts.some((part) => part == null || part === '')
+    ? ''
+    : parts.map((part) => `000${part}`.slice(-3)).join('/')
+}
+
+/** "A12-3", or nothing when a part is missing. */
+export function formatAisleFromObj(place: {
+  zone?: Part
+  aisle?: Part
+  section?: Part | { sectionId?: Part }
+}) {
+  const { zone, aisle } = place
+  const section = typeof place.section === 'object' ? place.section?.sectionId : place.section
+  return zone && aisle && section ? `${String(zone).toUpperCase()}${aisle}-${section}` : ''
+}
+
+/** "0012-0003-0001", or nothing when a part is missing. */
+export function formatModularNbrFromObj(modular: { catgId?: Part; sectionId?: Part; sequenceNbr?: Part }) {
+  const parts = [modular.catgId, modular.sectionId, modular.sequenceNbr]
+  return parts.every(Boolean) ? parts.map((part) => `0000${part}`.slice(-4)).join('-') : ''
+}
