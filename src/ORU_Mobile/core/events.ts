@@ -1,3 +1,8 @@
+import type { Screen } from './screens/screen'
+import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
+import type { LayoutInfo } from '../layout/layout.controller'
+import type { AppSwapTarget, MenuEntry } from '../layout/menus'
+
 /**
  * The application-wide events. They are synchronous: every listener has run when `broadcast` returns.
  * A feature adds its events to the interface of those who hear them.
@@ -13,21 +18,30 @@ export interface FrontEvents {
 export interface NewsEvents {
   USER_CHANGED: []
   refreshMenus: [menus: unknown]
-  refreshFooterText: [footer: unknown]
+  /** A screen's word to its own footer: what is absent stays. */
+  refreshFooterText: [footer: FooterObject, of: Screen]
   pic: [image: unknown]
   nofPop: []
   rerunSearch: [upc: string]
+}
+
+export interface FooterObject {
+  /** A key, or a text that the screen looked up itself. */
+  leftButton?: string
+  rightButton?: string
+  leftButtonActn?: () => void
+  rightButtonActn?: () => void
 }
 
 /** Heard by the shell's services and by overlays. */
 export interface ServiceEvents {
   backKeyPressed: []
   backKeyPressedModal: []
-  appLoaded: [layout: unknown]
-  swappedFromParentApp: [link: unknown]
-  showBackToPreviousApp: [parentName: string, backText: string, parentAppData: unknown]
-  sideMenuAppSwap: [target: unknown, name: string]
-  sideMenuAppSwapSuccess: [target: unknown]
+  appLoaded: [layout: LayoutInfo]
+  swappedFromParentApp: [link: ParentAppStartData]
+  showBackToPreviousApp: [parentName: string, backText: string, parentAppData: ParentAppData]
+  sideMenuAppSwap: [target: AppSwapTarget, name: string]
+  sideMenuAppSwapSuccess: [target: AppSwapTarget]
   CODE_PUSH_STATUS_UPDATE: [applying: boolean]
 }
 
@@ -39,7 +53,7 @@ const heardInFront: Record<keyof FrontEvents, true> = { scanned: true, scannedMo
 
 export const isForTheScreenInFront = (name: EventName) => name in heardInFront
 
-const listeners = new Map<string, Set<(...values: never[]) => void>>()
+const listeners = new Map<string, Set<(...values: any[]) => void>>()
 
 /** Listens until the returned function is called. Screens use their own `screen.on` instead. */
 export function on<N extends EventName>(name: N, listener: Listener<N>): () => void {
@@ -51,7 +65,7 @@ export function on<N extends EventName>(name: N, listener: Listener<N>): () => v
 export function broadcast<N extends EventName>(name: N, ...values: EventMap[N]): void {
   for (const listener of [...(listeners.get(name) ?? [])]) {
     try {
-      ;(listener as Listener<N>)(...values)
+      listener(...values)
     } catch (error) {
       // One failing listener must not keep the others from hearing.
       console.error(`a listener of ${name} failed`, error)

@@ -1,4 +1,5 @@
-import { inject, type InjectionKey } from 'vue'
+import { inject, onScopeDispose, type InjectionKey } from 'vue'
+import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
 import type { Screen } from './screen'
 import type { Entry } from './screens'
 
@@ -6,3 +7,15 @@ export const screenKey: InjectionKey<{ screen: Screen; entry: Entry; depth: numb
 
 /** The screen in which a component stands: its events, parameters and visits. */
 export const useScreen = (): Screen => inject(screenKey)!.screen
+
+/**
+ * Listens while the component lives: like its screen, to scans and keys in front only.
+ * A component in a popup has no screen and always hears.
+ */
+export function useEvent<N extends EventName>(name: N, listener: Listener<N>) {
+  const screen = inject(screenKey, undefined)?.screen
+  const heard: Listener<N> = (...values) => {
+    if (!screen || screen.inFront || !isForTheScreenInFront(name)) listener(...values)
+  }
+  onScopeDispose(on(name, heard))
+}

@@ -1,0 +1,27 @@
+import { readonly, ref } from 'vue'
+
+/** Lower than any soft keyboard, higher than the bars that a browser shows and hides. */
+const LOWEST_KEYBOARD = 120
+
+const open = ref(false)
+
+/** Whether the soft keyboard takes room on the page: a field is being typed in, and the view has shrunk. */
+export const softKeyboardOpen = readonly(open)
+
+/** The tallest view seen at each width, so that turning the device does not count as a keyboard. */
+const tallest = new Map<number, number>()
+
+function look() {
+  const height = window.visualViewport?.height ?? window.innerHeight
+  const full = Math.max(tallest.get(window.innerWidth) ?? 0, height, window.innerHeight)
+  tallest.set(window.innerWidth, full)
+  open.value = isTypedIn(document.activeElement) && full - height > LOWEST_KEYBOARD
+}
+
+const isTypedIn = (element: Element | null) => !!element && /^(input|textarea)$/i.test(element.tagName)
+
+look()
+const view: EventTarget = window.visualViewport ?? window
+view.addEventListener('resize', look)
+document.addEventListener('focusin', look)
+document.addEventListener('focusout', look)
