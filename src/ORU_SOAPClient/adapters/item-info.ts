@@ -1,0 +1,71 @@
+/** The item behind a UPC: what its header shows, and its four stock quantities. */
+export interface OruItemInfoResult {
+  oruItemInfo: OruItemInfo
+  OnHandQty: Quantity
+  backRoomQty: Quantity
+  salesFloorQty: Quantity
+  shelfCapQty: Quantity
+  startTime: number
+  endTime: number
+}
+
+export interface OruItemInfo {
+  upc: number
+  /** The UPC of the item that stands for the cross-reference chain, or of the item inside a scanned case. */
+  primeUpcNbr: number
+  retail: number
+  casePackQty: number
+  itemNbr: string
+  primeItemNbr: string
+  description: string
+  acctDeptNbr: string
+  size: string
+  color: string
+}
+
+export interface Quantity {
+  quantity: { amount: number }
+}
+
+type AsText<T> = { [K in keyof T]?: string }
+
+interface Reply {
+  oruItemInfo: AsText<OruItemInfo>
+  OnHandQty: SentQuantity
+  backRoomQty: SentQuantity
+  salesFloorQty: SentQuantity
+  shelfCapQty: SentQuantity
+}
+
+interface SentQuantity {
+  quantity: { amount?: string }
+}
+
+export function readItemInfo(reply: Reply, startTime: number, endTime: number): OruItemInfoResult {
+  const sent = reply.oruItemInfo
+  return {
+    ...reply,
+    oruItemInfo: {
+      ...(sent as OruItemInfo),
+      upc: number(sent.upc),
+      primeUpcNbr: number(sent.primeUpcNbr),
+      retail: number(sent.retail),
+      casePackQty: number(sent.casePackQty),
+      size: sent.size || 'N/A',
+      color: sent.color || 'N/A',
+    },
+    OnHandQty: readQuantity(reply.OnHandQty),
+    backRoomQty: readQuantity(reply.backRoomQty),
+    salesFloorQty: readQuantity(reply.salesFloorQty),
+    shelfCapQty: readQuantity(reply.shelfCapQty),
+    startTime,
+    endTime,
+  }
+}
+
+const readQuantity = (sent: SentQuantity): Quantity => ({
+  ...sent,
+  quantity: { ...sent.quantity, amount: number(sent.quantity.amount) },
+})
+
+const number = (sent?: string) => parseFloat(sent ?? '')

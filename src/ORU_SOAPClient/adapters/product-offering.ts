@@ -1,0 +1,215 @@
+import dayjs from 'dayjs'
+import utc from 'dayjs/plugin/utc'
+import { eachArrayOrObj } from '@/ORU_Mobile/core/helpers'
+import { text } from '@/ORU_Mobile/core/text'
+
+dayjs.extend(utc)
+
+/** What the chain knows about one item: its catalog and its stock record. Flags are the texts "true" and "false". */
+export interface ProductOffering {
+  item: { number: string; primeItem?: string }
+  globalTradeItem: { gtin: string; description?: string }
+  accountingDepartment?: { number: string }
+  price?: Amount
+  replenishment: OfferingReplenishment
+  indicators: OfferingIndicators
+  margin: ItemMargin
+  itemInfo: { size: string; color: string }
+  startTime: number
+  endTime: number
+}
+
+export interface Amount {
+  amount: { value: string }
+}
+
+export interface OfferingReplenishment {
+  replenishmentCarryOption: string
+  onOrderQty: number
+  inWhseQty: number
+  inTransitQty: number
+  /** Below zero when no count is pending, as is the backroom's. */
+  pendingSalesFloorCountQty: number
+  pendingBackroomCountQty: number
+  /** "2027/01/05", or nothing. */
+  arrDate: string
+  orsDate: string
+  casePackQty: number
+  shelfCap: number
+  onHandQty: number
+  backroomQty: number
+  fractionalOnHandQty: number
+  replenishmentCarryStatus: string
+}
+
+export interface OfferingIndicators {
+  isOnFeature?: string
+  isRecalled?: string
+  hasEASTag?: string
+  isHazmat?: string
+  isNonSellable?: string
+  isOnClearance?: string
+  isClearanceHOInitiated: string | false
+  /** 1, 2 to 4, or "final". */
+  clearanceLevel: string | number
+  isOnPromotion?: string
+  isOnRollback?: string
+  isVariableWeight?: string
+  isWicEligible?: string
+  lastPOSDate?: string
+  isInCrossReferenceChain?: string
+  fractionalOnHandInd?: string
+  pendingPickQty: number
+  isPendingPick: string
+  pendingSalesFloorCountQty: number
+  isPendingSFCount: string
+  pendingBackroomCountQty: number
+  isPendingBRCount: string
+}
+
+export interface ItemMargin {
+  /** In percent. */
+  margin?: Amount
+  /** The profit on one unit. */
+  markup?: Amount
+  wasPrice?: Amount
+  unitOfMeasure: string
+  basePrice: Amount['amount'] | ''
+}
+
+/** The product as a reply carries it. A lone inventory unit is no list. */
+interface Product {
+  item: ProductOffering['item'] & {
+    replenishmentCarryOption?: string
+    replenishmentCarryStatus?: { description?: string }
+    isInCrossReferenceChain?: string
+  }
+  globalTradeItem: ProductOffering['globalTradeItem']
+  accountingDepartment?: ProductOffering['accountingDepartment']
+  price?: Amount
+  margin?: Amount
+  markup?: Amount
+  wasPrice?: Amount
+  isOnFeature?: string
+  isRecalled?: string
+  quantityOnHand: {
+    totalQuantity?: { uom?: string }
+    inventoryUnits?: InventoryUnit | InventoryUnit[]
+  }
+  productInformation: {
+    size?: string
+    color?: string
+    basePrice?: Amount
+    arrivalDate?: string
+    orderDate?: string
+    clearance: {
+      isOnClearance?: string
+      isHomeOfficeInitiated?: string
+      clearanceLevel?: string | { text: string }
+    }
+    hasEASTag?: string
+    isHazmat?: string
+    isNonSellable?: string
+    isOnPromotion?: string
+    isOnRollback?: string
+    isVariableWeight?: string
+    isWicEligible?: string
+    lastPOSDate?: string
+    fractionalOnHandInd?: string
+  }
+}
+
+interface InventoryUnit {
+  state: { state: string }
+  quantity: { amount: string }
+}
+
+export function readProductOffering(product: Product, startTime: number, endTime: number): ProductOffering {
+  const { margin, markup, wasPrice, isOnFeature, isRecalled, quantityOnHand, productInformation, ...kept } =
+    product
+  const { replenishmentCarryOption, replenishmentCarryStatus, isInCrossReferenceChain, ...item } =
+    product.item
+  const quantities = readQuantities(quantityOnHand.inventoryUnits)
+  const { pendingPickQty, pendingSalesFloorCountQty, pendingBackroomCountQty } = quantities
+  const { clearance, basePrice, size, color } = productInformation
+  const isOnClearance = clearance.isOnClearance === 'true'
+
+  return {
+    ...kept,
+    item,
+    replenishment: {
+      replenishmentCarryOption: (replenishmentCarryOption ?? '').replace(/Optn:\s*/, ''),
+      onOrderQty: quantities.onOrderQty,
+      inWhseQty: quantities.inWhseQty,
+      inTransitQty: quantities.inTransitQty,
+      pendingSalesFloorCountQty,
+      pendingBackroomCountQty,
+      arrDate: day(productInformation.arrivalDate),
+      orsDate: day(productInformation.orderDate),
+      casePackQty: quantities.casePackQty,
+      shelfCap: quantities.shelfCapacityQty,
+      onHandQty: quantities.onHandQty,
+      backroomQty: quantities.backroomQty,
+      fractionalOnHandQty: quantities.fractionalOnHandQty,
+      replenishmentCarryStatus: (replenishmentCarryStatus?.description ?? '').replace('Stat:', ''),
+    },
+    indicators: {
+      isOnFeature,
+      isRecalled,
+      hasEASTag: productInformation.hasEASTag,
+      isHazmat: productInformation.isHazmat,
+      isNonSellable: productInformation.isNonSellable,
+      isOnClearance: clearance.isOnClearance,
+      isClearanceHOInitiated: (isOnClearance && clearance.isHomeOfficeInitiated) || false,
+      clearanceLevel: (isOnClearance && leaf(clearance.clearanceLevel)) || 1,
+      isOnPromotion: productInformation.isOnPromotion,
+      isOnRollback: productInformation.isOnRollback,
+      isVariableWeight: productInformation.isVariableWeight,
+      isWicEligible: productInformation.isWicEligible,
+      lastPOSDate: productInformation.lastPOSDate,
+      isInCrossReferenceChain,
+      fractionalOnHandInd: productInformation.fractionalOnHandInd,
+      pendingPickQty,
+      isPendingPick: String(pendingPickQty > 0),
+      pendingSalesFloorCountQty,
+      isPendingSFCount: String(pendingSalesFloorCountQty >= 0),
+      pendingBackroomCountQty,
+      isPendingBRCount: String(pendingBackroomCountQty >= 0),
+    },
+    margin: {
+      margin,
+      markup,
+      wasPrice,
+      unitOfMeasure: quantityOnHand.totalQuantity?.uom ?? '',
+      basePrice: basePrice?.amount ?? '',
+    },
+    itemInfo: { size: size || text('notApplicable'), color: color || text('notApplicable') },
+    startTime,
+    endTime,
+  }
+}
+
+function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
+  const quantities = {
+    onOrderQty: 0,
+    inWhseQty: 0,
+    inTransitQty: 0,
+    pendingSalesFloorCountQty: 0,
+    pendingBackroomCountQty: 0,
+    pendingPickQty: 0,
+    casePackQty: 0,
+    shelfCapacityQty: 0,
+    onHandQty: 0,
+    backroomQty: 0,
+    fractionalOnHandQty: 0,
+  }
+  eachArrayOrObj(units, ({ state, quantity }) => {
+    if (state.state in quantities)
+      quantities[state.state as keyof typeof quantities] = parseFloat(quantity.amount)
+  })
+  return quantities
+}
+
+const day = (moment?: string) => (moment ? dayjs.utc(moment).format('YYYY/MM/DD') : '')
+
+const leaf = (value?: string | { text: string }) => (typeof value === 'object' ? value.text : value)
