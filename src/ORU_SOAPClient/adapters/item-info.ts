@@ -27,10 +27,10 @@ export interface Quantity {
   quantity: { amount: number }
 }
 
-type AsText<T> = { [K in keyof T]?: string }
+type SentAsText = 'upc' | 'primeUpcNbr' | 'retail' | 'casePackQty'
 
 interface Reply {
-  oruItemInfo: AsText<OruItemInfo>
+  oruItemInfo: Omit<OruItemInfo, SentAsText> & Partial<Record<SentAsText, string>>
   OnHandQty: SentQuantity
   backRoomQty: SentQuantity
   salesFloorQty: SentQuantity
@@ -46,7 +46,7 @@ export function readItemInfo(reply: Reply, startTime: number, endTime: number): 
   return {
     ...reply,
     oruItemInfo: {
-      ...(sent as OruItemInfo),
+      ...sent,
       upc: number(sent.upc),
       primeUpcNbr: number(sent.primeUpcNbr),
       retail: number(sent.retail),
