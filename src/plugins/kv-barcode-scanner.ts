@@ -1,0 +1,58 @@
+import { command, type Failure, type Success } from './command'
+import { fireDocumentEvent, native, onChannelReady } from './native'
+
+export interface ScanData {
+  value: string
+  /** The label type, such as "LABEL-TYPE-UPCA". */
+  type: string
+}
+
+export interface ScannedEvent extends Event {
+  value: string
+  barcode: ScanData
+}
+
+interface ScannerMessage {
+  event: string
+  scanData?: ScanData
+  scannerList?: string[]
+}
+
+type Operation<T> = (success?: Success<T>, error?: Failure) => Promise<T>
+
+const SERVICE = 'KVBarcodeScanner'
+const run = <T>(action: string, given: unknown[]) => command<T>(SERVICE, action, given)
+
+/** The barcode scanner of store devices and phones. What it reads arrives as the document event "scanned". */
+export const kvBarcodeScanner = {
+  getScannerList: ((...given) => run('getScannerList', given)) as Operation<string[]>,
+  setScanner: ((...given: unknown[]) => run('setScanner', given)) as {
+    (name: string): Promise<unknown>
+    (success: Success<unknown>, error: Failure | undefined, name: string): Promise<unknown>
+  },
+  enable: ((...given) => run('enable', given)) as Operation<unknown>,
+  disable: ((...given) => run('disable', given)) as Operation<unknown>,
+  /** One scan with the camera. */
+  startScan: ((...given) => run('startScan', given)) as Operation<unknown>,
+}
+
+declare global {
+  interface Window {
+    /** There when the device has the plugin. */
+    kvBarcodeScanner?: typeof kvBarcodeScanner
+  }
+}
+
+export function listenToScanner() {
+  onChannelReady(() => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', []))
+}
+
+function tellPage(message?: ScannerMessage) {
+  if (message?.event === 'scanned') {
+    fireDocumentEvent('scanned', { value: message.scanData!.value, barcode: message.scanData })
+  } else if (message?.event === 'scannerListChanged') {
+    fireDocumentEvent('scannerListChanged', { scannerList: message.scannerList })
+  } else if (message?.event === 'cameraScannerTimedOut') {
+    fireDocumentEvent('cameraScannerTimedOut')
+  }
+}

@@ -1,0 +1,90 @@
+/**
+ * What the native container offers the page when the app runs as an app of its own on a device.
+ * In the host container's mini-app and in a browser it is absent, and so may be any of its optional parts.
+ */
+export interface NativeContainer {
+  /** The command channel: one action of a native service. `success` may be called again and again. */
+  exec(
+    success: (...results: any[]) => void,
+    error: Callback | undefined,
+    service: string,
+    action: string,
+    args: unknown[],
+  ): void
+  /** The native services behind `exec`, such as "KVBarcodeScanner" and "KV-SSO". */
+  services: readonly string[]
+  /** True from the document event of the same name in small letters on. */
+  channelReady: boolean
+  deviceReady: boolean
+
+  device?: {
+    /** The container's own version. */
+    container: string
+    platform: string
+    version: string
+    model: string
+    manufacturer: string
+    uuid: string
+    serial: string
+    isVirtual: boolean
+  }
+  keyboard?: { show(): void; hide(): void }
+  /** Plays a file once. */
+  media?: { play(path: string, success: Callback, error: Callback): void }
+  /** Success stands for yes, error for no. */
+  appLauncher?: {
+    canLaunch(app: { packageName: string }, success: Callback, error: Callback): void
+    launch(app: { packageName: string }, success: Callback, error: Callback): void
+  }
+  /** Success stands for yes, error for no. An app is named by its URL scheme on iOS, by its package id elsewhere. */
+  appAvailability?: { check(app: string, success: Callback, error: Callback): void }
+  codePush?: CodePush
+}
+
+type Callback = (value?: unknown) => void
+
+export interface MiniAppPackage {
+  installState: number
+  description: string
+}
+
+export interface CodePush {
+  InstallMode: { ON_NEXT_RESTART: number }
+  SyncStatus: { UPDATE_INSTALLED: number; UP_TO_DATE: number; ERROR: number }
+  MiniAppInstallState: { INSTALL_SUCCESS: number }
+  getMiniAppsListPromise(): Promise<{ name: string }[]>
+  getCurrentPackage(success: (found?: MiniAppPackage) => void, error: Callback, app: string): void
+  getPendingPackage(success: (found?: MiniAppPackage) => void, error: Callback, app: string): void
+  syncAll(
+    onStatus: (report: { status: number; miniAppName: string }) => void,
+    options: { installMode: number; tags: string[]; iamToken: string },
+    onDownload: () => void,
+  ): void
+  mergeMiniAppPackages(onProgress: () => void): Promise<void>
+  restartApplication(): void
+}
+
+declare global {
+  interface Window {
+    nativeContainer?: NativeContainer
+  }
+}
+
+export const native = () => window.nativeContainer
+
+/**
+ * The container's document events: "channelready" when commands can be sent, "deviceready" when every plugin is up,
+ * "resume" each time the app comes back to the front, "backbutton" for the platform's back button.
+ */
+export const onChannelReady = (run: () => void) => runAt('channelready', run, native()?.channelReady)
+export const onDeviceReady = (run: () => void) => runAt('deviceready', run, native()?.deviceReady)
+
+function runAt(event: string, run: () => void, past = false) {
+  if (past) run()
+  else document.addEventListener(event, run, { once: true })
+}
+
+/** Tells the page what a plugin has to say, as an event that carries the fields as its own. */
+export function fireDocumentEvent(name: string, fields: object = {}) {
+  document.dispatchEvent(Object.assign(new Event(name), fields))
+}
