@@ -24,7 +24,11 @@ for (const language of languages) {
   const file = `src/${part}/locale-${language}.json`
   const texts = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}
   for (const key in added) texts[key] = added[key][language]
-  const sorted = Object.fromEntries(Object.keys(texts).sort().map((key) => [key, texts[key]]))
+  const sorted = Object.fromEntries(
+    Object.keys(texts)
+      .sort()
+      .map((key) => [key, texts[key]]),
+  )
   mkdirSync(dirname(file), { recursive: true })
   writeFileSync(file, JSON.stringify(sorted, null, 2) + '\n')
 }
