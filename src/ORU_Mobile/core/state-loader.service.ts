@@ -6,12 +6,13 @@ import { addParts } from './text'
 
 /** The way from screen to screen: a feature arrives when one of its screens is first opened. */
 export const $stateLoader = {
-  go(state: string, params?: Params, options?: { reload?: boolean }): void {
+  /** Tells whether the wish was carried out; most callers need not know. */
+  go(state: string, params?: Params, options?: { reload?: boolean }): Promise<boolean> {
     const feature = featureOf(state)
-    if (!feature && state !== 'landingPage') {
+    if (!feature) {
       console.warn('State not found in dynamic state loader. Attempting to change without invoking module load')
     }
-    void screens.go(state, params, {
+    return screens.go(state, params, {
       ...options,
       load: feature && (() => Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])),
     })

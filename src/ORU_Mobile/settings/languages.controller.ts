@@ -5,7 +5,6 @@ import { appScope } from '../core/app-scope'
 import { broadcast } from '../core/events'
 import type { Screen } from '../core/screens/screen'
 import { screens } from '../core/screens/screens'
-import { $stateLoader } from '../core/state-loader.service'
 import { currentLanguage, text, useLanguage } from '../core/text'
 import { menus } from '../layout/menus'
 import { LangSettings, type UiLanguage } from './language-settings.constant'
@@ -29,7 +28,7 @@ export function LanguagesController(screen: Screen) {
       console.error('the texts of the language could not be loaded', error)
       return
     }
-    broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') })
+    broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
     leave()
   }
@@ -40,7 +39,7 @@ export function LanguagesController(screen: Screen) {
 /** Back to a landing page in the new language, with nothing kept in the old one. */
 function leave() {
   screens.dropKept()
-  $stateLoader.go('landingPage')
+  void screens.go('landingPage')
 }
 
 function changeUserLanguage(language: UiLanguage) {

@@ -1,4 +1,14 @@
 import { reactive } from 'vue'
+import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { isHalyard, triggerHalyard } from '@/ORU_Mobile/core/helpers'
+import { text } from '@/ORU_Mobile/core/text'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
+import type { SsoUser } from '@/plugins/kv-sso'
+import { settings } from '@/settings'
+import { $kvBasicPopup } from '../basic-popup/kv-basic-popup'
 
 export interface UserTypeEntry {
   userType: string
@@ -25,20 +35,161 @@ export interface UserDetails {
   siteId?: string
 }
 
+/** What the host container tells of the signed-in user. */
+export interface HostUserInfo {
+  USER_ID: string
+  USER_PASSWORD: string
+  authParam_SiteId: string
+  authParam_Country: string
+  authParam_Format?: string
+  authParam_Language?: string
+}
+
+interface DeviceLocation {
+  store: string
+  country: string
+}
+
+const LAST_PLACE = 'deviceLocation'
+let lastPlace = appCache().localStorage().getStorage<DeviceLocation>(LAST_PLACE) ?? undefined
+
 const details: UserDetails = reactive({
   userid: 'xyz',
   language: '101',
+  languageCode: undefined,
   siteType: 'Store',
-  site: '',
-  country: 'US',
+  site: lastPlace?.store ?? '',
+  country: lastPlace?.country ?? 'US',
   password: '',
   token: '',
   domain: 'HOMEOFFICE',
   deviceId: '',
   firstName: '',
   lastName: '',
+  jobCode: undefined,
+})
+
+let hostAnswered: (user: UserDetails) => void = () => {}
+
+document.addEventListener('userChanged', (event) => {
+  user.updateUser((event as Event & { newUser: SsoUser }).newUser)
+  broadcast('USER_CHANGED')
 })
 
 export const user = {
-  getUser: () => details,
+  /** Fills the record from whoever knows the user: the host, the sign-on plugin or, in development, a file. */
+  async init(): Promise<UserDetails> {
+    if (isHalyard()) {
+      const answer = new Promise<UserDetails>((resolve) => (hostAnswered = resolve))
+      triggerHalyard('getUserInfo')
+      return answer
+    }
+    if (window.kvSSO) user.updateUser(await window.kvSSO.getUser())
+    else change(await developmentUser())
+    return details
+  },
+
+  /** The host's answer. */
+  setUserDetails(info: HostUserInfo) {
+    change({
+      userid: info.USER_ID,
+      password: info.USER_PASSWORD,
+      site: info.authParam_SiteId,
+      country: info.authParam_Country,
+      domain: info.authParam_Format?.toUpperCase() ?? '',
+      languageCode: info.authParam_Language || 'en_US',
+    })
+    hostAnswered(details)
+  },
+
+  getUser(): UserDetails {
+    details.siteType = appScope.isKorvoOrTallis === 'Tallis' ? 'Club' : 'Store'
+    return details
+  },
+
+  /** Settles the market, and inside the host gets the user's token. */
+  async userInitialize(): Promise<void> {
+    appScope.international = !['US', 'PR'].includes(details.country)
+    if (!isHalyard()) return
+    const { userid } = details
+    try {
+      const reply = await AssociateServicesPublic.Authenticate({ user: user.getUser() })
+      const { userAuthResponse } = reply.data ?? reply
+      // Another user may have come meanwhile.
+      if (details.userid === userid) details.token = userAuthResponse?.responseMessage?.Token ?? ''
+    } catch {
+      if (appScope.isBYOD) tellAndExit('authFailure', 'authFailureMsg')
+    }
+  },
+
+  updateUser(next: SsoUser) {
+    const site = String(next.siteId || details.site)
+    const country = next.countryCode || details.country
+    rememberPlace({ store: site, country })
+    change({
+      jobCode: undefined,
+      userid: next.userId ?? next.userid ?? '',
+      site,
+      country,
+      domain: next.domain ?? '',
+      token: next.token ?? '',
+      languageCode: 'en_US',
+      ...(next.language && { language: next.language }),
+    })
+  },
+
+  /** Signs the user out and takes the next one. Without a next user nobody stays signed in. */
+  async signOut(): Promise<UserDetails | SsoUser> {
+    const sso = window.kvSSO
+    if (!sso) return details
+    await new Promise((resolve, reject) => sso.signOutUser(resolve, reject))
+    change({ userid: '', token: '', password: '', jobCode: undefined })
+    const next = await sso.getUser()
+    if (!next?.token) return Promise.reject()
+    user.updateUser(next)
+    return next
+  },
+
+  setUserLanguage(language: string, languageCode: string | undefined) {
+    change({ language, languageCode })
+  },
+
+  setUserJobCode() {
+    details.jobCode = [{ userType: 'MANAGER' }]
+  },
+
+  async getUserJobCode(application: string): Promise<void> {
+    const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: user.getUser(), application })
+    details.jobCode = [reply.userTypeList ?? []].flat()
+  },
+
+  exitApp() {
+    if (isHalyard()) triggerHalyard('exit')
+    else window.alert('Exiting')
+  },
+}
+
+/** What is remembered of a store goes with it. */
+function change(changes: Partial<UserDetails>) {
+  const { site, country } = details
+  Object.assign(details, changes)
+  if (details.site !== site || details.country !== country) forgetStore()
+}
+
+function rememberPlace(place: DeviceLocation) {
+  if (lastPlace?.store === place.store && lastPlace.country === place.country) return
+  lastPlace = place
+  appCache().localStorage().setStorage(LAST_PLACE, JSON.stringify(place))
+}
+
+/** Only builds made for development take a user from a file. */
+async function developmentUser(): Promise<Partial<UserDetails>> {
+  if (!settings.developmentUser) throw new Error('nobody is signed in')
+  const reply = await fetch(settings.developmentUser)
+  if (!reply.ok) throw new Error(`no development user: ${reply.status}`)
+  return (await reply.json()).user
+}
+
+function tellAndExit(title: string, msg: string) {
+  $kvBasicPopup.show({ title: text(title), msg: text(msg), onTap: user.exitApp })
 }

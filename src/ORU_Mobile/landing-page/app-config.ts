@@ -1,0 +1,36 @@
+import { appCache } from '../core/app-cache'
+
+export interface AppFeature {
+  configName: string
+  configValue: string
+}
+
+/** The store's configuration, cached as "AppConfig" for the whole app. */
+export interface AppConfigRecord {
+  LogLevel: string
+  businessType: string
+  divisionNbr: string
+  purpose: string
+  storeType: string
+  features: AppFeature[]
+  language: { code: string }
+  appFeatureConfig: { configuration?: { configName: string; configValueText: string }[] }
+}
+
+/** What is known of the store's annual inventory, cached as "AnnualInventoryStatus". */
+export interface AnnualInventoryState {
+  isStoreInAnnualInventory: boolean
+  isAnnualInventoryPrecountEnabled?: boolean
+  isError?: boolean
+  id?: string
+  status?: string
+}
+
+export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
+
+/** Whether the store has exactly this flag. */
+export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
+
+/** Whether the store has a feature, on this kind of device: personal devices have flags of their own. */
+export const hasFeature = (name: string, features = appConfig()?.features ?? []) =>
+  features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

@@ -1,0 +1,29 @@
+import { appCache } from '../core/app-cache'
+import type { Screen } from '../core/screens/screen'
+import { $stateLoader } from '../core/state-loader.service'
+import { text } from '../core/text'
+import { sideMenu } from '../layout/layout.controller'
+import { codePushService } from '../services/codePush.service'
+import { startUp } from './start-up.service'
+
+export function LandingPageController(screen: Screen) {
+  screen.header(() => ({ title: text('landingPageTitle'), back: false }))
+
+  codePushService.checkForUpdate()
+  lockToPortrait()
+  screen.onBeforeEnter(() => appCache().remove('activeSideMenu'))
+  screen.onEntered(() => void startUp.landingPageEntered())
+
+  return { menu: sideMenu, loadState }
+}
+
+function loadState(state: string) {
+  appCache().add('activeSideMenu', state)
+  void $stateLoader.go(state)
+}
+
+function lockToPortrait() {
+  const orientation = window.screen.orientation as { lock?: (to: string) => Promise<void> } | undefined
+  // Browsers refuse this; devices turn.
+  orientation?.lock?.('portrait-primary').catch(() => {})
+}

@@ -1,0 +1,191 @@
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { AnnualAuditServicesPublic } from '@/ORU_SOAPClient/services/annualAudit.service.public'
+import type { AppConfigResult } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { appCache } from '../core/app-cache'
+import { appScope } from '../core/app-scope'
+import { broadcast, on } from '../core/events'
+import { isHalyard, triggerHalyard } from '../core/helpers'
+import { screens } from '../core/screens/screens'
+import { text, useLanguage } from '../core/text'
+import type { LayoutInfo } from '../layout/layout.controller'
+import { menus } from '../layout/menus'
+import { LangSettings } from '../settings/language-settings.constant'
+import { CheckClockInService } from '../services/check-clock-in.service'
+import { $commonAisleServices } from '../services/commonAisleServices.service'
+import { $oruLoading } from '../services/custom-loading.service'
+import { $storeLocationUtil } from '../services/store-location.service'
+import { appConfig, hasFeature, type AnnualInventoryState, type AppConfigRecord } from './app-config'
+import { followLink, type ParentAppStartData } from './deep-links'
+
+/**
+ * What happens at every sign-in: who is it, are they clocked in, what is their store, in which language
+ * do they read, and what does their menu hold. Only the newest start-up may write: what an older one
+ * still learns belongs to a former user.
+ */
+let newest = 0
+let layout: LayoutInfo = { menus: [] }
+
+export const startUp = {
+  /** Once for the run: other users, and links that arrive while the app runs. */
+  listen() {
+    on('USER_CHANGED', signIn)
+    on('swappedFromParentApp', (link) => followLink(link, layout))
+  },
+
+  /** On every visit of the landing page. The start-up runs until one has come to its end. */
+  async landingPageEntered() {
+    storeDeviceDetails()
+    if (appCache().get('started')) return
+    const mine = ++newest
+    hardwareKey.startHandlingHardwareKeys()
+    try {
+      await user.init()
+    } catch (error) {
+      console.error('nobody could be signed in', error)
+      if (mine === newest) giveUp()
+      return
+    }
+    if (mine === newest) signIn()
+  },
+}
+
+function signIn() {
+  const mine = ++newest
+  void user.userInitialize()
+  CheckClockInService.start((config) => void prepare(config, () => mine === newest))
+}
+
+async function prepare(config: AppConfigResult, isNewest: () => boolean) {
+  if (!isNewest()) return
+  if (String(config.error?.success).toLowerCase() !== 'true') return giveUp()
+  applyConfiguration(config)
+  await learnOfInventory(isNewest)
+  if (!isNewest()) return
+  await speakTheLanguage()
+  if (!isNewest()) return
+  buildMenus()
+}
+
+function giveUp() {
+  $oruLoading.hide()
+  CheckClockInService.tellLoadFailure()
+}
+
+function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConfig }: AppConfigResult) {
+  const isKorvo = Number(storeConfig.divisionNbr) === 1
+  const { configuration } = appFeatureConfig?.configArray ?? {}
+  const record: AppConfigRecord = {
+    LogLevel: AppLogLevel,
+    businessType: storeConfig.businessType,
+    divisionNbr: storeConfig.divisionNbr,
+    purpose: storeConfig.purpose,
+    storeType: storeConfig.storeType,
+    features: features.filter(({ configName }) => configName.includes('BYOD') === !!appScope.isBYOD),
+    language: storeConfig.language,
+    appFeatureConfig: { configuration: configuration ? [configuration].flat() : [] },
+  }
+  appScope.isKorvoOrTallis = isKorvo ? 'Korvo' : 'Tallis'
+  const { code } = record.language
+  user.setUserLanguage(code, LangSettings.languageCode[code])
+  appCache().add('AppConfig', record)
+  appCache().add('isTallis', !isKorvo)
+  if (isKorvo) user.setUserJobCode()
+  else void $commonAisleServices.getMandatoryExpirationItems()
+}
+
+const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }
+const unknownStatus: AnnualInventoryState = {
+  isStoreInAnnualInventory: false,
+  isAnnualInventoryPrecountEnabled: false,
+  isError: true,
+}
+
+async function learnOfInventory(isNewest: () => boolean) {
+  if (!hasFeature('@UA-INV-AUD')) {
+    appCache().add('AnnualInventoryStatus', noAudit)
+    return
+  }
+  $oruLoading.showOverlay()
+  const state = (await askForInventory().catch(() => unknownStatus)) ?? noAudit
+  if (!isNewest()) return
+  $oruLoading.hide()
+  appCache().add('AnnualInventoryStatus', state)
+  appCache().add('invAuditId', state.id)
+  if (state.isStoreInAnnualInventory) void $storeLocationUtil.getSFBRSGLN()
+}
+
+async function askForInventory(): Promise<AnnualInventoryState | undefined> {
+  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
+  const running = audit.find(({ status }) => status === 'INITIAL' || status === 'INPROGRESS')
+  if (!running) return
+  return {
+    ...running,
+    isStoreInAnnualInventory: true,
+    ...(running.status === 'INITIAL' && { isAnnualInventoryPrecountEnabled: true }),
+  }
+}
+
+async function speakTheLanguage() {
+  const inJapan = user.getUser().country.toUpperCase() === 'JP'
+  const ofStore = LangSettings.languageCode[appConfig()?.language.code ?? '']
+  try {
+    await useLanguage(inJapan ? LangSettings.country.JP.defLang : (ofStore ?? 'en'))
+  } catch (error) {
+    console.error('the texts of the store’s language could not be loaded', error)
+  }
+}
+
+function buildMenus() {
+  const { domain } = user.getUser()
+  Object.assign(layout, {
+    menus: menus.getMenus(appScope.isKorvoOrTallis, user.getUser()) ?? [],
+    user: user.getUser(),
+    showChange: domain.toUpperCase() === 'HOMEOFFICE',
+    title: text('landingPageTitle'),
+  })
+  const link = appCache().get<ParentAppStartData>('parentAppData')
+  if (link) {
+    appCache().remove('parentAppData')
+    followLink(link, layout)
+  }
+  appCache().add('started', true)
+  broadcast('appLoaded', layout)
+}
+
+/** Leaves the app, or signs out and starts again for the next user. */
+export function exitHalyard() {
+  if (isHalyard()) {
+    for (const storage of [window.sessionStorage, window.localStorage]) {
+      for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory']) storage.removeItem(key)
+    }
+    triggerHalyard('exit')
+  } else if (window.kvSSO) {
+    void signOut()
+  } else {
+    console.log('We are in chrome')
+  }
+}
+
+async function signOut() {
+  const mine = ++newest
+  CheckClockInService.stopRecheck()
+  void screens.go('landingPage')
+  layout.menus = []
+  appCache().remove('filterSelection')
+  broadcast('appLoaded', layout)
+  $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
+  try {
+    await user.signOut()
+  } catch (error) {
+    console.error('no next user', error)
+    return
+  }
+  if (mine === newest) signIn()
+}
+
+function storeDeviceDetails() {
+  const device = window.nativeContainer?.device
+  if (device) appCache().add('deviceDetails', { ...device })
+}

@@ -1,0 +1,77 @@
+import { createApp } from 'vue'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
+import { onDeviceReady } from '@/plugins/native'
+import { settings } from '@/settings'
+import { appScope } from './core/app-scope'
+import { on } from './core/events'
+import { publishPageWide } from './core/page-wide'
+import { watchAddress, readAddress } from './core/screens/address'
+import { screens } from './core/screens/screens'
+import { hasText, text, useLanguage } from './core/text'
+import './landing-page/landing-page.module'
+import { startUp } from './landing-page/start-up.service'
+import Layout from './layout/layout.vue'
+import { LangSettings } from './settings/language-settings.constant'
+import { $oruLoading } from './services/custom-loading.service'
+import { SideNavigation } from './services/side-navigation.service'
+
+/** Under way while the page still waits for the sign to start. */
+const texts = useLanguage(languageOfDevice())
+texts.catch(() => {})
+
+/** Starts the app. */
+export async function run() {
+  defineKeyboard()
+  appScope.isBYOD = ({ MC40: false, BYOD: true } as Record<string, boolean>)[settings.deviceTag]
+  publishPageWide()
+  startUp.listen()
+  SideNavigation.start()
+  onDeviceReady(() => void chooseScanner())
+  $oruLoading.showOverlay()
+  try {
+    await texts
+    createApp(Layout).mount('#app')
+    document.querySelectorAll<HTMLElement>('.uncloak').forEach((element) => (element.style.display = 'none'))
+    watchBackKeys()
+    if (!(await screens.go('landingPage'))) throw new Error('the landing page could not be opened')
+  } catch (error) {
+    $oruLoading.hide()
+    $kvBasicPopup.show({ title: hasText('errText') ? text('errText') : 'Error', msg: String(error) })
+  }
+}
+
+function watchBackKeys() {
+  on('backKeyPressed', screens.pressBack)
+  const platformBack = () => closeTopPopup() || window.hardwareKey!.keyPressed('back')
+  document.addEventListener('backbutton', platformBack)
+  watchAddress(platformBack, (address) => {
+    const { state, params } = readAddress(address) ?? { state: 'landingPage', params: {} }
+    void screens.go(state, params)
+  })
+}
+
+async function chooseScanner() {
+  const imager = '2D Barcode Imager'
+  try {
+    const scanners = await window.kvBarcodeScanner?.getScannerList()
+    if (scanners?.includes(imager)) await window.kvBarcodeScanner!.setScanner(imager)
+  } catch (error) {
+    console.error('error setting scanner', error)
+  }
+}
+
+/** The host container may bring functions of its own. */
+function defineKeyboard() {
+  const keyboard = window.nativeContainer?.keyboard
+  window.showKeyboard ??= () =>
+    keyboard ? keyboard.show() : console.log('showKeyboard() called but not defined')
+  window.hideKeyboard ??= () =>
+    keyboard ? keyboard.hide() : console.log('hideKeyboard() called but not defined')
+}
+
+function languageOfDevice() {
+  const device = navigator.language.toLowerCase()
+  const known = LangSettings.all.find((language) => language === device)
+  return known ?? LangSettings.all.find((language) => language === device.split('-')[0]) ?? 'en'
+}

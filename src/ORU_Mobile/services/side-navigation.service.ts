@@ -1,0 +1,60 @@
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { settings } from '@/settings'
+import { appScope } from '../core/app-scope'
+import { broadcast, on } from '../core/events'
+import { $stateLoader } from '../core/state-loader.service'
+import { text } from '../core/text'
+import type { AppSwapTarget } from '../layout/menus'
+
+const TOAST_MS = 5000
+
+/** Leads out of the app into a sibling app on the same device. */
+export const SideNavigation = {
+  start() {
+    on('sideMenuAppSwap', (target, name) => void SideNavigation.sideMenuAppSwap(target, name))
+  },
+
+  async sideMenuAppSwap(target: AppSwapTarget, name: string) {
+    if (name === text('fssTitle')) return openFeatureSpace()
+    let successful: boolean | undefined
+    try {
+      successful = await SideNavigation.checkAppAvailability(target)
+      if (successful) broadcast('sideMenuAppSwapSuccess', target)
+      else $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
+    } catch (error) {
+      $kvToastr.error(text('errCheckAppAvailabilityFailed', { '^^^': name }), TOAST_MS)
+      console.error(error)
+    }
+    LoggingServices.LogEvent({
+      appSection: 'Side Menu',
+      version: appScope.appVersion,
+      url: target.url,
+      successful,
+    })
+  },
+
+  /** Rejects on a device that cannot tell which apps it has. */
+  async checkAppAvailability({ url, packageName }: AppSwapTarget): Promise<boolean> {
+    const { appAvailability, device } = window.nativeContainer ?? {}
+    if (!appAvailability) throw new Error('this device cannot tell whether an app is installed')
+    const name = !device?.platform ? '' : device.platform === 'iOS' ? url : packageName
+    return appAvailability.check(name).catch(() => false)
+  },
+}
+
+/** The feature-space app where the device has it, else this app's own screens for it. */
+async function openFeatureSpace() {
+  const { packageName } = settings.siblingApps.featureSpace
+  const canLaunch = await window.nativeContainer?.appLauncher?.canLaunch(packageName).catch(() => false)
+  if (canLaunch) void launchApp(packageName)
+  else void $stateLoader.go('featureSpaceSales')
+}
+
+export async function launchApp(packageName: string) {
+  try {
+    await window.nativeContainer?.appLauncher?.launch(packageName)
+  } catch (error) {
+    console.error(`${packageName} was not launched`, error)
+  }
+}

@@ -1,0 +1,11 @@
+const flags = new Map<string, unknown>()
+
+/** What screens remember for the run, such as that their instructions were shown. */
+export const $userSettings = {
+  get: (name: string) => flags.get(name),
+  set<T>(name: string, value: T): T {
+    flags.set(name, value)
+    return value
+  },
+  has: (name: string) => flags.has(name),
+}
