@@ -1,0 +1,40 @@
+import prettier from 'eslint-config-prettier/flat'
+import vue from 'eslint-plugin-vue'
+import globals from 'globals'
+import typescript from 'typescript-eslint'
+import { floorStyles, missingGlobals, missingSyntax, styleSheetParser } from './scripts/floor-rule.mjs'
+
+const scripts = ['**/*.{js,mjs,ts,vue}']
+const floor = { rules: { styles: floorStyles } }
+
+export default typescript.config(
+  { ignores: ['dist', '.cache'] },
+  {
+    files: scripts,
+    extends: [typescript.configs.recommended, vue.configs['flat/recommended'], prettier],
+    languageOptions: { globals: globals.node, parserOptions: { parser: typescript.parser } },
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      // A page binds its inputs to the view model that it is given.
+      'vue/no-mutating-props': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-globals': ['error', ...missingGlobals],
+      'no-restricted-syntax': ['error', ...missingSyntax],
+    },
+  },
+  { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },
+  {
+    files: ['src/**/*.css'],
+    plugins: { floor },
+    languageOptions: { parser: styleSheetParser },
+    rules: { 'floor/styles': 'error' },
+  },
+)
