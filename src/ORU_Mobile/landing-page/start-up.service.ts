@@ -158,7 +158,8 @@ function buildMenus() {
 export function exitHalyard() {
   if (isHalyard()) {
     for (const storage of [window.sessionStorage, window.localStorage]) {
-      for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory']) storage.removeItem(key)
+      for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
+        storage.removeItem(key)
     }
     triggerHalyard('exit')
   } else if (window.kvSSO) {

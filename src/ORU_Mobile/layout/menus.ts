@@ -55,7 +55,12 @@ export const menus = {
       [has('@UA-MNG-PAL'), text('managePalletTitle'), 'managePallet', 'managePalletSearch'],
       [has('@UA-AUDIT'), text('auditTxt'), 'auditing', 'auditingDepts'],
       [has('@UA-VIS-MER'), settings.visualMerchTitle, 'visualMerch', 'visualMerch'],
-      [!!inventory?.isStoreInAnnualInventory, text('annualInventoryTxt'), 'annual_inventory', 'startAnnualAudit'],
+      [
+        !!inventory?.isStoreInAnnualInventory,
+        text('annualInventoryTxt'),
+        'annual_inventory',
+        'startAnnualAudit',
+      ],
     ]
     tree = rows
       .filter(([shows, , , state]) => shows && isBuilt(state))

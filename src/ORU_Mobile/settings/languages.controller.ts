@@ -16,7 +16,9 @@ export function LanguagesController(screen: Screen) {
     const { name, suffix } = LangSettings.language[setting]
     return { setting, description: `${name} - ${suffix}` }
   })
-  const chosen = ref<UiLanguage | undefined>(languages.find(({ setting }) => setting === currentLanguage())?.setting)
+  const chosen = ref<UiLanguage | undefined>(
+    languages.find(({ setting }) => setting === currentLanguage())?.setting,
+  )
 
   async function save() {
     const language = chosen.value

@@ -1,4 +1,12 @@
-import { computed, effectScope, reactive, shallowReactive, type Component, type EffectScope, type Reactive } from 'vue'
+import {
+  computed,
+  effectScope,
+  reactive,
+  shallowReactive,
+  type Component,
+  type EffectScope,
+  type Reactive,
+} from 'vue'
 import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
 
 export type Params = Record<string, any>
@@ -64,7 +72,12 @@ export class Screen<P extends Params = Params> {
   readonly vm: object
   readonly params: P
   private guard: Guard | undefined
-  private readonly hooks: Record<Hook, (() => void)[]> = { beforeEnter: [], entered: [], left: [], destroyed: [] }
+  private readonly hooks: Record<Hook, (() => void)[]> = {
+    beforeEnter: [],
+    entered: [],
+    left: [],
+    destroyed: [],
+  }
   private readonly scope: EffectScope = effectScope(true)
   private describe: () => Header = () => ({})
   private readonly described = this.scope.run(() => computed(() => this.describe()))!

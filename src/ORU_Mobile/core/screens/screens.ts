@@ -3,7 +3,14 @@ import { fallbackState, findState, lineage } from '../../blocks/router-helper'
 import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
 import { declaredParams, mirrorAddress } from './address'
-import { Screen, type Departure, type Header, type Params, type StateDefinition, type Verdict } from './screen'
+import {
+  Screen,
+  type Departure,
+  type Header,
+  type Params,
+  type StateDefinition,
+  type Verdict,
+} from './screen'
 
 /** One stop on the way back: a state, its parameters, and its screens while they are alive. */
 export interface Entry {
@@ -115,7 +122,7 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
   if (newest && isSamePlace(newest.to, wish.to)) return false
   newest = wish
   try {
-    const verdict = asked || (await (question ??= askToLeave(wish.to)))
+    const verdict = asked || (await (question ??= askToLeave(wish.to).finally(() => (question = undefined))))
     if (newest !== wish || verdict === false) return false
     if (typeof verdict === 'object') {
       newest = undefined
@@ -137,15 +144,11 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
 
 /** A screen may hold the departure. While it asks, one answer serves every further wish. */
 async function askToLeave(to: Departure): Promise<Verdict> {
-  try {
-    for (const screen of [...(front.value?.screens ?? [])].reverse()) {
-      const verdict = await screen.judge(to)
-      if (verdict !== true) return verdict
-    }
-    return true
-  } finally {
-    question = undefined
+  for (const screen of [...(front.value?.screens ?? [])].reverse()) {
+    const verdict = await screen.judge(to)
+    if (verdict !== true) return verdict
   }
+  return true
 }
 
 function planGo(state: string, given: Params, reload = false): Move | undefined {
@@ -209,7 +212,8 @@ const placeOf = (entry: Entry | undefined): Place | undefined =>
 const shows = (entry: Entry | undefined, definition: StateDefinition, params: Params) =>
   entry?.definition === definition && isSame(entry.params, params)
 
-const isSamePlace = (one: Departure, other: Departure) => one.state === other.state && isSame(one.params, other.params)
+const isSamePlace = (one: Departure, other: Departure) =>
+  one.state === other.state && isSame(one.params, other.params)
 
 function isSame(one: Params, other: Params) {
   const names = new Set([...Object.keys(one), ...Object.keys(other)])
