@@ -32,5 +32,5 @@ export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
 export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
 
 /** Whether the store has a feature, on this kind of device: personal devices have flags of their own. */
-export const hasFeature = (name: string, features = appConfig()?.features ?? []) =>
+export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
   features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

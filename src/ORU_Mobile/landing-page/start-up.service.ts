@@ -92,7 +92,7 @@ function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConf
   appCache().add('AppConfig', record)
   appCache().add('isTallis', !isKorvo)
   if (isKorvo) user.setUserJobCode()
-  else void $commonAisleServices.getMandatoryExpirationItems()
+  else $commonAisleServices.getMandatoryExpirationItems()
 }
 
 const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }

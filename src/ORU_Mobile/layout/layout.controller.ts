@@ -116,6 +116,6 @@ function headBackToPreviousApp() {
   toggle(false)
   const scheme = navigation.parentAppData?.parentAppCustomUrlScheme
   if (!window.kvSSO || !scheme) return
-  if (scheme === 'Features') void launchApp(settings.siblingApps.featureSpace.packageName)
+  if (scheme === 'Features') launchApp(settings.siblingApps.featureSpace.packageName)
   else window.open(`${scheme}://`, '_system')
 }

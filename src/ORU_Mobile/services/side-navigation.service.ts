@@ -39,22 +39,28 @@ export const SideNavigation = {
     const { appAvailability, device } = window.nativeContainer ?? {}
     if (!appAvailability) throw new Error('this device cannot tell whether an app is installed')
     const name = !device?.platform ? '' : device.platform === 'iOS' ? url : packageName
-    return appAvailability.check(name).catch(() => false)
+    return answer((yes, no) => appAvailability.check(name, yes, no))
   },
 }
 
 /** The feature-space app where the device has it, else this app's own screens for it. */
 async function openFeatureSpace() {
-  const { packageName } = settings.siblingApps.featureSpace
-  const canLaunch = await window.nativeContainer?.appLauncher?.canLaunch(packageName).catch(() => false)
-  if (canLaunch) void launchApp(packageName)
+  const app = settings.siblingApps.featureSpace
+  const launcher = window.nativeContainer?.appLauncher
+  if (launcher && (await answer((yes, no) => launcher.canLaunch(app, yes, no)))) launchApp(app.packageName)
   else void $stateLoader.go('featureSpaceSales')
 }
 
-export async function launchApp(packageName: string) {
-  try {
-    await window.nativeContainer?.appLauncher?.launch(packageName)
-  } catch (error) {
-    console.error(`${packageName} was not launched`, error)
-  }
+/** The device says yes or no by the callback that it chooses. */
+const answer = (ask: (yes: () => void, no: () => void) => void) =>
+  new Promise<boolean>((resolve) =>
+    ask(
+      () => resolve(true),
+      () => resolve(false),
+    ),
+  )
+
+export function launchApp(packageName: string) {
+  const tell = (answer: unknown) => console.log(`launching ${packageName}`, answer)
+  window.nativeContainer?.appLauncher?.launch({ packageName }, tell, tell)
 }
