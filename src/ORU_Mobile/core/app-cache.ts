@@ -2,7 +2,13 @@
 const entries = new Map<string, unknown>()
 
 /** What belongs to the device and the run, not to a store. */
-const survivesTheStore = new Set(['deviceDetails', 'parentAppData', 'started', 'activeSideMenu', 'appSwapIntoItemLookup'])
+const survivesTheStore = new Set([
+  'deviceDetails',
+  'parentAppData',
+  'started',
+  'activeSideMenu',
+  'appSwapIntoItemLookup',
+])
 
 const PREFIX = 'ORU_Mobile.'
 

@@ -32,10 +32,18 @@ const features: readonly FeatureRows[] = [settingsRows]
 
 export const AppModule = {
   states: Object.fromEntries(
-    features.flatMap(({ module, states }) => Object.entries(states).map(([name, row]) => [name, { module, ...row }])),
+    features.flatMap(({ module, states }) =>
+      Object.entries(states).map(([name, row]) => [name, { module, ...row }]),
+    ),
   ) as Record<string, AppModuleStateEntry>,
-  servicePaths: Object.assign({}, ...features.map(({ servicePaths }) => servicePaths)) as Record<string, readonly string[]>,
-  widgetPaths: Object.assign({}, ...features.map(({ widgetPaths }) => widgetPaths)) as Record<string, AppModuleWidgetEntry>,
+  servicePaths: Object.assign({}, ...features.map(({ servicePaths }) => servicePaths)) as Record<
+    string,
+    readonly string[]
+  >,
+  widgetPaths: Object.assign({}, ...features.map(({ widgetPaths }) => widgetPaths)) as Record<
+    string,
+    AppModuleWidgetEntry
+  >,
 }
 
 export const featureOf = (state: string) => features.find(({ states }) => state in states)

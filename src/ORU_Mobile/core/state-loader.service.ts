@@ -10,7 +10,9 @@ export const $stateLoader = {
   go(state: string, params?: Params, options?: { reload?: boolean }): Promise<boolean> {
     const feature = featureOf(state)
     if (!feature) {
-      console.warn('State not found in dynamic state loader. Attempting to change without invoking module load')
+      console.warn(
+        'State not found in dynamic state loader. Attempting to change without invoking module load',
+      )
     }
     return screens.go(state, params, {
       ...options,

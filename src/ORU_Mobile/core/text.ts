@@ -14,6 +14,7 @@ const language = ref('en')
 /** The tables of the current language, by part. */
 const tables = shallowReactive(new Map<string, Table>())
 const parts = new Set<string>([CORE_PART])
+let newest: string
 let partsInFront: readonly string[] = []
 
 export const currentLanguage = () => language.value
@@ -39,7 +40,11 @@ export function putPartsInFront(front: readonly string[]) {
 
 /** Changes the language once its tables are there; when they cannot be had, nothing changes. */
 export async function useLanguage(wanted: string) {
-  const loaded = await Promise.all([...parts].map(async (part) => [part, await fetchTable(part, wanted)] as const))
+  newest = wanted
+  const loaded = await Promise.all(
+    [...parts].map(async (part) => [part, await fetchTable(part, wanted)] as const),
+  )
+  if (wanted !== newest) return
   for (const [part, table] of loaded) tables.set(part, table)
   language.value = wanted
   document.documentElement.lang = wanted

@@ -159,7 +159,10 @@ export const user = {
   },
 
   async getUserJobCode(application: string): Promise<void> {
-    const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: user.getUser(), application })
+    const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
+      user: user.getUser(),
+      application,
+    })
     details.jobCode = [reply.userTypeList ?? []].flat()
   },
 
