@@ -1,28 +1,155 @@
-/** The living store that the back end answers from. Operations read and write it as plain data. */
+import { newAssortment, newDepartments } from './store/assortment.ts'
+import { newItem, type Item } from './store/item.ts'
+import {
+  newBins,
+  newPallets,
+  newSections,
+  storeLocation,
+  type Bin,
+  type Pallet,
+  type Section,
+} from './store/places.ts'
+import { Refusal } from './types.ts'
+
+/**
+ * The living store that the back end answers from. Its operations read and write it as plain data,
+ * so that a count, a pick or a print shows in the next answer.
+ */
 export interface Store {
-  country: string
-  division: string
   site: string
+  country: string
+  /** "1" is a Korvo store, "18" a Tallis club. */
+  division: string
+  /** The store language code, such as "101" for English. */
+  language: string
+  /** A personal device does not reach the in-store server. */
+  device: 'store' | 'personal'
   /** Names of the flags that the store's configuration switches on. */
   features: string[]
-  clockStatus: string
-  user: Record<string, unknown>
+  /** 1 clocked in, 2 not clocked in, 9 unknown. */
+  clockStatus: number
+  /** The annual inventory: its status is "INITIAL", "INPROGRESS" or "COMPLETED". */
+  audits: { id: string; status: string }[]
+  user: User
+  /** Who works here and may sign in next. */
+  associates: User[]
+
+  /** The global location number of the store. */
+  gln: string
+  departments: { number: string; description: string }[]
   items: Item[]
+  bins: Bin[]
+  pallets: Pallet[]
+  sections: Section[]
 }
 
-export interface Item {
-  upc: string
-  [member: string]: unknown
+/** An associate signed in. Store and country are those of the store. */
+export interface User {
+  userid: string
+  firstName: string
+  lastName: string
+  /** "store", "club" or "HOMEOFFICE". */
+  domain: string
+  password: string
+  token: string
+  deviceId: string
 }
 
 export function newStore(): Store {
+  const items = newAssortment()
+  const associates = [
+    associate('mlopez7', 'Maria', 'Lopez'),
+    associate('tnguyen', 'Tom', 'Nguyen'),
+    associate('hoffice', 'Hanna', 'Becker', 'HOMEOFFICE'),
+  ]
   return {
+    site: '1234',
     country: 'US',
     division: '1',
-    site: '1234',
-    features: ['@UA-SF-TOOL', '@UA-PRICE-CHG'],
-    clockStatus: 'CLOCKED_IN',
-    user: {},
-    items: [],
+    language: '101',
+    device: 'store',
+    features: builtFeatures.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')]),
+    clockStatus: 1,
+    audits: [],
+    user: associates[0]!,
+    associates,
+    gln: storeLocation,
+    departments: newDepartments(),
+    items,
+    bins: newBins(items),
+    pallets: newPallets(items),
+    sections: newSections(items),
   }
+}
+
+/** Grows with the app. Training videos come with "@UA-PRICE-CHG". */
+const builtFeatures = ['@UA-SF-TOOL', '@UA-PRICE-CHG', '@UA-VIS-MER', '@UA-CLEARANCE-ALERT']
+
+export const associate = (userid: string, firstName: string, lastName: string, domain = 'store'): User => ({
+  userid,
+  firstName,
+  lastName,
+  domain,
+  password: `password of ${userid}`,
+  token: `token-${userid}`,
+  deviceId: 'SIM-0001',
+})
+
+/**
+ * Lays a record over the store. Records are merged, lists replaced; an item joins or changes the assortment by its UPC.
+ * A user who names another store takes the simulation there.
+ */
+export function layOver(store: Store, record: Record<string, unknown>) {
+  const { user = {}, items = [], ...rest } = record
+  const known: Record<string, unknown> = { ...store }
+  const { site, country, language, ...person } = recordOf('user', user)
+  const given = { ...rest, ...withoutAbsent({ site, country, language }) }
+
+  const changes = Object.entries(given).map(([name, value]) => [name, fitting(name, known[name], value)])
+  const joining = listOf('items', items).map((item) => itemOver(store, recordOf('an item', item)))
+
+  Object.assign(store, Object.fromEntries(changes))
+  store.user = { ...store.user, ...person }
+  for (const item of joining) {
+    const place = store.items.findIndex((known) => Number(known.upc) === Number(item.upc))
+    if (place < 0) store.items.push(item)
+    else store.items[place] = item
+  }
+}
+
+/** What the app takes for its user in a plain browser, and what the stand-ins sign in with. */
+export const signedInUser = ({ user, site, country, language }: Store) => ({
+  ...user,
+  site,
+  country,
+  language,
+})
+
+function itemOver(store: Store, item: Record<string, unknown>): Item {
+  const upc = String(item.upc ?? '')
+  if (!/^\d+$/.test(upc)) throw new Refusal('An item needs its upc, in digits')
+  const known = store.items.find((one) => Number(one.upc) === Number(upc))
+  return known ? { ...known, ...item, upc: known.upc } : newItem({ ...item, upc })
+}
+
+/** The value in the kind that the store keeps, so that site 1234 may come as a number and as a text. */
+function fitting(name: string, known: unknown, value: unknown) {
+  if (Array.isArray(known)) return listOf(name, value)
+  if (known && typeof known === 'object') return { ...known, ...recordOf(name, value) }
+  if (typeof known === 'string') return String(value)
+  if (typeof known === 'number' && Number.isNaN(Number(value))) throw new Refusal(`${name} must be a number`)
+  return typeof known === 'number' ? Number(value) : value
+}
+
+const withoutAbsent = (record: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => value !== undefined))
+
+function listOf(name: string, value: unknown): unknown[] {
+  if (Array.isArray(value)) return value
+  throw new Refusal(`${name} must be a list`)
+}
+
+function recordOf(name: string, value: unknown): Record<string, unknown> {
+  if (value && typeof value === 'object' && !Array.isArray(value)) return value as Record<string, unknown>
+  throw new Refusal(`${name} must be a record`)
 }

@@ -1,0 +1,18 @@
+import { associate } from '../store.ts'
+
+/** The stores to choose on the bench, each as what it changes in a new store. */
+export const stores: { name: string; record: Record<string, unknown> }[] = [
+  { name: 'Korvo store 1234, US', record: {} },
+  { name: 'Tallis club 6321, US', record: { site: '6321', division: '18', ...staff('club') } },
+  { name: 'Korvo store 3055, Mexico', record: { site: '3055', country: 'MX', language: '102' } },
+  { name: 'Personal device in store 1234', record: { device: 'personal' } },
+  { name: 'Hourly associate, not clocked in', record: { clockStatus: 2 } },
+]
+
+function staff(domain: string) {
+  const associates = [
+    associate('rpatel3', 'Ravi', 'Patel', domain),
+    associate('jsmith9', 'Joan', 'Smith', domain),
+  ]
+  return { associates, user: associates[0] }
+}
