@@ -26,9 +26,12 @@ export interface FeatureRows {
   widgetPaths?: Record<string, AppModuleWidgetEntry>
 }
 
+import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
+import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
 import { settingsRows } from '../settings/settings.rows'
+import { videosRows } from '../videos/videos.rows'
 
-const features: readonly FeatureRows[] = [settingsRows]
+const features: readonly FeatureRows[] = [settingsRows, videosRows, sendFeedbackRows, visualMerchandisingRows]
 
 export const AppModule = {
   states: Object.fromEntries(

@@ -6,6 +6,7 @@ export const settingsRows: FeatureRows = {
   texts: [],
   states: {
     settings: { controller: 'ORU_Mobile/settings/settings.controller', services: [], widgets: [] },
+    about: { controller: 'ORU_Mobile/settings/about.controller', services: [], widgets: [] },
     languages: { controller: 'ORU_Mobile/settings/languages.controller', services: [], widgets: ['Footer'] },
   },
 }

@@ -26,7 +26,7 @@ export interface StateDefinition {
     /** The inner view of the parent's page that a child state fills. */
     view?: string
     page: Component
-    controller: (screen: Screen) => object | void
+    controller: (screen: Screen<any>) => object | void
   }
 }
 

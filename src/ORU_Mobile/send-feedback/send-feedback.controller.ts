@@ -1,0 +1,55 @@
+import { computed, ref } from 'vue'
+import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { appScope } from '../core/app-scope'
+import type { Screen } from '../core/screens/screen'
+import { screens } from '../core/screens/screens'
+import { text } from '../core/text'
+import { $oruLoading } from '../services/custom-loading.service'
+
+const TOAST_MS = 5000
+
+export function SendFeedbackController(screen: Screen) {
+  screen.header(() => ({ title: 'Feedback', back: false }))
+
+  const liked = ref<boolean>()
+  const message = ref('')
+  /** A dislike says why. */
+  const lacksReason = computed(() => liked.value === false && !message.value)
+
+  async function send() {
+    if (!user.getUser().token) void user.userInitialize()
+    const associate = user.getUser()
+    const category = text(liked.value ? 'likeMailSubject' : 'unlikeMailSubject')
+    const data = {
+      liked: !!liked.value,
+      category,
+      subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
+      message: message.value,
+    }
+    // A token that was asked for just now comes too late for this tap.
+    if (!associate.token) return tell('errFeedback')
+    $oruLoading.showOverlay()
+    try {
+      await AssociateServicesPublic.SendFeedback({ user: associate, data })
+      if (screen.inFront) void screens.go('landingPage')
+      tell('successFeedback')
+    } catch {
+      tell('errFeedback')
+    } finally {
+      $oruLoading.hide()
+    }
+  }
+
+  return {
+    liked,
+    message,
+    lacksReason,
+    canSend: computed(() => liked.value !== undefined && !lacksReason.value),
+    choose: (choice: boolean) => void (liked.value = choice),
+    send,
+  }
+}
+
+const tell = (key: string) => $kvToastr.success(text(key), TOAST_MS)

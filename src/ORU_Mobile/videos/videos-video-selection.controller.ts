@@ -1,0 +1,14 @@
+import type { Screen } from '../core/screens/screen'
+import { $stateLoader } from '../core/state-loader.service'
+import { text } from '../core/text'
+import { VideosService } from '../services/videos.service'
+
+export function VideosVideoSelectionController(screen: Screen<{ playlistId: string }>) {
+  screen.header(() => ({ title: text('trainingVideos') }))
+
+  const { playlistId } = screen.params
+  return {
+    videos: VideosService.getPlaylist(playlistId)?.videos ?? [],
+    open: (videoId: string) => $stateLoader.go('videos-video-player', { playlistId, videoId }),
+  }
+}
