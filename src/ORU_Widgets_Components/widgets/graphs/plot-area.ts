@@ -1,0 +1,58 @@
+import { computed, onMounted, shallowRef, toRaw, watch, type Ref } from 'vue'
+
+/** The outer size of a chart in pixels, and what is kept free around its plot. */
+export interface PlotSize {
+  width?: number | string
+  height?: number | string
+  marginTop?: number | string
+  marginBottom?: number | string
+  marginLeft?: number | string
+  marginRight?: number | string
+}
+
+export interface PlotArea {
+  left: number
+  top: number
+  plotWidth: number
+  plotHeight: number
+}
+
+export interface Tick {
+  at: number
+  label: string
+}
+
+/** The room for the plot. A size that is not given is that of the rendered element. */
+export function usePlotArea(size: PlotSize, element: Ref<Element | undefined>) {
+  const rendered = shallowRef({ width: 0, height: 0 })
+  onMounted(() => {
+    if (!size.width || !size.height) rendered.value = element.value!.getBoundingClientRect()
+  })
+  return computed((): PlotArea => {
+    const left = pixels(size.marginLeft)
+    const top = pixels(size.marginTop)
+    const width = pixels(size.width) || rendered.value.width
+    const height = pixels(size.height) || rendered.value.height
+    return {
+      left,
+      top,
+      plotWidth: Math.max(0, width - left - pixels(size.marginRight)),
+      plotHeight: Math.max(0, height - top - pixels(size.marginBottom)),
+    }
+  })
+}
+
+const pixels = (given?: number | string) => Number(given) || 0
+
+/** A chart is drawn anew for new data, not for a change inside it, and keeps its drawing when the data goes away. */
+export function useDrawnData<T extends object>(given: () => T | undefined) {
+  const drawn = shallowRef<T>()
+  watch(
+    given,
+    (data) => {
+      if (data) drawn.value = toRaw(data)
+    },
+    { immediate: true },
+  )
+  return drawn
+}
