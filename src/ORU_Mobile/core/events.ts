@@ -2,6 +2,7 @@ import type { Screen } from './screens/screen'
 import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
 import type { LayoutInfo } from '../layout/layout.controller'
 import type { AppSwapTarget, MenuEntry } from '../layout/menus'
+import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 
 /**
  * The application-wide events. They are synchronous: every listener has run when `broadcast` returns.
@@ -23,7 +24,27 @@ export interface NewsEvents {
   pic: [image: unknown]
   nofPop: []
   rerunSearch: [upc: string]
+
+  // What happened to an item. Its number comes with the news, so that only its own screen takes it.
+  totalOHQtyUpdated: [salesFloor: Quantity, backroom: Quantity, itemNbr?: string]
+  salesFloorQtyUpdated: [
+    qty: Quantity,
+    approved?: boolean,
+    former?: Quantity,
+    upc?: Quantity,
+    itemNbr?: string,
+  ]
+  shelfCapUpdated: [shelfCap: Quantity, former?: Quantity, upc?: Quantity, itemNbr?: string]
+  refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
+  refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
+  statusUpdated: [carryStatus: string, itemNbr?: string]
+  labelPrinted: [itemNbr?: string]
+  storePriceChangeActivated: [upc?: Quantity]
+  printModLabelOpen: [isOpen: boolean]
 }
+
+/** A number, or the text of one. */
+type Quantity = number | string
 
 export interface FooterObject {
   /** A key, or a text that the screen looked up itself. */
