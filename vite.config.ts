@@ -1,11 +1,12 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { deploymentSettings } from './settings/plugin.ts'
 import { simulator } from './simulator/index.ts'
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), simulator()],
+  plugins: [vue(), deploymentSettings(), simulator()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: { environment: 'jsdom', include: ['src/**/*.test.ts', 'simulator/**/*.test.ts'] },
 })

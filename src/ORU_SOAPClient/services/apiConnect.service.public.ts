@@ -1,0 +1,101 @@
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { settings, type GatewayApplication, type GatewaySettings } from '@/settings'
+import { BaseAdapter } from '../adapters/base-adapter.service'
+import type { AbortHandle } from '../service-manager/serviceManager.service'
+import { fiveDigits, isInternalNetwork } from '../transport/addresses'
+import { adapted, inFlight, limited, type AdapterMethod } from '../transport/call'
+import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
+import { checkResponseForError } from '../transport/reply-check'
+
+export interface ApicCallOptions<T> {
+  application?: GatewayApplication
+  method?: string
+  /** Path and query, written with `url`. */
+  servicePath: string
+  data?: unknown
+  user: UserDetails
+  additionalHeaders?: Headers
+  adapterMethod?: AdapterMethod<T>
+}
+
+interface Token {
+  apiTokenTime: number
+  apiAuthToken: string
+}
+
+const TOKEN_SECONDS = 3500
+
+/** They belong to the app, not to a user, so they outlast every sign-out. */
+const apiToken = new Map<GatewayApplication, Token>()
+
+/** The API gateway, which stands in for the store's server on a personal device. */
+export const APIConnectService = {
+  callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {
+    const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
+    const gateway = settings.gateway[application]
+    const url = gateway ? gateway.url + servicePath : undefined
+    return inFlight(url, async (handle) => {
+      if (gateway) await validateAPIToken(application, gateway, handle)
+      const startTime = Date.now()
+      const headers = headersOf(options, application)
+      const reply = await sendHttp({ method, url, headers, data }, handle)
+      const error = checkResponseForError(reply.text && BaseAdapter.json2xml(reply.data))
+      const times = { startTime, endTime: Date.now() }
+      if (error) throw { ...error, ...times }
+      return adapted(reply.data, adapterMethod, true, times)
+    })
+  },
+}
+
+function headersOf(
+  { user, additionalHeaders }: ApicCallOptions<unknown>,
+  application: GatewayApplication,
+): Headers {
+  const token = apiToken.get(application)?.apiAuthToken
+  return withHeaders(
+    {
+      'Content-type': 'application/json',
+      Authorization: isInternalNetwork() ? undefined : `Bearer ${token}`,
+      'KVT-API-KEY': settings.gateway[application]?.clientId,
+      'KVT-SVC-StoreNumber': fiveDigits(user.site),
+      Accept: 'application/json',
+      'KVT-SVC-COUNTRY': user.country,
+    },
+    additionalHeaders,
+  )
+}
+
+async function validateAPIToken(
+  application: GatewayApplication,
+  gateway: GatewaySettings,
+  call: AbortHandle,
+) {
+  if (isInternalNetwork()) return
+  const token = apiToken.get(application)
+  if (token && (Date.now() - token.apiTokenTime) / 1000 <= TOKEN_SECONDS) return
+  try {
+    const apiAuthToken = await getAPIToken(gateway)
+    apiToken.set(application, { apiAuthToken, apiTokenTime: Date.now() })
+  } catch (failure) {
+    $oruLoading.hide()
+    console.error('error occurred with the oauth service')
+    $kvToastr.error(text('errAuthenticateUser'))
+    if (call.aborted) (failure as HttpFailure).aborted = true
+    throw failure
+  }
+}
+
+/** It goes on when the call is cancelled, since its token serves later calls. */
+function getAPIToken({ tokenUrl, clientId, authorization, scope }: GatewaySettings): Promise<string> {
+  const url = `${tokenUrl}/oauth/token?grant_type=client_credentials&scope=${scope}`
+  return limited(url, async (handle) => {
+    const headers = { 'KVT-API-KEY': clientId, Authorization: authorization }
+    const reply = await sendHttp({ method: 'POST', url, headers }, handle)
+    const { access_token } = reply.data as { access_token?: string }
+    if (!access_token) throw { ...reply, config: { method: 'POST', url } } satisfies HttpFailure
+    return access_token
+  })
+}

@@ -1,0 +1,58 @@
+import { settings } from '@/settings'
+import { url, type WrapperOptions } from '../operation'
+import { fiveDigits } from '../transport/addresses'
+import { BaseService } from './base.service'
+
+interface Feedback {
+  subject: string
+  message: string
+  liked: boolean
+}
+
+export const AssociateServicesPublic = {
+  Authenticate({ user }: WrapperOptions) {
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'MES',
+      method: 'GET',
+      urlSuffix: '/AuthenticateUser',
+    })
+  },
+
+  SendFeedback({ user, data }: WrapperOptions & { data: Feedback }) {
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'Mobility',
+      method: 'POST',
+      urlSuffix: url`/stores/api/feedbacks/v1/entry/${user.country}/${user.site}`,
+      data: {
+        productId: settings.feedbackProductId,
+        userId: user.userid,
+        subject: data.subject,
+        body: data.message,
+        like: data.liked,
+      },
+    })
+  },
+
+  /** A short page of markup, whose body is 1 for an associate who is clocked in. */
+  CheckClockinStatus({ user }: WrapperOptions) {
+    const store = `s${fiveDigits(user.site)}`
+    return BaseService.callAPICService<string>({
+      user,
+      application: 'Wennic',
+      method: 'GET',
+      servicePath: url`/status/${store}?SearchString=${user.userid.toUpperCase()}&Action=1&SearchType=U&ForwardUrl=NONE&DebugLevel=0`,
+    })
+  },
+
+  IsKorvoOrTallis({ user }: WrapperOptions) {
+    const store = settings.testStores.marketStores[user.site] ?? user.site
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'Wages',
+      method: 'GET',
+      urlSuffix: url`/marketOrchestration/api/marketStores/v1/${user.country}/${store}/`,
+    })
+  },
+}

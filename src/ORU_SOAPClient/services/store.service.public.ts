@@ -1,0 +1,160 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { settings } from '@/settings'
+import {
+  StoreAdapterPublic,
+  type AppConfigResult,
+  type StoreDepartments,
+} from '../adapters/store-adapter.service.public'
+import { callStore, differs, input, url, type WrapperOptions } from '../operation'
+import { BaseService } from './base.service'
+
+/** A store's entry in the location master data. */
+export interface StoreAlignmentReply {
+  businessUnitDetail: { businessUnit: { glnNumber: GlobalLocationNumber[] } }[]
+}
+
+export interface GlobalLocationNumber {
+  number: string
+  effectiveDateRange: { start: string; end?: string }
+}
+
+/** A place of the store: the sales floor, a section, a bin. */
+export interface NodeLocation {
+  /** Its kind, such as "StoreBin". */
+  stereoType: string
+  sgln: string
+  /** What the store's own server calls it. */
+  legacyId?: string
+  locationName?: string
+  locationType?: string
+  packingLevelUnit?: string
+}
+
+interface LocationOptions extends WrapperOptions {
+  /** The store's own location number. */
+  gln: string
+  /** One or more kinds, joined by commas. */
+  nodeLocation?: string
+  legacyId?: string
+  locationName?: string
+  barcodeString?: string
+  /** One location's number, which answers with that location alone. */
+  location?: string
+  locationArr?: readonly string[]
+}
+
+const DEPARTMENTS = 'storeDepartments'
+
+export const StoreServicesPublic = {
+  /** Asked once for each store. */
+  async GetStoreDept({ user }: WrapperOptions): Promise<StoreDepartments> {
+    const known = appCache().get<StoreDepartments>(DEPARTMENTS)
+    if (known) return known
+    const { site, country } = user
+    const departments = await callStore({
+      user,
+      path: '/mobility/getDepartmentsForStore',
+      account: 'storeTouring',
+      namespace: '/DemandChain/StoreOperations/datatypes/GetDepartmentsForStore/1.0/',
+      action:
+        '/DemandChain/StoreOperations/wsdl/GetDepartmentsForStore/1.0//soap11/GetDepartmentsForStore/GetDepartmentsForStore',
+      gateway: '/getDepartmentsForStore',
+      qualified: 'all',
+      fields: { getDepartmentsForStoreRequest: { Labor: 'false', Merchandise: 'true', LanguageCode: '101' } },
+      reply: 'getDepartmentsForStoreResponse',
+      adapter: StoreAdapterPublic.adaptGetStoreDept,
+    })
+    // The associate may work in another store by now.
+    if (user.site === site && user.country === country) appCache().add(DEPARTMENTS, departments)
+    return departments
+  },
+
+  AppConfig({ user, appVersion, internal }: WrapperOptions & { appVersion: string; internal: boolean }) {
+    return callStore<AppConfigResult>({
+      user,
+      path: '/mobility/AppConfigService',
+      account: 'inventory',
+      service: 'AppConfigService',
+      gateway: '/appConfigService',
+      application: 'AL',
+      viaGateway: !internal || undefined,
+      qualified: 'all',
+      fields: {
+        appConfigService: {
+          input: {
+            ...input(user, { languageCode: differs({ soap: '101', gateway: user.language }) }),
+            domain: user.domain,
+          },
+          appInfo: { appName: 'APP-ORU', appVersion },
+        },
+      },
+      reply: 'appConfigServiceResponse',
+      adapter: StoreAdapterPublic.adaptAppConfig,
+    })
+  },
+
+  GetStoreAlignment({ user }: WrapperOptions): Promise<StoreAlignmentReply> {
+    const store = Number(user.site)
+    if (settings.testStores.alignment.includes(store)) {
+      return BaseService.loadTestResponse({
+        testFile: 'store/GetStoreAlignment',
+        varName: 'GetStoreAlignmentResponse',
+        latency: 100,
+      })
+    }
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'APIM',
+      method: 'GET',
+      urlSuffix:
+        settings.locationMasterDataPath +
+        url`/locationservices/location/${user.country}/100/businessunits/${store}?q=basicinfo`,
+      headers: { Accept: 'application/json' },
+      ignoreDefaultHeaders: true,
+    })
+  },
+
+  GetNextGenLocations<T = { entities: NodeLocation[] }>({
+    user,
+    gln,
+    ...wanted
+  }: LocationOptions): Promise<T> {
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'Location',
+      method: 'GET',
+      urlSuffix: url`/nodes/${gln}/locations` + selector(wanted),
+      headers: { Accept: 'application/json' },
+      ignoreDefaultHeaders: true,
+    })
+  },
+
+  GetStoreConfiguration({ user }: WrapperOptions) {
+    return callStore({
+      user,
+      path: '/services/eCommApp/StoreConfiguration',
+      account: 'storeConfiguration',
+      namespace: '/storesystems/StoreConfiguration',
+      action: '/eCommApp/StoreConfiguration/StoreConfiguration',
+      prefix: 'stor',
+      fields: { StoreConfiguration: { section: '', proj: settings.storeConfigurationProject } },
+      reply: 'StoreConfigurationResponse',
+      adapter: StoreAdapterPublic.adaptGetStoreConfiguration,
+    })
+  },
+}
+
+function selector({ nodeLocation, location, locationArr, ...names }: Omit<LocationOptions, 'user' | 'gln'>) {
+  const { legacyId, locationName, barcodeString } = names
+  if (nodeLocation) {
+    const kinds = url`nodelabels=${nodeLocation}`
+    if (legacyId) return url`?legacyId="${legacyId}"&` + kinds
+    if (locationName) return url`?locationName=${locationName}&` + kinds
+    return barcodeString ? url`?barcodeString=${barcodeString}&` + kinds : `?${kinds}`
+  }
+  if (legacyId) return url`?legacyId="${legacyId}"`
+  if (barcodeString) return url`?barcodeString=${barcodeString}`
+  if (location) return url`/${location}`
+  if (locationArr) return `?${locationArr.map((sgln) => url`sgln=${sgln.trim()}`).join('&')}`
+  return url`?locationName=${locationName ?? ''}`
+}

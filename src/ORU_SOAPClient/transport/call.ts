@@ -1,0 +1,58 @@
+import { reactive } from 'vue'
+import { $kvServiceManager, AbortHandle } from '../service-manager/serviceManager.service'
+
+const MAX_WAIT = 20000
+
+/** The life of every back-end call: it can be cancelled, it ends after 20 s, and it is never sent again. */
+export function inFlight<T>(url: string | undefined, run: (handle: AbortHandle) => Promise<T>): Promise<T> {
+  return limited(url, async (handle) => {
+    $kvServiceManager.add(handle)
+    try {
+      return await run(handle)
+    } finally {
+      $kvServiceManager.remove(handle)
+    }
+  })
+}
+
+/** Ends after 20 s, but cannot be cancelled. */
+export async function limited<T>(
+  url: string | undefined,
+  run: (handle: AbortHandle) => Promise<T>,
+): Promise<T> {
+  const handle = new AbortHandle()
+  const timer = setTimeout(() => {
+    console.warn(`timed out on service call to ${url}`)
+    handle.release()
+  }, MAX_WAIT)
+  try {
+    return await run(handle)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** The times of a call, in milliseconds since 1970. */
+export interface CallTimes {
+  startTime: number
+  endTime: number
+}
+
+export type AdapterMethod<T> = (reply: any, isRest: boolean, startTime: number, endTime: number) => T
+
+/** From here on there is one record of the reply, which all who show it share. */
+export function adapted<T>(
+  reply: unknown,
+  adapterMethod: AdapterMethod<T> | undefined,
+  isRest: boolean,
+  { startTime, endTime }: CallTimes,
+  failure = 'error running adapter',
+): T {
+  try {
+    const result = adapterMethod ? adapterMethod(reply, isRest, startTime, endTime) : (reply as T)
+    return typeof result === 'object' && result !== null ? (reactive(result) as T) : result
+  } catch (error) {
+    console.error(failure, error)
+    throw failure
+  }
+}

@@ -1,0 +1,64 @@
+import { xml, type Xml } from './xml'
+
+/**
+ * The body of a request, written once for both transports. Members without a value are left out,
+ * lists become repeated elements.
+ */
+export interface Fields {
+  readonly [name: string]: FieldValue
+}
+
+export type FieldValue =
+  string | number | boolean | null | undefined | Fields | readonly FieldValue[] | PerTransport
+
+class PerTransport {
+  constructor(
+    readonly soap: FieldValue,
+    readonly gateway: FieldValue,
+  ) {}
+}
+
+/** A field in which the store's server and the gateway differ; without a value it is not sent there. */
+export const differs = ({ soap, gateway }: { soap?: FieldValue; gateway?: FieldValue }) =>
+  new PerTransport(soap, gateway)
+
+/** Leaves out what the caller left empty. */
+export const filled = (fields: Fields): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null && value !== ''))
+
+/**
+ * The request's element and its children carry the operation's namespace. So do the children of the
+ * elements named here; with "all", every element does.
+ */
+export type Qualified = 'all' | readonly string[]
+
+export function toXml(fields: Fields, prefix: string, qualified: Qualified): Xml[] {
+  const qualifies = (parent: string) => qualified === 'all' || parent in fields || qualified.includes(parent)
+
+  const element = (name: string, value: FieldValue, isQualified: boolean): Xml[] => {
+    if (value instanceof PerTransport) return element(name, value.soap, isQualified)
+    if (value == null) return []
+    if (isList(value)) return value.flatMap((entry) => element(name, entry, isQualified))
+    const tag = isQualified ? `${prefix}:${name}` : name
+    const content = typeof value === 'object' ? children(value, qualifies(name)) : value
+    return [xml`<${tag}>${content}</${tag}>`]
+  }
+  const children = (record: Fields, isQualified: boolean) =>
+    Object.entries(record).flatMap(([name, value]) => element(name, value, isQualified))
+
+  return children(fields, true)
+}
+
+export function toJson(value: FieldValue): unknown {
+  if (value instanceof PerTransport) return toJson(value.gateway)
+  if (value == null) return undefined
+  if (isList(value)) return value.map(toJson)
+  if (typeof value !== 'object') return value
+  return Object.fromEntries(
+    Object.entries(value)
+      .map(([name, member]) => [name, toJson(member)])
+      .filter(([, member]) => member !== undefined),
+  )
+}
+
+const isList = (value: FieldValue): value is readonly FieldValue[] => Array.isArray(value)

@@ -1,0 +1,54 @@
+import type { AbortHandle } from '../service-manager/serviceManager.service'
+import { settings } from '@/settings'
+
+export interface NetworkRequest {
+  method: string
+  /** Absolute. */
+  url: string
+  headers: Record<string, string>
+  body?: string
+}
+
+export interface NetworkReply {
+  /** -1 when no answer came. */
+  status: number
+  statusText: string
+  headers: Record<string, string>
+  body: string
+}
+
+/** The one door to the network. Tests put the simulated back end behind it. */
+export const network = {
+  send({ method, url, headers, body }: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> {
+    return new Promise((resolve) => {
+      const request = new XMLHttpRequest()
+      const finish = () => resolve(readReply(request))
+      request.onload = finish
+      request.onerror = finish
+      request.onabort = finish
+      request.open(method, settings.relay + url)
+      for (const name in headers) request.setRequestHeader(name, headers[name])
+      request.send(body)
+      handle.onRelease(() => request.abort())
+    })
+  },
+}
+
+const readReply = (request: XMLHttpRequest): NetworkReply => ({
+  status: request.status || -1,
+  statusText: request.statusText,
+  headers: readHeaders(request.getAllResponseHeaders()),
+  body: request.responseText,
+})
+
+const readHeaders = (lines: string): Record<string, string> =>
+  Object.fromEntries(
+    lines
+      .trim()
+      .split(/[\r\n]+/)
+      .filter((line) => line.includes(':'))
+      .map((line) => [
+        line.slice(0, line.indexOf(':')).toLowerCase(),
+        line.slice(line.indexOf(':') + 1).trim(),
+      ]),
+  )

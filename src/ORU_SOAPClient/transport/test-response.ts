@@ -1,0 +1,31 @@
+import { adapted } from './call'
+
+export interface TestResponseOptions<T> {
+  /** Below the folder "testData", without extension. */
+  testFile: string
+  varName: string
+  propertyName?: string
+  adapterMethod?: (reply: any) => T
+  latency: number
+}
+
+const files = import.meta.glob<Record<string, any>>('../testData/**/*.ts')
+
+/** Answers with a canned reply, in place of a back end that does not know the store. */
+export async function loadTestResponse<T = any>(options: TestResponseOptions<T>): Promise<T> {
+  const { testFile, varName, propertyName, adapterMethod, latency } = options
+  const load = files[`../testData/${testFile}.ts`]
+  if (!load) throw `there is no test file ${testFile}`
+  let value = (await load())[varName]
+  if (propertyName) {
+    if (!Object.prototype.hasOwnProperty.call(value, propertyName)) {
+      const missing = `${varName} has no property ${propertyName}`
+      console.warn(missing)
+      throw missing
+    }
+    value = value[propertyName]
+  }
+  await new Promise((resolve) => setTimeout(resolve, latency))
+  const now = Date.now()
+  return adapted(value, adapterMethod, false, { startTime: now, endTime: now })
+}

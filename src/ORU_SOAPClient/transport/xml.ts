@@ -1,0 +1,39 @@
+/** Markup that is safe to put into more markup. */
+export class Xml {
+  constructor(readonly text: string) {}
+}
+
+type XmlValue = string | number | boolean | Xml | readonly Xml[]
+
+/** The one way to write XML: every value that is not markup itself is escaped. */
+export function xml(parts: TemplateStringsArray, ...values: readonly XmlValue[]): Xml {
+  return new Xml(
+    parts.map((part, index) => part + (index < values.length ? written(values[index]) : '')).join(''),
+  )
+}
+
+/** Reads XML text; nothing when it is not well-formed. */
+export function readXml(text: string): Document | undefined {
+  const read = new DOMParser().parseFromString(text, 'text/xml')
+  return read.getElementsByTagName('parsererror').length ? undefined : read
+}
+
+function written(value: XmlValue): string {
+  if (value instanceof Xml) return value.text
+  if (Array.isArray(value)) return value.map(({ text }: Xml) => text).join('')
+  return escaped(String(value))
+}
+
+const entities: Record<string, string> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&apos;',
+}
+
+/** A scan may hold control characters, which no XML can carry. */
+// eslint-disable-next-line no-control-regex
+const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g
+
+const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"']/g, (sign) => entities[sign])

@@ -1,0 +1,35 @@
+import values from 'virtual:settings'
+import type development from '../settings/development.json'
+
+/** What differs between deployments. A new setting is a line in each file of the folder "settings". */
+export const settings: Settings = values
+
+type Development = typeof development
+
+export interface Settings extends Omit<Development, keyof Narrowed>, Narrowed {}
+
+interface Narrowed {
+  environment: EnvironmentType
+  /** Put before each back-end address in a browser; empty on a device. */
+  relay: string
+  /** Where a build for development finds its user. */
+  developmentUser: string | null
+  gateway: Record<GatewayApplication, GatewaySettings | null>
+  services: Record<Exclude<keyof Development['services'], 'Vesk'>, string | null> & {
+    Vesk: Record<keyof Development['services']['Vesk'], string | null>
+  }
+  testStores: { alignment: readonly number[]; marketStores: Readonly<Record<string, number>> }
+}
+
+/** Those that end in "int" are the internal network. */
+export type EnvironmentType = 'dev' | 'test' | 'testint' | 'cert' | 'certint' | 'prod' | 'prodint'
+
+export type GatewayApplication = keyof Development['gateway']
+
+export interface GatewaySettings {
+  url: string
+  tokenUrl: string
+  clientId: string
+  authorization: string
+  scope: string
+}
