@@ -1,3 +1,4 @@
+import { native, onDeviceReady } from '@/plugins/native'
 import { appCache } from '../core/app-cache'
 import type { Screen } from '../core/screens/screen'
 import { $stateLoader } from '../core/state-loader.service'
@@ -9,8 +10,10 @@ import { startUp } from './start-up.service'
 export function LandingPageController(screen: Screen) {
   screen.header(() => ({ title: text('landingPageTitle'), back: false }))
 
-  codePushService.checkForUpdate()
-  lockToPortrait()
+  whenPlatformIsReady(() => {
+    void codePushService.checkForUpdate()
+    lockToPortrait()
+  })
   screen.onBeforeEnter(() => appCache().remove('activeSideMenu'))
   screen.onEntered(() => void startUp.landingPageEntered())
 
@@ -21,6 +24,9 @@ function loadState(state: string) {
   appCache().add('activeSideMenu', state)
   void $stateLoader.go(state)
 }
+
+/** A page without a native container has nothing to wait for. */
+const whenPlatformIsReady = (run: () => void) => (native() ? onDeviceReady(run) : run())
 
 function lockToPortrait() {
   const orientation = window.screen.orientation as { lock?: (to: string) => Promise<void> } | undefined

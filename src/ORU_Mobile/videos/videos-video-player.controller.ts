@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { fiveDigits } from '@/ORU_SOAPClient/transport/addresses'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 import { appScope } from '../core/app-scope'
@@ -46,7 +47,7 @@ function logVideo({ description }: Video) {
     videoDescription: description,
     timestamp: new Date().toISOString(),
     userid,
-    site: `00000${site}`.slice(-5),
+    site: fiveDigits(site),
     country,
     site_type: siteType.toLowerCase() === 'store' ? 'KORVO' : 'CLUB',
     app_name: 'ORU',
