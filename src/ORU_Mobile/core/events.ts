@@ -13,6 +13,15 @@ import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alert
 export interface FrontEvents {
   scanned: [value: string | undefined]
   scannedModal: [value: string | undefined]
+
+  /** The bulk-add popup's new total, with the kind of its quantity. */
+  qtyChanged: [quantity: Quantity, kind?: 'sf' | 'br']
+  bulkAddComplete: []
+  /** Opens the bulk-add popup of the quantity of this kind. */
+  addMorePressed: [kind: 'sf' | 'br']
+  /** Asks for an expiration date. */
+  'exp-date-popup': [answered?: { done?: () => void; cancel?: () => void }]
+  'exp-date-hide': []
 }
 
 /** News about data and the app: heard by every living screen, and by services. */
@@ -70,7 +79,15 @@ export interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}
 export type EventName = keyof EventMap
 export type Listener<N extends EventName> = (...values: EventMap[N]) => void
 
-const heardInFront: Record<keyof FrontEvents, true> = { scanned: true, scannedModal: true }
+const heardInFront: Record<keyof FrontEvents, true> = {
+  scanned: true,
+  scannedModal: true,
+  qtyChanged: true,
+  bulkAddComplete: true,
+  addMorePressed: true,
+  'exp-date-popup': true,
+  'exp-date-hide': true,
+}
 
 export const isForTheScreenInFront = (name: EventName) => name in heardInFront
 
