@@ -174,10 +174,12 @@ const planReturn = (next: Entry): Move => ({
 
 function carryOut({ next, history: entries }: Move) {
   const former = front.value
+  // What the next screen drops on entering is still told that it was left.
+  const left = former?.screens ?? []
   // Built first: when that fails, the former screen stays.
   if (!next.screens.length) next.screens = lineage(next.definition).map((own) => new Screen(own, next.params))
   alive.add(next)
-  former?.screens.forEach((screen) => screen.cover())
+  left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
   history.value = entries
   putPartsInFront(textsOf(next.definition.state))
@@ -185,7 +187,7 @@ function carryOut({ next, history: entries }: Move) {
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
   void nextTick(() => {
     next.screens.forEach((screen) => screen.tell('entered'))
-    former?.screens.forEach((screen) => screen.tell('left'))
+    left.forEach((screen) => screen.tell('left'))
     endWhatIsOver()
   })
 }
