@@ -1,0 +1,65 @@
+import { onMounted, onUnmounted, watch, type Ref } from 'vue'
+import { layers } from './layers'
+import { waiting } from './waiting'
+
+const topLayer = () => layers[layers.length - 1]
+
+/** Keeps focus, keys and stray taps away from what an overlay covers, and gives the focus back afterwards. */
+export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
+  let focusOfPage: HTMLElement | null = null
+  let tapped: unknown
+
+  const isCovered = (target: EventTarget | null) => !overlays.value!.contains(target as Node)
+
+  function focusTopLayer() {
+    const all = overlays.value!.querySelectorAll<HTMLElement>('.layer')
+    const top = all[all.length - 1]
+    // A field in it may have taken the focus already.
+    if (top && !top.contains(document.activeElement)) top.focus()
+  }
+
+  watch(
+    () => layers.length > 0,
+    (isOpen) => {
+      if (isOpen) focusOfPage = document.activeElement as HTMLElement
+    },
+  )
+  watch(topLayer, (top) => (top ? focusTopLayer() : focusOfPage?.focus({ preventScroll: true })), {
+    flush: 'post',
+  })
+
+  /** A screen that moves its focus meanwhile has it once the layer has closed. */
+  function onFocus({ target }: FocusEvent) {
+    if (!layers.length || !isCovered(target)) return
+    focusOfPage = target as HTMLElement
+    focusTopLayer()
+  }
+
+  /** Enter must not submit again what the app is waiting for. */
+  function onKey(event: KeyboardEvent) {
+    if (waiting.value && isCovered(event.target) && ['Enter', ' '].includes(event.key)) swallow(event)
+  }
+
+  /** The second tap of a double tap was meant for what the first one hit. */
+  function onTap(event: MouseEvent) {
+    const top = waiting.value ?? topLayer()
+    if (event.detail > 1 && top !== tapped) swallow(event)
+    else tapped = top
+  }
+
+  onMounted(() => {
+    document.addEventListener('focusin', onFocus)
+    document.addEventListener('keydown', onKey, true)
+    document.addEventListener('click', onTap, true)
+  })
+  onUnmounted(() => {
+    document.removeEventListener('focusin', onFocus)
+    document.removeEventListener('keydown', onKey, true)
+    document.removeEventListener('click', onTap, true)
+  })
+}
+
+function swallow(event: Event) {
+  event.preventDefault()
+  event.stopPropagation()
+}

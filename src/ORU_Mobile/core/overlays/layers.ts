@@ -1,0 +1,32 @@
+import { shallowReactive, type Component } from 'vue'
+import { on } from '../events'
+
+/** Something over the screen that takes its taps until it closes: a dialog, a menu, a popover. */
+export interface Layer {
+  component: Component
+  props: object
+  /** The platform's back button. */
+  onPlatformBack?: () => void
+  /** The back key, while the keys are in modal mode. */
+  onBackKey?: () => void
+}
+
+/** From the lowest to the one on top. */
+export const layers = shallowReactive<Layer[]>([])
+
+/** Shows a layer on top, until the returned function is called. */
+export function openLayer(layer: Layer): () => void {
+  layers.push(layer)
+  return () => {
+    const index = layers.indexOf(layer)
+    if (index >= 0) layers.splice(index, 1)
+  }
+}
+
+// One press closes one layer.
+on('backKeyPressedModal', () =>
+  [...layers]
+    .reverse()
+    .find((layer) => layer.onBackKey)
+    ?.onBackKey?.(),
+)

@@ -1,0 +1,29 @@
+import type { Content, Markup } from '@/ORU_Mobile/core/markup'
+import { text } from '@/ORU_Mobile/core/text'
+import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+
+export interface AdvPopupOptions {
+  title?: string | Markup
+  msg?: Content
+  leftText?: string | Markup
+  rightText?: string | Markup
+  leftTap?: TapHandler
+  rightTap?: TapHandler
+}
+
+/** A question with two buttons: the safe way left, the act right. */
+export const $kvAdvPopup = {
+  show: ({ title, msg = '', ...buttons }: AdvPopupOptions) =>
+    showBlockingPopup({ title: title || text('msgText'), contents: [msg], buttons: leftAndRight(buttons) }),
+  close: closeBlockingPopup,
+}
+
+export const leftAndRight = ({
+  leftText,
+  leftTap,
+  rightText,
+  rightTap,
+}: Omit<AdvPopupOptions, 'title' | 'msg'>) => [
+  { text: leftText || text('cancel'), onTap: (event: Event) => void leftTap?.(event) },
+  { text: rightText || text('okText'), onTap: (event: Event) => void rightTap?.(event) },
+]

@@ -1,0 +1,22 @@
+import type { Content, Markup } from '@/ORU_Mobile/core/markup'
+import { text } from '@/ORU_Mobile/core/text'
+import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+
+export interface BasicPopupOptions {
+  title?: string | Markup
+  msg?: Content
+  btnText?: string | Markup
+  type?: string
+  onTap?: TapHandler
+}
+
+/** A message with one button; without a title it is an error. */
+export const $kvBasicPopup = {
+  show: ({ title, msg = '', btnText, type, onTap }: BasicPopupOptions) =>
+    showBlockingPopup({
+      title: title || text('errText'),
+      contents: [msg],
+      buttons: [{ text: btnText || text('okText'), type, onTap }],
+    }),
+  close: closeBlockingPopup,
+}

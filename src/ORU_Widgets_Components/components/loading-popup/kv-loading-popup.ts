@@ -1,0 +1,19 @@
+import type { Content, Markup } from '@/ORU_Mobile/core/markup'
+import { text } from '@/ORU_Mobile/core/text'
+import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+
+export interface LoadingPopupOptions {
+  msg?: Content
+  btnText?: string | Markup
+  onTap?: TapHandler
+}
+
+/** A message to wait by, and one button to stop waiting. */
+export const $kvLoadingPopup = {
+  show: ({ msg = '', btnText, onTap }: LoadingPopupOptions) =>
+    showBlockingPopup({
+      contents: [msg],
+      buttons: [{ text: btnText || text('okText'), type: 'bad', onTap }],
+    }),
+  close: closeBlockingPopup,
+}

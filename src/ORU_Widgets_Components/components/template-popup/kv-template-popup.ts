@@ -1,0 +1,23 @@
+import type { LiveContent } from '@/ORU_Mobile/core/markup'
+import { text } from '@/ORU_Mobile/core/text'
+import { leftAndRight, type AdvPopupOptions } from '../adv-popup/kv-adv-popup'
+import { showPopup } from '../popup'
+
+export interface TemplatePopupOptions extends Omit<AdvPopupOptions, 'msg'> {
+  /** The form or page: a component and its data. */
+  content: LiveContent
+  cssClass?: string
+  /** One button instead of two: the right one. */
+  onlyOne?: boolean
+}
+
+/** A form or a page in a popup. Scans go on. */
+export const $kvTemplatePopup = {
+  show: ({ title, content, cssClass, onlyOne, ...buttons }: TemplatePopupOptions) =>
+    showPopup({
+      title: title || text('msgText'),
+      contents: [content],
+      cssClass,
+      buttons: leftAndRight(buttons).slice(onlyOne ? 1 : 0),
+    }),
+}
