@@ -10,6 +10,7 @@ export interface SimulatedRequest {
 }
 
 export interface SimulatedResponse {
+  /** 0 when no answer comes, as from an address that cannot be reached. */
   status: number
   headers: Record<string, string>
   body: string

@@ -1,7 +1,24 @@
 import type { Store } from '../store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
+import { giveToken } from './gateway.ts'
+import { collectLog } from './logs.ts'
+import { inStoreServer, type Operation } from './operation.ts'
+import { storeOperations } from './operations/store.ts'
+
+/** Each feature adds its own. */
+const operations: readonly Operation[] = [giveToken, collectLog, ...storeOperations]
+
+/** A status of 0 stands for no answer at all. */
+const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobody is there' }
 
 /** The one door to the simulated back end. */
-export async function answer(request: SimulatedRequest, _store: Store): Promise<SimulatedResponse> {
-  throw new Refusal(`There is nothing at ${request.url}`, 404)
+export async function answer(request: SimulatedRequest, store: Store): Promise<SimulatedResponse> {
+  const isInStore = new URL(request.url).port === '60402'
+  if (isInStore && (store.device === 'personal' || !request.url.startsWith(inStoreServer(store))))
+    return silence
+  for (const operation of operations) {
+    const reply = operation(request, store)
+    if (reply) return reply
+  }
+  throw new Refusal(`There is nothing at ${request.method} ${request.url}`, 404)
 }

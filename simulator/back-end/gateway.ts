@@ -1,0 +1,57 @@
+import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
+import type { Store } from '../store.ts'
+import { settings } from './settings.ts'
+
+export type GatewayApplication = keyof typeof settings.gateway
+
+const TOKEN_SECONDS = 3600
+
+/** When each token was given, and for which application. */
+const tokens = new Map<string, { application: string; since: number }>()
+
+/** Gives a token for the client's own credentials. */
+export function giveToken({ method, url, headers }: SimulatedRequest): SimulatedResponse | undefined {
+  const { origin, pathname, searchParams } = new URL(url)
+  if (!pathname.endsWith('/oauth/token')) return
+  const scope = searchParams.get('scope')
+  const found = Object.entries(settings.gateway).find(
+    ([, row]) => `${row.tokenUrl}/oauth/token` === origin + pathname && row.scope === scope,
+  )
+  if (!found) throw new Refusal(`There is no scope ${scope} at ${pathname}`, 400)
+  const [application, { clientId, authorization }] = found
+  if (method !== 'POST') throw new Refusal(`A token is asked for with POST, not ${method}`, 405)
+  if (searchParams.get('grant_type') !== 'client_credentials') throw new Refusal('Unknown grant type', 400)
+  if (headers['kvt-api-key'] !== clientId || headers.authorization !== authorization)
+    throw new Refusal(`Those are not the credentials of ${application}`, 401)
+  const token = `${application}-${tokens.size + 1}`
+  tokens.set(token, { application, since: Date.now() })
+  return json({ access_token: token, token_type: 'Bearer', expires_in: TOKEN_SECONDS })
+}
+
+/** Refuses a call without the gateway's headers, or with another store's. */
+export function passGate(
+  { headers }: SimulatedRequest,
+  application: GatewayApplication,
+  { site, country }: Store,
+) {
+  const token = tokens.get(headers.authorization?.replace(/^Bearer /, '') ?? '')
+  if (token?.application !== application) throw new Refusal(`That is no token for ${application}`, 401)
+  if (Date.now() - token.since > TOKEN_SECONDS * 1000) throw new Refusal('The token has expired', 401)
+  const expected = {
+    'kvt-api-key': settings.gateway[application].clientId,
+    'kvt-svc-storenumber': site.padStart(5, '0').slice(-5),
+    'kvt-svc-country': country,
+    accept: 'application/json',
+  }
+  if (!headers['content-type']?.startsWith('application/json'))
+    throw new Refusal(`The gateway takes application/json, not ${headers['content-type']}`, 415)
+  for (const [name, value] of Object.entries(expected)) {
+    if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`)
+  }
+}
+
+export const json = (value: unknown): SimulatedResponse => ({
+  status: 200,
+  headers: { 'content-type': 'application/json; charset=utf-8' },
+  body: JSON.stringify(value),
+})

@@ -1,0 +1,56 @@
+import { network } from '../src/ORU_SOAPClient/transport/network'
+import type { UserDetails } from '../src/ORU_Widgets_Components/components/user/user'
+import { answer } from './back-end/index.ts'
+import { layOver, newStore, signedInUser } from './store.ts'
+import { Refusal, type SimulatedRequest, type SimulatedResponse } from './types.ts'
+
+type Spoiled = Partial<SimulatedResponse> | 'silence'
+
+/**
+ * For tests of services: the simulated back end in place of the network. `changes` are laid over the store.
+ * What the back end refuses comes back with its reason, as an answer with an error status.
+ */
+export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
+  const store = newStore()
+  layOver(store, changes)
+  const requests: SimulatedRequest[] = []
+  const spoiled: Spoiled[] = []
+
+  network.send = async ({ method, url, headers, body = '' }, handle) => {
+    const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value])
+    const request = { method, url, headers: Object.fromEntries(lowerCase), body }
+    requests.push(request)
+    const next = spoiled.shift()
+    const reply =
+      next === 'silence'
+        ? released(handle)
+        : next
+          ? { status: 200, headers: {}, body: '', ...next }
+          : answered(request)
+    const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
+    return { status: status || -1, statusText: '', headers: sent, body: text }
+  }
+
+  const answered = async (request: SimulatedRequest): Promise<SimulatedResponse> => {
+    try {
+      return await answer(request, store)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return { status: error.status, headers: {}, body: error.message }
+    }
+  }
+
+  return {
+    store,
+    user: { siteType: 'Store', ...signedInUser(store) } as UserDetails,
+    /** Oldest first, their headers in lower case. */
+    requests,
+    /** Answers the next request with this, or never. */
+    spoilNext: (reply: Spoiled) => void spoiled.push(reply),
+  }
+}
+
+const released = (handle: { onRelease(listener: () => void): void }) =>
+  new Promise<SimulatedResponse>((resolve) =>
+    handle.onRelease(() => resolve({ status: 0, headers: {}, body: '' })),
+  )
