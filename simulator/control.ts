@@ -3,27 +3,32 @@ import { faultOf } from './faults.ts'
 import { bodyOf, json, plain } from './http.ts'
 import { newSimulation, type Simulation } from './simulation.ts'
 import { layOver, signedInUser } from './store.ts'
+import { samples } from './store/samples.ts'
 import { stores } from './store/stores.ts'
 import { Refusal, type SimulatedResponse } from './types.ts'
 
-type Action = (simulation: Simulation, body: () => Promise<Record<string, unknown>>) => unknown
+type Action = (simulation: Simulation, given: Given) => unknown
+
+interface Given {
+  body(): Promise<Record<string, unknown>>
+  query: URLSearchParams
+}
 
 /** What journeys, the bench and anyone with curl can ask of the simulator. */
 const addresses: Record<string, Record<string, Action>> = {
   '/simulator/requests': {
-    GET: ({ requests }) => requests,
+    GET: ({ requests }, { query }) => requests.slice(-Number(query.get('last') ?? 0)),
     DELETE: ({ requests }) => void requests.splice(0),
   },
   '/simulator/store': {
     GET: ({ store }) => store,
-    PUT: async ({ store }, body) => layOver(store, await body()),
+    PUT: async ({ store }, { body }) => layOver(store, await body()),
   },
-  '/simulator/stores': {
-    GET: () => stores,
-  },
+  '/simulator/stores': { GET: () => stores },
+  '/simulator/samples': { GET: ({ store }) => samples(store) },
   '/simulator/faults': {
     GET: ({ faults }) => faults,
-    POST: async ({ faults }, body) => void faults.push(faultOf(await body())),
+    POST: async ({ faults }, { body }) => void faults.push(faultOf(await body())),
     DELETE: ({ faults }) => void faults.splice(0),
   },
   '/simulator/reset': {
@@ -36,15 +41,17 @@ const addresses: Record<string, Record<string, Action>> = {
 
 /** The answer of a control address, or nothing when the path is none. */
 export async function control(
-  path: string,
+  address: string,
   request: IncomingMessage,
   simulation: Simulation,
 ): Promise<SimulatedResponse | undefined> {
+  const [path, query] = address.split('?') as [string, string?]
   const actions = addresses[path]
   if (!actions) return undefined
   const action = actions[request.method!]
   if (!action) return plain(405, `${path} takes ${Object.keys(actions).join(', ')}`)
-  const result = await action(simulation, async () => recordIn(await bodyOf(request)))
+  const body = async () => recordIn(await bodyOf(request))
+  const result = await action(simulation, { body, query: new URLSearchParams(query) })
   return result === undefined ? { status: 204, headers: {}, body: '' } : json(result)
 }
 

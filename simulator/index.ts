@@ -19,10 +19,9 @@ function simulated(): Connect.NextHandleFunction {
   const simulation = newSimulation()
   return async (request, response, next) => {
     const address = request.url!
-    const path = address.replace(/\?.*/, '')
     try {
       if (address.startsWith('/relay/')) return await relay(address.slice(7), request, response, simulation)
-      const answer = (await control(path, request, simulation)) ?? (await benchFile(address, request))
+      const answer = (await control(address, request, simulation)) ?? (await benchFile(address, request))
       if (answer) send(response, answer)
       else next()
     } catch (error) {

@@ -7,6 +7,8 @@ import type { ReceivedRequest, Simulation } from './simulation.ts'
 import type { Store } from './store.ts'
 import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
+let received = 0
+
 /** Hands a back-end request to the simulated back end, as if it had been sent to the address itself. */
 export async function relay(
   url: string,
@@ -15,32 +17,26 @@ export async function relay(
   simulation: Simulation,
 ) {
   const { store, requests, faults } = simulation
-  const received: ReceivedRequest = { operation: operationOf(url), ...(await sent(url, request)) }
-  requests.push(received)
-
-  const fault = spoil(faults, received.operation)
-  if (fault?.drop) {
-    received.answer = { status: 0, body: 'The connection was broken, as asked' }
-    return breakOff(response)
+  const entry: ReceivedRequest = {
+    id: ++received,
+    operation: operationOf(url),
+    ...(await sent(url, request)),
   }
+  requests.push(entry)
 
-  response.on('close', () => {
-    if (!response.writableFinished) received.dropped = true
-  })
-  const reply = spoiled(fault) ?? (await answered(received, store))
+  const markDropped = () => void (entry.dropped = true)
+  response.on('close', markDropped)
+  const fault = spoil(faults, entry.operation)
+  const reply = spoiled(fault) ?? (await answered(entry, store))
   if (fault?.delay) await wait(fault.delay)
-  received.answer = { status: reply.status, body: reply.body }
-  send(response, reply)
+  response.off('close', markDropped)
+
+  entry.answer = { status: reply.status, body: reply.body }
+  if (reply.status) send(response, reply)
+  else breakOff(response)
 }
 
-const operationOf = (url: string) =>
-  decodeURIComponent(
-    url
-      .replace(/[?#].*/, '')
-      .replace(/\/+$/, '')
-      .split('/')
-      .pop()!,
-  )
+const operationOf = (url: string) => url.split(/[?#]/)[0]!.split('/').filter(Boolean).pop()!
 
 async function sent(url: string, request: IncomingMessage): Promise<SimulatedRequest> {
   const headers = Object.entries(request.headers).map(([name, value]) => [name, String(value)])
@@ -61,13 +57,14 @@ async function answered(request: SimulatedRequest, store: Store) {
 }
 
 function spoiled(fault?: Fault): SimulatedResponse | undefined {
+  if (fault?.drop) return { status: 0, headers: {}, body: 'The connection was broken, as asked' }
   if (fault?.status === undefined && fault?.body === undefined) return undefined
   const body = fault.body ?? ''
   const type = /^\s*</.test(body) ? 'text/xml' : /^\s*[[{]/.test(body) ? 'application/json' : 'text/plain'
   return { status: fault.status ?? 200, headers: { 'content-type': `${type}; charset=utf-8` }, body }
 }
 
-/** Headers that contradict each other: a browser would quietly repeat a request whose connection just closes. */
+/** For a status of 0. Headers that contradict each other, since browsers quietly repeat a request whose connection closes. */
 function breakOff(response: ServerResponse) {
   response.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nContent-Length: 2\r\n\r\n')
 }

@@ -11,6 +11,7 @@ export interface Simulation {
 }
 
 export interface ReceivedRequest extends SimulatedRequest {
+  id: number
   /** The last part of the address's path. */
   operation: string
   answer?: Pick<SimulatedResponse, 'status' | 'body'>

@@ -30,6 +30,8 @@ export interface Store {
   clockStatus: number
   /** The annual inventory: its status is "INITIAL", "INPROGRESS" or "COMPLETED". */
   audits: { id: string; status: string }[]
+  /** The location numbers of the bins that were counted before it. */
+  precounts: string[]
   user: User
   /** Who works here and may sign in next. */
   associates: User[]
@@ -71,6 +73,7 @@ export function newStore(): Store {
     features: builtFeatures.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')]),
     clockStatus: 1,
     audits: [],
+    precounts: [],
     user: associates[0]!,
     associates,
     gln: storeLocation,

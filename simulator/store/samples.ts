@@ -1,0 +1,83 @@
+import type { Store } from '../store.ts'
+import { withCheckDigit, type Item } from './item.ts'
+
+/** A label to scan, as its barcode reads: with its check digit and the label type that a scanner reports. */
+export interface Sample {
+  group: string
+  name: string
+  hint: string
+  value: string
+  type: string
+}
+
+export function samples(store: Store): Sample[] {
+  const found = (like: (item: Item) => unknown) => store.items.find(like)
+  const items = kinds.map(([hint, like]) => ({ hint, item: found(like) }))
+  const [item = store.items[0]!, imported, small] = [
+    store.items[0],
+    found(({ upc }) => upc.length === 12),
+    found(({ upc }) => /^0\d\d[012]0000/.test(upc)),
+  ]
+  return [
+    ...items.flatMap(({ hint, item }) => (item ? [itemLabel(item, hint)] : [])),
+    {
+      group: 'Items',
+      name: 'Unknown item',
+      hint: 'not on file',
+      value: withCheckDigit('09999900001'),
+      type: upcA,
+    },
+    ...(imported
+      ? [label('EAN-13', imported.description, withCheckDigit(imported.upc), 'LABEL-TYPE-EAN13')]
+      : []),
+    ...(small ? [label('UPC-E', small.description, shortened(small.upc), 'LABEL-TYPE-UPCE0')] : []),
+    label('Shelf label', item.description, withCheckDigit(item.upc.padStart(12, '0'))),
+    label('Case', item.description, item.caseUpc, 'LABEL-TYPE-I2OF5'),
+    ...store.bins.slice(0, 2).map((bin) => label('Bin', `${bin.aisle}/${bin.rack}/${bin.slot}`, bin.barcode)),
+    ...store.sections.slice(0, 1).map((at) => label('Section', `${at.zone}${at.aisle}-${at.section}`, at.id)),
+    ...store.pallets.slice(0, 1).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
+    label('Printer', 'label printer', '00A0F8123456'),
+    label('Spoilt label', 'no item code', '*4711 ?'),
+  ]
+}
+
+const kinds: [hint: string, like: (item: Item) => unknown][] = [
+  ['pending picks', (item) => item.pendingPickQty],
+  [
+    'a case fits on the shelf',
+    (item) => item.backroomQty >= item.casePackQty && room(item) >= item.casePackQty,
+  ],
+  ['out of stock', (item) => !item.onHandQty],
+  ['overstocked', (item) => item.onHandQty >= 8 * item.shelfCapacityQty],
+  ['recalled', (item) => item.isRecalled],
+  ['not to be sold', (item) => item.isNonSellable && !item.isRecalled],
+  ['on feature', (item) => item.isOnFeature],
+  ['on clearance', (item) => item.clearance],
+  ['end of season', (item) => item.carryOption === 'EOS'],
+  ['sold by weight', (item) => item.fractionalOnHandQty],
+  ['count waits for approval', (item) => item.pendingSalesFloorCountQty >= 0],
+]
+
+const room = (item: Item) => item.shelfCapacityQty - (item.onHandQty - item.backroomQty)
+
+const upcA = 'LABEL-TYPE-UPCA'
+
+const itemLabel = (item: Item, hint: string): Sample => ({
+  group: 'Items',
+  name: item.description,
+  hint,
+  value: withCheckDigit(item.upc),
+  type: upcA,
+})
+
+const label = (name: string, hint: string, value: string, type = 'LABEL-TYPE-CODE128'): Sample => ({
+  group: 'Other labels',
+  name,
+  hint,
+  value,
+  type,
+})
+
+/** The eight digits of a UPC-E label, for a UPC with four zeros behind its fourth digit. */
+const shortened = (upc: string) =>
+  '0' + upc.slice(1, 3) + upc.slice(8) + upc[3] + withCheckDigit(upc).slice(-1)
