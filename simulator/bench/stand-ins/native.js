@@ -114,10 +114,13 @@
       },
     },
     appLauncher: {
-      canLaunch: async () => has('apps') !== 'none',
-      launch: async (packageId) => tell(`Launches ${packageId}`),
+      canLaunch: (app, yes, no) => (has('apps') === 'none' ? no() : yes()),
+      launch(app, success) {
+        tell(`Launches ${app.packageName}`)
+        success()
+      },
     },
-    appAvailability: { check: async () => has('apps') !== 'none' },
+    appAvailability: { check: (app, yes, no) => (has('apps') === 'none' ? no() : yes()) },
     codePush,
   }
 
