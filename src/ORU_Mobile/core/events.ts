@@ -27,7 +27,7 @@ export interface FrontEvents {
 /** News about data and the app: heard by every living screen, and by services. */
 export interface NewsEvents {
   USER_CHANGED: []
-  refreshMenus: [menus: unknown]
+  refreshMenus: [menus: MenuEntry[] | undefined]
   /** A screen's word to its own footer: what is absent stays. */
   refreshFooterText: [footer: FooterObject, of: Screen]
   pic: [image: unknown]
