@@ -23,11 +23,14 @@ export function checkSignature({ method, headers }: SimulatedRequest, path: stri
     'kvt-svc-consumerid': consumerId,
     'kvt-svc-countrycode': store.country,
     'kvt-svc-storenumber': store.site,
-    'kvt-svc-domain': user.domain,
   }
   for (const [name, value] of Object.entries(expected)) {
     if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`, 401)
   }
+  // The host container knows the domain in capitals.
+  const domain = headers['kvt-svc-domain']
+  if (domain?.toLowerCase() !== user.domain.toLowerCase())
+    throw new Refusal(`${user.userid} belongs to "${user.domain}", not "${domain}"`, 401)
   checkCredential(headers, user)
 }
 
