@@ -9,8 +9,6 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   let focusOfPage: HTMLElement | null = null
   let tapped: unknown
 
-  const isCovered = (target: EventTarget | null) => !overlays.value!.contains(target as Node)
-
   function focusTopLayer() {
     const all = overlays.value!.querySelectorAll<HTMLElement>('.layer')
     const top = all[all.length - 1]
@@ -30,14 +28,15 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
 
   /** A screen that moves its focus meanwhile has it once the layer has closed. */
   function onFocus({ target }: FocusEvent) {
-    if (!layers.length || !isCovered(target)) return
+    if (!layers.length || overlays.value!.contains(target as Node)) return
     focusOfPage = target as HTMLElement
     focusTopLayer()
   }
 
   /** Enter must not submit again what the app is waiting for. */
   function onKey(event: KeyboardEvent) {
-    if (waiting.value && isCovered(event.target) && ['Enter', ' '].includes(event.key)) swallow(event)
+    const isWaited = waiting.value && !(event.target as Element).closest('.waiting')
+    if (isWaited && ['Enter', ' '].includes(event.key)) swallow(event)
   }
 
   /** The second tap of a double tap was meant for what the first one hit. */

@@ -12,13 +12,15 @@ export interface Layer {
 }
 
 /** From the lowest to the one on top. */
-export const layers = shallowReactive<Layer[]>([])
+export const layers = shallowReactive<(Layer & { id: number })[]>([])
+let lastId = 0
 
 /** Shows a layer on top, until the returned function is called. */
 export function openLayer(layer: Layer): () => void {
-  layers.push(layer)
+  const id = ++lastId
+  layers.push({ ...layer, id })
   return () => {
-    const index = layers.indexOf(layer)
+    const index = layers.findIndex((open) => open.id === id)
     if (index >= 0) layers.splice(index, 1)
   }
 }
