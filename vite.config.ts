@@ -8,5 +8,5 @@ export default defineConfig({
   base: './',
   plugins: [vue(), deploymentSettings(), simulator()],
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  test: { environment: 'jsdom', include: ['src/**/*.test.ts', 'simulator/**/*.test.ts'] },
+  test: { environment: 'jsdom', include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'] },
 })

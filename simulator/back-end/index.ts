@@ -3,10 +3,18 @@ import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types
 import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, type Operation } from './operation.ts'
+import { annualAuditOperations } from './operations/annual-audit.ts'
+import { associateOperations } from './operations/associate.ts'
 import { storeOperations } from './operations/store.ts'
 
 /** Each feature adds its own. */
-const operations: readonly Operation[] = [giveToken, collectLog, ...storeOperations]
+const operations: readonly Operation[] = [
+  giveToken,
+  collectLog,
+  ...storeOperations,
+  ...associateOperations,
+  ...annualAuditOperations,
+]
 
 /** A status of 0 stands for no answer at all. */
 const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobody is there' }

@@ -168,8 +168,19 @@ function pathReader(baseUrl: string, path: string) {
     const found = pattern.exec(pathname)
     if (!found) return
     const parts = names.map((name, index) => [name, decodeURIComponent(found[index + 1]!)])
-    return { ...Object.fromEntries(new URLSearchParams(query)), ...Object.fromEntries(parts) }
+    return { ...readQuery(query), ...Object.fromEntries(parts) }
   }
+}
+
+/** A name that occurs more than once has a list. */
+function readQuery(query: string | undefined): Fields {
+  const values = new URLSearchParams(query)
+  return Object.fromEntries(
+    [...new Set(values.keys())].map((name) => {
+      const all = values.getAll(name)
+      return [name, all.length > 1 ? all : all[0]]
+    }),
+  )
 }
 
 function readJson({ body }: SimulatedRequest) {

@@ -1,4 +1,7 @@
-import { gatewayOperation, restOperation, storeOperation } from '../operation.ts'
+import type { Store } from '../../store.ts'
+import { Refusal } from '../../types.ts'
+import { restOperation, storeOperation } from '../operation.ts'
+import type { Fields } from '../shape.ts'
 import { settings } from '../settings.ts'
 
 export const storeOperations = [
@@ -68,17 +71,65 @@ export const storeOperations = [
     }),
   }),
 
-  gatewayOperation({
-    application: 'Wennic',
+  restOperation({
+    domain: 'Location',
     method: 'GET',
-    path: '/status/:store',
-    answer: (_, { clockStatus }) => `<HTML><BODY>${clockStatus}</BODY></HTML>`,
+    path: '/nodes/:gln/locations',
+    takes: 'nothing',
+    answer({ gln, ...query }, store) {
+      if (gln !== store.gln) throw new Refusal(`There is no store ${gln}`, 404)
+      return { entities: findPlaces(store, query) }
+    },
   }),
 
   restOperation({
-    domain: 'InvAudit.RestServices',
+    domain: 'Location',
     method: 'GET',
-    path: '/audits',
-    answer: (_, { audits }) => ({ audit: audits }),
+    path: '/nodes/:gln/locations/:sgln',
+    takes: 'nothing',
+    answer(query, store) {
+      const [place] = findPlaces(store, query)
+      if (!place) throw new Refusal(`There is no location ${query.sgln}`, 404)
+      return place
+    },
   }),
 ]
+
+interface Place {
+  stereoType: string
+  sgln: string
+  locationName: string
+  legacyId?: string
+  barcode?: string
+}
+
+/** The store's places as the location service knows them. */
+function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeString, sgln }: Fields) {
+  const places: Place[] = [
+    { stereoType: 'StoreSalesFloor', sgln: `${store.gln}.1`, locationName: 'Sales Floor' },
+    { stereoType: 'StoreBackRoom', sgln: `${store.gln}.2`, locationName: 'Backroom' },
+    ...store.bins.map(({ sgln, barcode, aisle, rack, slot }) => ({
+      stereoType: 'StoreBin',
+      sgln,
+      legacyId: sgln,
+      barcode,
+      locationName: [aisle, rack, slot].join('/'),
+    })),
+    ...store.sections.map(({ sgln, id, zone, aisle, section }) => ({
+      stereoType: 'StoreSection',
+      sgln,
+      legacyId: id,
+      locationName: `${zone}${aisle}-${section}`,
+    })),
+  ]
+  const has = (wanted: string | string[] | undefined, value?: string) =>
+    wanted === undefined || [wanted].flat().includes(value ?? '')
+  return places.filter(
+    (place) =>
+      has(nodelabels?.split(','), place.stereoType) &&
+      has(legacyId?.replace(/^"|"$/g, ''), place.legacyId) &&
+      has(locationName, place.locationName) &&
+      has(barcodeString, place.barcode) &&
+      has(sgln, place.sgln),
+  )
+}

@@ -61,12 +61,17 @@ export function withHeaders(headers: Headers, more: Headers = {}): Headers {
   return result
 }
 
+/** A scan of ".." cannot be encoded: the web view would take it for the way up. */
+const leadsElsewhere = /^[^?]*\/\.{1,2}(\/|\?|$)/
+
 async function exchange(
   { method, url, headers, data }: HttpRequest,
   handle: AbortHandle,
 ): Promise<NetworkReply> {
   try {
     if (!url) throw new Error('this deployment has no address for the call')
+    if (leadsElsewhere.test(url)) throw new Error('a part of the path is no name')
+    if (handle.released) throw new Error('the call ended before it was sent')
     return await network.send({ method, url, ...content(headers, data) }, handle)
   } catch (error) {
     return { status: -1, statusText: String(error), headers: {}, body: '' }

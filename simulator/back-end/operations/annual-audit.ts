@@ -1,0 +1,54 @@
+import { Refusal } from '../../types.ts'
+import { restOperation } from '../operation.ts'
+
+export const annualAuditOperations = [
+  restOperation({
+    domain: 'InvAudit.RestServices',
+    method: 'GET',
+    path: '/audits',
+    answer: (_, { audits }) => ({ audit: audits }),
+  }),
+
+  restOperation({
+    domain: 'InvAudit.RestServices',
+    method: 'GET',
+    path: '/precount/status/:fixtureType',
+    answer: ({ location }, { precounts }) => ({
+      precountCompletionStatus: [{ code: precounts.includes(location) ? '002' : '001' }],
+    }),
+  }),
+
+  restOperation({
+    domain: 'InvAudit.RestServices',
+    method: 'PUT',
+    path: '/precount/taskdelete/:fixtureType',
+    answer({ location }, store) {
+      if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
+      store.precounts = store.precounts.filter((sgln) => sgln !== location)
+      return { status: '0' }
+    },
+  }),
+
+  restOperation({
+    domain: 'InvAudit.PrintServices',
+    method: 'POST',
+    path: '',
+    answer({ printRequest }) {
+      const names = [
+        'location',
+        'scanSequence',
+        'fixtureType',
+        'printerName',
+        'site',
+        'country',
+        'userId',
+        'barcode',
+      ]
+      const missing = [...names, 'timestamp', 'printQuantity', 'printLabelType'].find(
+        (name) => !printRequest?.[name],
+      )
+      if (missing) throw new Refusal(`A print request needs ${missing}`)
+      return { status: '0' }
+    },
+  }),
+]

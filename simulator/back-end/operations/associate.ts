@@ -1,0 +1,43 @@
+import { Refusal } from '../../types.ts'
+import { gatewayOperation, restOperation } from '../operation.ts'
+import { settings } from '../settings.ts'
+
+export const associateOperations = [
+  restOperation({
+    domain: 'MES',
+    method: 'GET',
+    path: '/AuthenticateUser',
+    answer: (_, { user }) => ({ userAuthResponse: { responseMessage: { Token: user.token } } }),
+  }),
+
+  restOperation({
+    domain: 'Mobility',
+    method: 'POST',
+    path: '/stores/api/feedbacks/v1/entry/:country/:site',
+    headers: { 'KVT-SVC-ServiceName': 'feedback.crud' },
+    answer({ productId, userId, subject, body, like }) {
+      if (productId !== settings.feedbackProductId) throw new Refusal('There is no such product')
+      if (!userId || !subject || typeof body !== 'string' || typeof like !== 'boolean')
+        throw new Refusal('A feedback has userId, subject, body and like')
+      return { status: 'OK' }
+    },
+  }),
+
+  gatewayOperation({
+    application: 'Wennic',
+    method: 'GET',
+    path: '/status/:store',
+    answer({ SearchString, SearchType }, { clockStatus, user }) {
+      if (SearchType !== 'U' || SearchString !== user.userid.toUpperCase())
+        throw new Refusal(`Nobody clocks in as ${SearchString}`)
+      return `<HTML><BODY>${clockStatus}</BODY></HTML>`
+    },
+  }),
+
+  restOperation({
+    domain: 'Wages',
+    method: 'GET',
+    path: '/marketOrchestration/api/marketStores/v1/:country/:store/',
+    answer: ({ country, store }, { division }) => ({ country, store, division }),
+  }),
+]
