@@ -32,9 +32,9 @@ interface StoreCall<T> {
   /** Takes the gateway on a store device too. */
   viaGateway?: boolean
   headers?: Headers
-  /** The element of the reply that is the result, or what the adapter makes the result of. */
+  /** The element of the reply that is the result, if there is one, or what the adapter makes the result of. */
   reply?: string
-  adapter?: (reply: any, times: CallTimes) => T
+  adapter?: (reply: any, times: CallTimes, isRest: boolean) => T
 }
 
 /** Most operations name their service, which gives both texts; the others tell what is their own. */
@@ -88,7 +88,7 @@ function adapterOf<T>({ reply: name, adapter }: StoreCall<T>): AdapterMethod<T> 
   return (reply, isRest, startTime, endTime) => {
     const body = isRest ? reply : BaseAdapter.xml2json(reply).Body
     const result = name ? body[name] : body
-    if (result === undefined) throw new Error(`the reply lacks ${name}`)
-    return adapter ? adapter(result, { startTime, endTime }) : result
+    if (result === undefined && adapter) throw new Error(`the reply lacks ${name}`)
+    return adapter ? adapter(result, { startTime, endTime }, isRest) : result
   }
 }

@@ -1,12 +1,12 @@
+import type { CallTimes } from '../transport/call'
+
 /** The item behind a UPC: what its header shows, and its four stock quantities. */
-export interface OruItemInfoResult {
+export interface OruItemInfoResult extends CallTimes {
   oruItemInfo: OruItemInfo
   OnHandQty: Quantity
   backRoomQty: Quantity
   salesFloorQty: Quantity
   shelfCapQty: Quantity
-  startTime: number
-  endTime: number
 }
 
 export interface OruItemInfo {
@@ -41,7 +41,7 @@ interface SentQuantity {
   quantity: { amount?: string }
 }
 
-export function readItemInfo(reply: Reply, startTime: number, endTime: number): OruItemInfoResult {
+export function readItemInfo(reply: Reply, times: CallTimes): OruItemInfoResult {
   const sent = reply.oruItemInfo
   return {
     ...reply,
@@ -58,8 +58,7 @@ export function readItemInfo(reply: Reply, startTime: number, endTime: number): 
     backRoomQty: readQuantity(reply.backRoomQty),
     salesFloorQty: readQuantity(reply.salesFloorQty),
     shelfCapQty: readQuantity(reply.shelfCapQty),
-    startTime,
-    endTime,
+    ...times,
   }
 }
 

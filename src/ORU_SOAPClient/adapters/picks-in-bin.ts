@@ -1,4 +1,5 @@
-import { mapArrayOrObj } from '@/ORU_Mobile/core/helpers'
+import { list } from './base-adapter.service'
+import type { StoreDepartments } from './store-adapter.service.public'
 
 /** What is to be picked from one bin. */
 export interface PicksInBin {
@@ -48,16 +49,14 @@ interface SentEntry {
   casePickQty: string
 }
 
-type Departments = Record<string, { number: string; numAndDesc: string }>
-
 export function readPicksInBin(
   reply: { currentBin: { itemsInBin?: SentEntry | SentEntry[] } },
-  departments: Departments,
+  departments: StoreDepartments,
 ): PicksInBin {
   const descriptions = new Map(
     Object.values(departments).map((dept) => [parseInt(dept.number), dept.numAndDesc]),
   )
-  const entries = mapArrayOrObj(reply.currentBin.itemsInBin, ({ item, ...entry }) => ({
+  const currentBinItems = list<SentEntry>(reply.currentBin.itemsInBin).map(({ item, ...entry }) => ({
     item: {
       itemNbr: item.itemNbr,
       numAndDesc: descriptions.get(parseInt(item.acctDeptNbr)) ?? '',
@@ -78,5 +77,5 @@ export function readPicksInBin(
       uom: item.uom,
     },
   }))
-  return { currentBinItems: entries ?? [] }
+  return { currentBinItems }
 }

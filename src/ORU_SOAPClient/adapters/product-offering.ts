@@ -1,12 +1,13 @@
 import dayjs from 'dayjs'
 import utc from 'dayjs/plugin/utc'
-import { eachArrayOrObj } from '@/ORU_Mobile/core/helpers'
 import { text } from '@/ORU_Mobile/core/text'
+import type { CallTimes } from '../transport/call'
+import { list } from './base-adapter.service'
 
 dayjs.extend(utc)
 
 /** What the chain knows about one item: its catalog and its stock record. Flags are the texts "true" and "false". */
-export interface ProductOffering {
+export interface ProductOffering extends CallTimes {
   item: { number: string; primeItem?: string }
   globalTradeItem: { gtin: string; description?: string }
   accountingDepartment?: { number: string }
@@ -15,8 +16,6 @@ export interface ProductOffering {
   indicators: OfferingIndicators
   margin: ItemMargin
   itemInfo: { size: string; color: string }
-  startTime: number
-  endTime: number
 }
 
 export interface Amount {
@@ -124,14 +123,14 @@ interface InventoryUnit {
   quantity: { amount: string }
 }
 
-export function readProductOffering(product: Product, startTime: number, endTime: number): ProductOffering {
+export function readProductOffering(product: Product, times: CallTimes): ProductOffering {
   const { margin, markup, wasPrice, isOnFeature, isRecalled, quantityOnHand, productInformation, ...kept } =
     product
   const { replenishmentCarryOption, replenishmentCarryStatus, isInCrossReferenceChain, ...item } =
     product.item
-  const quantities = readQuantities(quantityOnHand.inventoryUnits)
-  const { pendingPickQty, pendingSalesFloorCountQty, pendingBackroomCountQty } = quantities
-  const { clearance, basePrice, size, color } = productInformation
+  const { shelfCapacityQty, pendingPickQty, ...quantities } = readQuantities(quantityOnHand.inventoryUnits)
+  const { pendingSalesFloorCountQty, pendingBackroomCountQty } = quantities
+  const { size, color, basePrice, arrivalDate, orderDate, clearance, ...indicators } = productInformation
   const isOnClearance = clearance.isOnClearance === 'true'
 
   return {
@@ -139,36 +138,20 @@ export function readProductOffering(product: Product, startTime: number, endTime
     item,
     replenishment: {
       replenishmentCarryOption: (replenishmentCarryOption ?? '').replace(/Optn:\s*/, ''),
-      onOrderQty: quantities.onOrderQty,
-      inWhseQty: quantities.inWhseQty,
-      inTransitQty: quantities.inTransitQty,
-      pendingSalesFloorCountQty,
-      pendingBackroomCountQty,
-      arrDate: day(productInformation.arrivalDate),
-      orsDate: day(productInformation.orderDate),
-      casePackQty: quantities.casePackQty,
-      shelfCap: quantities.shelfCapacityQty,
-      onHandQty: quantities.onHandQty,
-      backroomQty: quantities.backroomQty,
-      fractionalOnHandQty: quantities.fractionalOnHandQty,
+      ...quantities,
+      arrDate: day(arrivalDate),
+      orsDate: day(orderDate),
+      shelfCap: shelfCapacityQty,
       replenishmentCarryStatus: (replenishmentCarryStatus?.description ?? '').replace('Stat:', ''),
     },
     indicators: {
       isOnFeature,
       isRecalled,
-      hasEASTag: productInformation.hasEASTag,
-      isHazmat: productInformation.isHazmat,
-      isNonSellable: productInformation.isNonSellable,
+      ...indicators,
       isOnClearance: clearance.isOnClearance,
       isClearanceHOInitiated: (isOnClearance && clearance.isHomeOfficeInitiated) || false,
       clearanceLevel: (isOnClearance && leaf(clearance.clearanceLevel)) || 1,
-      isOnPromotion: productInformation.isOnPromotion,
-      isOnRollback: productInformation.isOnRollback,
-      isVariableWeight: productInformation.isVariableWeight,
-      isWicEligible: productInformation.isWicEligible,
-      lastPOSDate: productInformation.lastPOSDate,
       isInCrossReferenceChain,
-      fractionalOnHandInd: productInformation.fractionalOnHandInd,
       pendingPickQty,
       isPendingPick: String(pendingPickQty > 0),
       pendingSalesFloorCountQty,
@@ -184,8 +167,7 @@ export function readProductOffering(product: Product, startTime: number, endTime
       basePrice: basePrice?.amount ?? '',
     },
     itemInfo: { size: size || text('notApplicable'), color: color || text('notApplicable') },
-    startTime,
-    endTime,
+    ...times,
   }
 }
 
@@ -203,10 +185,10 @@ function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
     backroomQty: 0,
     fractionalOnHandQty: 0,
   }
-  eachArrayOrObj(units, ({ state, quantity }) => {
+  for (const { state, quantity } of list<InventoryUnit>(units)) {
     if (state.state in quantities)
       quantities[state.state as keyof typeof quantities] = parseFloat(quantity.amount)
-  })
+  }
   return quantities
 }
 

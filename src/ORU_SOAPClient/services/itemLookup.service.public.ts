@@ -1,0 +1,94 @@
+import { ItemLookupAdapterPublic } from '../adapters/itemLookup-adapter.service.public'
+import type { ProductOffering } from '../adapters/product-offering'
+import { callStore, differs, input, type WrapperOptions } from '../operation'
+import { createLocalItem, type LocalItemOptions } from './itemUpdate.service.public'
+
+type ItemOptions = WrapperOptions & { itemNbr: string }
+
+/** What the chain knows about one item, and its place on feature. */
+export const ItemLookupServicesPublic = {
+  GetProductOffering({ user, upc }: WrapperOptions & { upc: string | number }): Promise<ProductOffering> {
+    return callStore({
+      user,
+      path: '/storemgmttools/GetProductOffering',
+      account: 'storeManagement',
+      namespace: '/DemandChain/ProductandServiceCatalogManagement/datatypes/GetProductInfo/1.0/',
+      action:
+        '/DemandChain/ProductAndServiceCatalogManagement/wsdl/GetProductInfo/1.0//soap11/GetProductInfo/getInfo',
+      gateway: '/GetProductOffering',
+      qualified: 'all',
+      fields: {
+        getProductInfoRequest: {
+          product: { globalTradeItem: { gtin: upc } },
+          productLocations: differs({ gateway: { isBackroom: 'false', isSalesFloor: 'false' } }),
+          user: { language: { code: '101' } },
+        },
+      },
+      reply: 'getProductInfoResponse',
+      adapter: ({ product }, times) => ItemLookupAdapterPublic.adaptGetProductOffering(product, times),
+    })
+  },
+
+  /** Without an item number it asks for the UPC. */
+  EvaluateOruRule({
+    user,
+    itemNbr,
+    upc,
+    applicationName,
+  }: WrapperOptions & { itemNbr?: string; upc?: string | number; applicationName: string }) {
+    return callStore({
+      user,
+      path: '/mobility/evaluateOruRule',
+      account: 'inventory',
+      service: 'evaluateOruRule',
+      gateway: '/evaluateOruRule',
+      qualified: ['item'],
+      fields: {
+        evaluateOruRule: {
+          input: input(user),
+          item: itemNbr ? { itemNbr } : { upcNbr: upc || undefined },
+          transactionID: '12345',
+          applicationName,
+        },
+      },
+      reply: 'evaluateOruRuleResponse',
+      adapter: ItemLookupAdapterPublic.adaptEvaluateOruRule,
+    })
+  },
+
+  /** All items that stand for the same product. */
+  GetItemXRefChain({ user, itemNbr }: ItemOptions) {
+    return callStore({
+      user,
+      path: '/storemgmttools/getItemXRefChain',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/SourcingManagement/datatypes/GetItemXRefChain/1.0/',
+      action:
+        '/SupplyChain/SourcingManagement/wsdl/GetItemXRefChain/1.0//soap11/GetItemXRefChain/getItemXRefChain',
+      gateway: '/getItemXRefChain',
+      qualified: 'all',
+      fields: { getItemXRefChainRequest: { Item: { number: itemNbr } } },
+      reply: 'getItemXRefChainResponse',
+      adapter: ItemLookupAdapterPublic.adaptGetItemXRefChain,
+    })
+  },
+
+  AddItemToFeature: (options: ItemOptions) => changeFeature('addItemToFeature', options),
+
+  RemoveItemFromFeature: (options: ItemOptions) => changeFeature('removeItemFromFeature', options),
+
+  /** Through the store's server on every device. */
+  CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options, false),
+}
+
+const changeFeature = (operation: string, { user, itemNbr }: ItemOptions) =>
+  callStore({
+    user,
+    path: `/mobility/${operation}`,
+    account: 'inventoryStrict',
+    service: 'itemOnFeature',
+    action: `/StoreSystems/StoreServices/wsdl/itemOnFeature/1.0//soap11/itemOnFeature/${operation}`,
+    gateway: `/${operation}`,
+    fields: { [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } } },
+    reply: `${operation}Response`,
+  })
