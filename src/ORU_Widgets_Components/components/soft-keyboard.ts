@@ -1,5 +1,19 @@
 import { readonly, ref } from 'vue'
 
+const TAB = 9
+const ENTER = 13
+
+/** Enter and Tab end the entry in a field. (The Enter that ends a composition carries another code.) */
+export const endsEntry = ({ keyCode }: KeyboardEvent) => keyCode === ENTER || keyCode === TAB
+
+/** For fields that Enter and Tab leave. */
+export function leaveOnEnter(event: KeyboardEvent) {
+  if (!endsEntry(event)) return
+  if (event.keyCode === TAB) event.preventDefault()
+  ;(event.target as HTMLElement).blur()
+  window.hideKeyboard?.()
+}
+
 /** Lower than any soft keyboard, higher than the bars that a browser shows and hides. */
 const LOWEST_KEYBOARD = 120
 

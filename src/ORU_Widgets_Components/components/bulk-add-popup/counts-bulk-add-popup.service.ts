@@ -1,0 +1,41 @@
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { text } from '@/ORU_Mobile/core/text'
+import { scanner } from '../peripheral/scanner'
+import { leftWithScreen } from '../popup-on-screen'
+import type { QtyInputModel } from '../quantity/quantity'
+import { $kvTemplatePopup } from '../template-popup/kv-template-popup'
+import { bulkAdd } from './bulk-add'
+import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
+
+/** Adds whole cases to a quantity, and tells the screen in front of the new total. */
+export const $bulkAddPopup = {
+  async start(model: QtyInputModel): Promise<void> {
+    const vm = bulkAdd(model)
+    let added = false
+
+    function add() {
+      // A second tap while the popup closes must not add again.
+      if (added) return
+      added = true
+      const quantity = vm.add()
+      scanner.enable()
+      if (model.inputType === 'sf' || model.inputType === 'br')
+        broadcast('qtyChanged', quantity, model.inputType)
+      if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
+      broadcast('bulkAddComplete')
+    }
+
+    scanner.disable()
+    const popup = $kvTemplatePopup.show({
+      title: text('addMoreCountsTxt'),
+      content: { component: CountsBulkAddPopup, props: { vm, item: model.itemInfo, kind: model.inputType } },
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('addTxt'),
+      rightTap: add,
+    })
+    await leftWithScreen(popup)
+    if (added) return
+    vm.cancel()
+    scanner.enable()
+  },
+}

@@ -1,0 +1,67 @@
+import { createApp, h, nextTick, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import KeyField from './key-field.vue'
+
+let field: HTMLInputElement
+const bin = ref('')
+const heard = vi.fn()
+
+const host = () => {
+  const change = (text: string) => {
+    heard(text)
+    bin.value = text.slice(0, 11)
+  }
+  return h(KeyField, {
+    modelValue: bin.value,
+    filter: $keypressValidation.checkBinAndPallet,
+    'onUpdate:modelValue': change,
+  })
+}
+
+beforeEach(() => {
+  bin.value = ''
+  heard.mockClear()
+  document.body.innerHTML = '<div></div>'
+  createApp({ render: host }).mount(document.body.firstElementChild!)
+  field = document.querySelector('input')!
+  field.focus()
+})
+
+afterEach(() => vi.useRealTimers())
+
+/** What a browser does before it tells of an input. */
+async function enter(text: string, start = field.selectionStart!, end = field.selectionEnd!) {
+  field.setRangeText(text, start, end, 'end')
+  field.dispatchEvent(new Event('input'))
+  await nextTick()
+}
+
+test('a refused key leaves the field and its caret as they were, and says nothing', async () => {
+  await enter('123')
+  field.setSelectionRange(1, 1)
+  await enter('x')
+  expect([field.value, field.selectionStart]).toEqual(['123', 1])
+  expect(heard.mock.calls).toEqual([['123']])
+})
+
+test('the field follows its host, who may cut what was typed or write something else', async () => {
+  await enter('1234567890')
+  expect(field.value).toBe('123/456/789')
+  bin.value = '001/'
+  await nextTick()
+  expect(field.value).toBe('001/')
+})
+
+test('a word that a soft keyboard composes is filtered at once and rewritten when it is done', async () => {
+  await enter('12')
+  field.dispatchEvent(new Event('compositionstart'))
+  await enter('3', 2, 2)
+  await enter('34', 2, 3)
+  expect([bin.value, field.value]).toEqual(['123/4', '1234'])
+  // The keyboard hands the word over once more, and then it is done.
+  await enter('34', 2, 4)
+  field.dispatchEvent(new Event('compositionend'))
+  expect(field.value).toBe('123/4')
+  expect(heard.mock.calls).toEqual([['12'], ['123'], ['123/4']])
+})
