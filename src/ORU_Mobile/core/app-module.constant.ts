@@ -27,6 +27,7 @@ export interface FeatureRows {
 }
 
 import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
+import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
 import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
 import { settingsRows } from '../settings/settings.rows'
 import { videosRows } from '../videos/videos.rows'
@@ -43,7 +44,7 @@ export const AppModule = {
     string,
     readonly string[]
   >,
-  widgetPaths: Object.assign({}, ...features.map(({ widgetPaths }) => widgetPaths)) as Record<
+  widgetPaths: Object.assign({}, sharedWidgets, ...features.map(({ widgetPaths }) => widgetPaths)) as Record<
     string,
     AppModuleWidgetEntry
   >,
