@@ -15,7 +15,7 @@ export function simulator(): Plugin {
   }
 }
 
-function simulated(): Connect.NextHandleFunction {
+export function simulated(): Connect.NextHandleFunction {
   const simulation = newSimulation()
   return async (request, response, next) => {
     const address = request.url!

@@ -24,6 +24,7 @@ function openApp() {
   frame.src = `home.html?app=${encodeURIComponent(address)}`
   document.querySelector('.device').replaceChildren(frame)
   document.querySelectorAll('[data-for]').forEach((part) => (part.hidden = part.dataset.for !== standIn))
+  fit()
   $('device-log').replaceChildren()
 }
 
@@ -46,7 +47,6 @@ function tell(text) {
 
 $('size').onchange = fit
 addEventListener('resize', fit)
-fit()
 
 /** The device keeps its size for the app, and shrinks on a small laptop. */
 function fit() {
@@ -137,16 +137,17 @@ async function showRequests() {
   $('faults').textContent = faults
     .map(({ operation, times, ...kind }) => `${operation}: ${JSON.stringify(kind)}, ${times} ×`)
     .join('; ')
-  const operations = [...new Set(requests.map((request) => request.operation))].sort()
-  $('operations').replaceChildren(...operations.map((operation) => new Option(operation)))
 
   const known = new Map([...$('requests').children].map((row) => [row.dataset.key, row]))
   const rows = requests.map((request) => {
     const key = `${request.id} ${stateOf(request)}`
     return known.get(key) ?? requestRow(request, key, known.get(`${request.id} waits`)?.open)
   })
-  if (rows.length !== known.size || rows.some((row) => !row.isConnected))
+  if (rows.length !== known.size || rows.some((row) => !row.isConnected)) {
     $('requests').replaceChildren(...rows.reverse())
+    const operations = [...new Set(requests.map((request) => request.operation))].sort()
+    $('operations').replaceChildren(...operations.map((operation) => new Option(operation)))
+  }
   setTimeout(showRequests, 500)
 }
 
@@ -166,7 +167,7 @@ function requestRow(request, key, open = false) {
   )
   row.append(summary)
   if (failed && answer)
-    summary.after(make('div', { className: 'reason', textContent: answer.body.slice(0, 300) }))
+    summary.append(make('span', { className: 'reason', textContent: answer.body.slice(0, 300) }))
   const lines = Object.entries(headers).map(([name, value]) => `${name}: ${value}`)
   row.append(make('pre', { textContent: [`${method} ${url}`, ...lines, '', readable(body)].join('\n') }))
   if (answer) row.append(make('pre', { textContent: readable(answer.body) }))
