@@ -15,7 +15,7 @@ export interface PopupButton {
 }
 
 export interface PopupOptions {
-  title?: string | Markup
+  title?: Content
   contents: Content[]
   cssClass?: string
   buttons: PopupButton[]

@@ -78,6 +78,12 @@ export const screens = {
     return leaveFor({ to: placeOf(target)!, plan: () => planReturn(target) })
   },
 
+  /** Out of a flow: back to the screen that opened it, however many of the flow's screens came since. */
+  backPast(states: readonly string[]): Promise<boolean> {
+    const steps = [...history.value].reverse().findIndex(({ definition }) => !states.includes(definition.state))
+    return screens.back(steps)
+  },
+
   /** The one way back behind the header's button, the host's key and the platform's key. */
   pressBack() {
     const { back, backDisabled } = header.value

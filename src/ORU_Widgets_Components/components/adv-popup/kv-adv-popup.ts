@@ -3,7 +3,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
 
 export interface AdvPopupOptions {
-  title?: string | Markup
+  title?: Content
   msg?: Content
   leftText?: string | Markup
   rightText?: string | Markup

@@ -1,0 +1,135 @@
+import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvLoadingPopup } from '@/ORU_Widgets_Components/components/loading-popup/kv-loading-popup'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { showPopup, type PopupHandle } from '@/ORU_Widgets_Components/components/popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { appScope } from '../core/app-scope'
+import { broadcast } from '../core/events'
+import { markup, type LiveContent } from '../core/markup'
+import IconText from '../core/overlays/icon-text.vue'
+import { $stateLoader } from '../core/state-loader.service'
+import { text } from '../core/text'
+import { cancelPendingServiceCalls } from './custom-loading.service'
+
+/** Two popups never show at once: the next one waits until the last has gone. */
+const AFTER_ANSWER = 700
+const AFTER_FAILURE = 100
+
+/**
+ * What can be done about a UPC that the store's item file does not know. Clubs have no such way.
+ * "nofPop" tells that the flow is over, "rerunSearch" that the item can now be looked up.
+ */
+export const nofServices = {
+  loadNofHOItem(upc: string) {
+    if (appScope.isKorvoOrTallis !== 'Korvo') return
+    const waiting = $kvLoadingPopup.show({
+      msg: withIcon('loading_circle', text('retrieveNofHO'), true),
+      btnText: capitals('cancel'),
+      onTap() {
+        cancelPendingServiceCalls(false)
+        broadcast('nofPop')
+      },
+    })
+    void nofServices.addNofHOItem(upc, waiting)
+  },
+
+  /** Has the head office copy its item into the store's file. */
+  async addNofHOItem(upc: string, waiting?: PopupHandle) {
+    let answer
+    try {
+      answer = await ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc })
+    } catch (failure) {
+      if (!wasCancelled(failure)) explain(failure, upc, waiting)
+      return
+    }
+    nofServices.checkServiceCode(waiting, upc, answer?.error?.code)
+  },
+
+  checkServiceCode(waiting: PopupHandle | undefined, upc: string, code: string | undefined) {
+    if (waiting) {
+      // A scan before the next popup opens must not start a second flow.
+      scanner.suspendForModal()
+      setTimeout(() => $kvLoadingPopup.close(waiting))
+    }
+    if (code === '510') {
+      setTimeout(() => nofServices.confirmItemNotFound(upc), AFTER_ANSWER)
+      return
+    }
+    scanner.resume()
+    if (code === '514') {
+      setTimeout(() => nofServices.promptTryAgain(upc), AFTER_ANSWER)
+      return
+    }
+    $kvToastr.success(text(outcomes[code ?? ''] ?? 'serverNotResp', { '^^^': upc }), 5000)
+    broadcast('nofPop')
+    if (code === '200') broadcast('rerunSearch', upc)
+  },
+
+  async promptTryAgain(upc: string) {
+    let isWanted = false
+    await $kvAdvPopup.show({
+      title: withIcon('warning', text('serverNotResp')),
+      msg: text('tryNOFAgain', { '^^^': upc }),
+      leftText: capitals('cancel'),
+      rightText: capitals('tryAgain'),
+      rightTap: () => (isWanted = true),
+    })
+    if (isWanted) setTimeout(() => nofServices.loadNofHOItem(upc), AFTER_FAILURE)
+    else broadcast('nofPop')
+  },
+
+  async confirmItemNotFound(upc: string) {
+    scanner.resume()
+    await $kvAdvPopup.show({
+      title: text('UPCNotFoundHO', { '^^^': upc }),
+      msg: text('create70Type'),
+      leftText: capitals('cancel'),
+      rightText: capitals('create'),
+      rightTap: () => nofServices.createLocal70(upc),
+    })
+    broadcast('nofPop')
+  },
+
+  createLocal70: (upc: string) => $stateLoader.go('create-local-70-type', { UPC: upc }),
+
+  /** Asks first, and then searches without a popup to wait by. */
+  promptNofHOItem(upc: string) {
+    void $kvAdvPopup.show({
+      title: text('NOFTitle'),
+      msg: markup`<b>${text('errNOFMsg', { '^^^': upc })}</b><br><br>${text('searchHO')}`,
+      leftText: capitals('cancel'),
+      rightText: capitals('searchText'),
+      rightTap: () => setTimeout(() => nofServices.addNofHOItem(upc), AFTER_FAILURE),
+    })
+  },
+
+  async confirmDeptBlocked() {
+    scanner.resume()
+    await showPopup({ contents: [text('deptBlocked')], buttons: [{ text: capitals('okText') }] })
+    broadcast('nofPop')
+  },
+}
+
+const outcomes: Record<string, string> = { 200: 'UpcAdded', 204: 'upcProcessing' }
+
+function explain(failure: unknown, upc: string, waiting?: PopupHandle) {
+  if (waiting) setTimeout(() => $kvLoadingPopup.close(waiting))
+  // The store does without the head office's file.
+  if (failedWith(failure, 513)) return
+  const isBlocked = failedWith(failure, 518)
+  if (isBlocked) console.log('the department allows no local items', failure)
+  setTimeout(
+    () => void (isBlocked ? nofServices.confirmDeptBlocked() : nofServices.promptTryAgain(upc)),
+    AFTER_FAILURE,
+  )
+}
+
+const capitals = (key: string) => text(key).toUpperCase()
+
+const withIcon = (icon: string, words: string, waiting = false): LiveContent => ({
+  component: IconText,
+  props: { icon, text: words, waiting },
+})
