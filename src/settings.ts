@@ -1,8 +1,16 @@
 import values from 'virtual:settings'
 import type development from '../settings/development.json'
 
+/** Those that end in "int" are the internal network. */
+const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
+
+export type EnvironmentType = (typeof environments)[number]
+
 /** What differs between deployments. A new setting is a line in each file of the folder "settings". */
-export const settings: Settings = values
+export const settings: Settings = {
+  ...values,
+  environment: environments.includes(values.environment) ? values.environment : 'certint',
+}
 
 type Development = typeof development
 
@@ -20,9 +28,6 @@ interface Narrowed {
   }
   testStores: { alignment: readonly number[]; marketStores: Readonly<Record<string, number>> }
 }
-
-/** Those that end in "int" are the internal network. */
-export type EnvironmentType = 'dev' | 'test' | 'testint' | 'cert' | 'certint' | 'prod' | 'prodint'
 
 export type GatewayApplication = keyof Development['gateway']
 
