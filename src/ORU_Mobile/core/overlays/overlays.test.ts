@@ -1,0 +1,277 @@
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import { $kvServiceManager, AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopover } from '@/ORU_Widgets_Components/components/basic-popover/kv-basic-popover'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import OptionsMenu from '@/ORU_Widgets_Components/components/options-menu/options-menu.directive.vue'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
+import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $oruLoading } from '../../services/custom-loading.service'
+import { on } from '../events'
+import { markup } from '../markup'
+import { useLanguage } from '../text'
+import Overlays from './overlays.vue'
+
+const host = vi.fn()
+const logged = vi.spyOn(LoggingServices, 'LogEvent').mockImplementation(() => {})
+const scans: unknown[] = []
+const keys: string[] = []
+const chosen = vi.fn()
+const rowMenu = { item: 'the item', indx: 3, menu: [{ desc: 'Delete', onTap: chosen }] }
+let page: HTMLElement
+let app: ReturnType<typeof createApp>
+
+beforeAll(async () => {
+  Object.assign(window, { sendHALYARDevent: host })
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  on('scanned', (value) => scans.push(value))
+  on('backKeyPressed', () => keys.push('the shell goes back'))
+  await useLanguage('en')
+})
+
+beforeEach(() => {
+  page = document.body.appendChild(document.createElement('div'))
+  app = createApp(() => [h('div', { class: 'screen' }, h(OptionsMenu, rowMenu)), h(Overlays)])
+  app.mount(page)
+})
+
+afterEach(async () => {
+  vi.useRealTimers()
+  await nextTick()
+  const left = page.querySelector('.layer, .waiting')
+  app.unmount()
+  page.remove()
+  expect(left).toBeNull()
+  expect(scan()).toBe('accepted')
+  scans.length = keys.length = 0
+  vi.clearAllMocks()
+})
+
+const refusal = ['click', 'playSound', '/resources/ORU_Mobile/audio/beep_error.mp3']
+
+function scan() {
+  const before = scans.length
+  host.mockClear()
+  scanner.scanReceived('012345678905', 'LABEL-TYPE-UPCA')
+  if (scans.length === before) {
+    expect(host.mock.calls).toEqual([refusal])
+    return 'refused'
+  }
+  expect(scans[before]).toBe('01234567890')
+  return 'accepted'
+}
+
+async function tap(label: string) {
+  await nextTick()
+  const buttons = [...page.querySelectorAll('button')]
+  const button = buttons.find((one) => one.textContent === label || one.getAttribute('aria-label') === label)
+  expect(button, label).toBeTruthy()
+  button!.click()
+  await nextTick()
+}
+
+it('refuses scans while the app waits, and cancels what it waits for', async () => {
+  const call = new AbortHandle()
+  $kvServiceManager.add(call)
+  $oruLoading.show()
+  $oruLoading.show()
+  expect(scan()).toBe('refused')
+  await tap('Cancel')
+  expect(call.aborted).toBe(true)
+  expect(page.querySelector('.waiting')).toBeNull()
+  // The screen lowers the overlay as its call settles.
+  expect(scan()).toBe('refused')
+  $kvServiceManager.remove(call)
+  $oruLoading.hide()
+
+  $oruLoading.showNoCancel()
+  expect(scan()).toBe('accepted')
+  await nextTick()
+  expect(page.querySelector('.waiting')!.textContent!.trim()).toBe('Loading')
+  expect(closeTopPopup()).toBe(true)
+  $oruLoading.hide()
+})
+
+it('refuses scans until the last of two popups is answered', async () => {
+  const answers: string[] = []
+  $kvBasicPopup.show({ msg: 'first', onTap: () => answers.push('first') })
+  $kvAdvPopup.show({ msg: 'second', rightText: 'Yes', rightTap: () => answers.push('second') })
+  await tap('Yes')
+  expect(scan()).toBe('refused')
+  $oruLoading.show()
+  await tap('OK')
+  expect(scan()).toBe('refused')
+  $oruLoading.hide()
+  expect(answers).toEqual(['second', 'first'])
+})
+
+it('closes a popup with the platform’s back button, but not with the key of the host', async () => {
+  const popup = $kvBasicPopup.show({ msg: 'first' })
+  hardwareKey.keyPressed('back')
+  expect(keys).toHaveLength(1)
+  expect(scan()).toBe('refused')
+  expect(closeTopPopup()).toBe(true)
+  expect(await popup).toBeUndefined()
+  expect(closeTopPopup()).toBe(false)
+})
+
+it('keeps a form open that is not valid yet', async () => {
+  const name = ref('')
+  const Form = defineComponent(() => () => h('i', `name: ${name.value}`))
+  const popup = $kvTemplatePopup.show({
+    content: { component: Form },
+    rightTap: (event) => name.value || event.preventDefault(),
+  })
+  await tap('OK')
+  expect(page.querySelector('.dialog')!.textContent).toContain('name: ')
+  expect(scan()).toBe('accepted')
+  name.value = 'A12'
+  await tap('OK')
+  expect(await popup).toBeUndefined()
+})
+
+it('closes a modal with the back key, without its action, and then goes back', async () => {
+  const action = vi.fn()
+  $kvModal.start({ title: 'Pick', content: 'How many?', leftBtnAction: action })
+  expect(scan()).toBe('refused')
+  hardwareKey.keyPressed('back')
+  expect(scan()).toBe('accepted')
+  expect(keys).toHaveLength(0)
+  hardwareKey.keyPressed('back')
+  expect(keys).toHaveLength(1)
+  expect(action).not.toHaveBeenCalled()
+  expect(logged).not.toHaveBeenCalled()
+})
+
+it('logs each button press of a modal, which stays open while its action throws', async () => {
+  let quantity = 0
+  $kvModal.start({
+    title: 'Pick',
+    content: 'How many?',
+    hasTwoButtons: true,
+    rightBtnText: 'PICK',
+    rightBtnAction() {
+      if (!quantity) throw new Error('no quantity')
+    },
+    metaData: { upc: '1' },
+  })
+  await tap('PICK')
+  expect(scan()).toBe('refused')
+  quantity = 1
+  await tap('PICK')
+  const press = {
+    appSection: 'Widgets and Components',
+    title: 'Pick',
+    buttonText: 'PICK',
+    version: '2.2.4',
+    metaData: { upc: '1' },
+  }
+  expect(logged.mock.calls).toEqual([[press], [press]])
+})
+
+it('closes a modal by itself, by a scan, or by a tap where it has no buttons', async () => {
+  vi.useFakeTimers()
+  const action = vi.fn()
+  $kvModal.start({ title: 'Clock in', content: '', autoCloseTimeout: 15000, autoCloseAction: action })
+  vi.advanceTimersByTime(14999)
+  expect(action).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1)
+  expect(action).toHaveBeenCalledOnce()
+  expect(logged.mock.calls[0]![0]).toMatchObject({ buttonText: 'No button clicked' })
+
+  $kvModal.start({ title: 'Next', content: '', shouldEnableScanner: true, scanToClose: true })
+  expect(scan()).toBe('accepted')
+  expect(closeTopPopup()).toBe(false)
+
+  $kvModal.start({ title: 'Printing', content: 'Tap to go on', hasNoButtons: true })
+  await nextTick()
+  expect(page.querySelector('.dialog button')).toBeNull()
+  page.querySelector<HTMLElement>('.dialog')!.click()
+  expect(logged).toHaveBeenCalledOnce()
+})
+
+it('leaves the back key to the modal that a menu option opened', async () => {
+  const open = () => $kvModal.start({ title: 'Add Bin', content: '' })
+  $kvContextMenu.showContextMenu({ menuOptions: [{ desc: 'Add Bin', onTap: () => open }] })
+  await tap('Add Bin')
+  expect(page.querySelectorAll('.layer')).toHaveLength(1)
+  hardwareKey.keyPressed('back')
+  expect(keys).toHaveLength(0)
+
+  $kvContextMenu.showContextMenu({ menuOptions: [] })
+  hardwareKey.keyPressed('back')
+  hardwareKey.keyPressed('back')
+  expect(keys).toHaveLength(1)
+})
+
+it('refuses scans while a row’s menu is open, and while its option asks', async () => {
+  await tap('More')
+  expect(scan()).toBe('refused')
+  page.querySelector<HTMLElement>('.popover')!.click()
+  expect(scan()).toBe('accepted')
+
+  await tap('More')
+  chosen.mockImplementation(() => $kvBasicPopup.show({ msg: 'Sure?' }))
+  await tap('Delete')
+  expect(chosen.mock.calls[0]).toEqual(['the item', 3, expect.any(Event), 'Delete'])
+  expect(scan()).toBe('refused')
+  await tap('OK')
+})
+
+it('shows what comes from outside as the text that it is', async () => {
+  const evil = '<img src=x onerror=alert(1)> MAC & CHEESE'
+  const own = markup`<b onclick="alert(1)">${evil}</b><script>alert(1)</script><iframe></iframe>`
+  const places = async (shown: string | typeof own) => {
+    $kvToastr.success(shown, '5000')
+    $kvBasicPopup.show({ title: shown, msg: shown })
+    const modal = $kvModal.start({ title: evil, content: shown })
+    $kvBasicPopover.showPopOver({ content: shown }, { target: page } as unknown as Event)
+    await nextTick()
+    const found = [
+      '.toast > .grow',
+      '.dialog h2',
+      '.said',
+      '.layer:nth-child(2) h2',
+      '.layer:nth-child(2) .said',
+      '.popover',
+    ]
+    expect(found.map((place) => page.querySelector(place)!.textContent)).toEqual(found.map(() => evil))
+    expect(
+      page.querySelector('.overlays img, .overlays script, .overlays iframe, .overlays [onclick]'),
+    ).toBeNull()
+    $kvBasicPopover.hidePopOver()
+    modal.cleanup()
+    closeTopPopup()
+    $kvToastr.remove()
+  }
+  await places(evil)
+  await places(own)
+})
+
+it('shows one toast at a time, for as long as asked', async () => {
+  vi.useFakeTimers()
+  const shown = () =>
+    [...page.querySelectorAll('.toast:not(.fading) > .grow')].map((toast) => toast.textContent)
+  const after = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms)
+    return shown()
+  }
+  $kvToastr.success('first', 5000)
+  expect(await after(3000)).toEqual(['first'])
+  $kvToastr.error('second', '4000')
+  expect(await after(1499)).toEqual(['second'])
+  expect(page.querySelectorAll('.toast')).toHaveLength(2)
+  expect(await after(2500)).toEqual(['second'])
+  expect(await after(1)).toEqual([])
+  $kvToastr.info('third')
+  expect(await after(299999)).toEqual(['third'])
+  $kvToastr.remove()
+  expect(await after(0)).toEqual([])
+})
