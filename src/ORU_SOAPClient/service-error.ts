@@ -1,7 +1,13 @@
 /** What a failed back-end call rejects with; a reply that could not be read, with a text. */
 export interface ServiceError {
+  /** As the reply has it; of a REST service, the HTTP status. */
   errorCode?: string | number
   errorDesc?: string
+  errorSuccess?: string
+  startTime?: number
+  endTime?: number
+  /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
+  status?: number
   aborted?: boolean
 }
 
@@ -11,3 +17,6 @@ export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | u
 /** Codes come as numbers and as texts. */
 export const failedWith = (failure: unknown, code: number) =>
   Number((failure as ServiceError | undefined)?.errorCode) === code
+
+export const hasStatus = (failure: unknown, status: number) =>
+  (failure as ServiceError | undefined)?.status === status
