@@ -3,12 +3,11 @@ import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings, type GatewayApplication, type GatewaySettings } from '@/settings'
-import { BaseAdapter } from '../adapters/base-adapter.service'
 import type { AbortHandle } from '../service-manager/serviceManager.service'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { adapted, inFlight, limited, type AdapterMethod } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
-import { checkResponseForError } from '../transport/reply-check'
+import { checkJsonForError } from '../transport/reply-check'
 
 export interface ApicCallOptions<T> {
   application?: GatewayApplication
@@ -42,7 +41,7 @@ export const APIConnectService = {
       const startTime = Date.now()
       const headers = headersOf(options, application)
       const reply = await sendHttp({ method, url, headers, data }, handle)
-      const error = checkResponseForError(reply.text && BaseAdapter.json2xml(reply.data))
+      const error = checkJsonForError(reply.data)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, true, times)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { BaseAdapter } from '../adapters/base-adapter.service'
-import { checkResponseForError } from './reply-check'
+import { checkJsonForError, checkResponseForError } from './reply-check'
 
 const noSuccess = 'An error occurred; success element not true.'
 const badCode = 'An error occurred; isError or bad response code'
@@ -81,15 +81,25 @@ test('a reply that is empty or no XML', () => {
   })
 })
 
-test('a gateway reply is checked alike, whatever else it holds', () => {
-  const reply = {
-    'odd name': '\u0001',
-    '7': null,
-    getBinListResponse: { binList: [{}, { error: { code: 5, success: false } }] },
-  }
-  expect(checkResponseForError(BaseAdapter.json2xml(reply))).toMatchObject({
-    errorCode: '5',
-    errorSuccess: 'false',
-  })
-  expect(checkResponseForError(BaseAdapter.json2xml('<HTML><BODY>1</BODY></HTML>'))).toBeUndefined()
+test.each<[unknown, object | undefined]>([
+  [
+    { 'odd name': '\u0001', 7: null, aResponse: { binList: [{}, { error: { code: 5, success: false } }] } },
+    { errorCode: '5' },
+  ],
+  [{ errorNumber: 7, other: { errorOccured: true } }, { errorCode: '7' }],
+  [{ aResponse: { error: { success: true }, items: [1, 2] } }, undefined],
+  ['<HTML><BODY>1</BODY></HTML>', undefined],
+  [{}, undefined],
+  ['', { errorCode: -1 }],
+])('the gateway reply %j is checked alike', (reply, error) => {
+  const found = checkJsonForError(reply)
+  if (error) expect(found).toMatchObject(error)
+  else expect(found).toBeUndefined()
+})
+
+test('any JSON can be written as elements', () => {
+  const written = BaseAdapter.json2xml({ 'odd name': 'a<b', list: [1, { deep: true }], 7: null })
+  expect(new XMLSerializer().serializeToString(written)).toBe(
+    '<reply><_7/><odd_name>a&lt;b</odd_name><list>1</list><list><deep>true</deep></list></reply>',
+  )
 })

@@ -1,3 +1,4 @@
+import { BaseAdapter } from '../adapters/base-adapter.service'
 import { readXml } from './xml'
 
 /** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
@@ -16,6 +17,24 @@ export function checkResponseForError(reply: string | Document | undefined): Rep
   const read = typeof reply === 'string' ? readXml(reply) : reply
   if (!read) return { errorCode: '-2', errorDesc: 'Error parsing response' }
   return checkForError(read) ?? checkForResponseMessage(read) ?? checkForFault(read)
+}
+
+/** The same for a decoded gateway reply. */
+export function checkJsonForError(reply: unknown): ReplyError | undefined {
+  return checkResponseForError(reply === '' ? '' : BaseAdapter.json2xml(telling(reply)))
+}
+
+const readByTheChecks =
+  /^(error|err|errorOccurr?ed|errorNumber|customMessage|responseMessage|ResponseMessage|Fault)$/
+
+/** Leaves out what no check reads: a long list as elements takes an old device a second. */
+function telling(value: unknown): unknown {
+  if (typeof value !== 'object' || value === null) return undefined
+  if (Array.isArray(value)) return value.map(telling).filter((entry) => entry !== undefined)
+  const members = Object.entries(value)
+    .map(([name, member]) => [name, readByTheChecks.test(name) ? member : telling(member)] as const)
+    .filter(([, member]) => member !== undefined)
+  return members.length ? Object.fromEntries(members) : undefined
 }
 
 /** Any value passes, if there is one. */
