@@ -26,13 +26,20 @@ export interface FeatureRows {
   widgetPaths?: Record<string, AppModuleWidgetEntry>
 }
 
+import { salesFloorToolRows } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.rows'
 import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
 import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
 import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
 import { settingsRows } from '../settings/settings.rows'
 import { videosRows } from '../videos/videos.rows'
 
-const features: readonly FeatureRows[] = [settingsRows, videosRows, sendFeedbackRows, visualMerchandisingRows]
+const features: readonly FeatureRows[] = [
+  salesFloorToolRows,
+  settingsRows,
+  videosRows,
+  sendFeedbackRows,
+  visualMerchandisingRows,
+]
 
 export const AppModule = {
   states: Object.fromEntries(

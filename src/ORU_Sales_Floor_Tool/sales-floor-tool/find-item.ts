@@ -1,0 +1,32 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+
+type LookUp = (upc: string) => void
+
+/** Looks a scanned item up, and refuses what cannot be one. */
+export function findScannedItem(scanned: string | undefined, appSection: string, lookUp: LookUp) {
+  if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
+  $kvToastr.success(text('errItemLookup'), 5000)
+  LoggingServices.LogEvent({
+    appSection,
+    version: appScope.appVersion,
+    reason: 'Validation Error',
+    scannedValue: scanned,
+  })
+}
+
+/** Lets the associate type an item where there is nothing to scan. */
+export async function searchItem(lookUp: LookUp) {
+  const typed = await $kvSearchBar.showSearchBar({
+    placeholder: text('enterUPCorItem'),
+    inputType: 'number',
+    keyPress: $keypressValidation.checkBinAndPallet,
+    type: 'validatePallet',
+  })
+  if (typed) lookUp(typed)
+  else $kvToastr.success(text('errScanOrEnterItem'), 3000)
+}

@@ -1,0 +1,119 @@
+import { ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { findScannedItem, searchItem } from './find-item'
+import { useItemLookup } from './item-lookup'
+import { changeQuantities, sum } from './item-on-screen'
+
+const TOAST_MS = 5000
+
+/** The screens from which the side menu stays at hand. */
+const opensWithMenu = [
+  'main-sales-floor-tool',
+  'activities',
+  'sales-floor-tool.activities-dept-list',
+  'managePallet',
+  'aisleLocFlexItem',
+  'sectionWorkCatg',
+  'landingPage',
+  'items-in-xref',
+  'longTermOutsMain',
+  'item-lookup',
+]
+const binPicks = ['pickingMainKorvo', 'binningMain']
+
+/** How far back leads from a screen that only led here. */
+const stepsBack: Record<string, number> = { aisleLocFlexItem: 2, 'fss-feature-details': 3 }
+
+/** What edit inventory leaves behind when it has capped bins. */
+interface BackroomQtyChange {
+  updatedBRQty: ShownQuantity
+  totalBROHQty: ShownQuantity
+  itemNbr?: string
+}
+
+/** What the store knows about one item. Every scan looks the next one up in place. */
+export function ItemInfoController(screen: Screen<{ upc?: string; success?: string }>) {
+  const { item, lookupItem } = useItemLookup(screen)
+  const isFromParentApp = ref(false)
+  let printModLabelOpen = false
+
+  screen.header(() => {
+    const behind = screens.behind?.state ?? 'landingPage'
+    const isUKBinPick = binPicks.includes(behind) && user.getUser().country === 'UK'
+    return {
+      title: text('itemInfoText'),
+      back: () => void screens.back(stepsBack[behind]),
+      menu: isFromParentApp.value || isUKBinPick || opensWithMenu.includes(behind),
+      actions: [{ label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) }],
+    }
+  })
+
+  screen.on('scanned', (scanned) => {
+    if (!printModLabelOpen) findScannedItem(scanned, 'Item Information', lookupItem)
+  })
+  screen.on('printModLabelOpen', (isOpen) => (printModLabelOpen = isOpen))
+
+  // News about an item reaches every living screen: each takes its own item's, and what comes without a number.
+  const isOurs = (itemNbr?: string) => !itemNbr || itemNbr === item.value.oruItemInfo?.itemNbr
+
+  screen.on('totalOHQtyUpdated', (salesFloor, backroom, itemNbr) => {
+    if (isOurs(itemNbr)) changeQuantities(item.value, salesFloor, backroom)
+  })
+  screen.on('shelfCapUpdated', (shelfCap, _former, _upc, itemNbr) => {
+    const { oruItemInfo } = item.value
+    if (oruItemInfo && isOurs(itemNbr)) oruItemInfo.shelfCapQty = parseInt(String(shelfCap))
+  })
+  screen.on('statusUpdated', (status, itemNbr) => {
+    const { replenishment } = item.value
+    if (replenishment && isOurs(itemNbr)) replenishment.replenishmentCarryStatus = status
+  })
+  screen.on('labelPrinted', (itemNbr) => {
+    if (itemNbr && isOurs(itemNbr)) $kvToastr.success(text('labelPrintItem') + itemNbr, TOAST_MS)
+  })
+
+  screen.on('rerunSearch', lookUpAgain)
+  screen.on('storePriceChangeActivated', (upc) => {
+    const shown = String(item.value.oruItemInfo?.upc ?? '')
+    if (shown && (!upc || Number(upc) === Number(shown))) lookUpAgain(shown)
+  })
+
+  /** A covered screen waits with its lookup, which would cancel the calls of the one in front. */
+  let waitingLookup: string | undefined
+  function lookUpAgain(upc: string) {
+    if (screen.inFront) void lookupItem(upc)
+    else waitingLookup = upc
+  }
+
+  screen.onBeforeEnter(() => {
+    isFromParentApp.value = appCache().has('appSwapIntoItemLookup')
+    appCache().remove('appSwapIntoItemLookup')
+  })
+
+  screen.onEntered(() => {
+    if (screen.params.success) {
+      $kvToastr.success(text(screen.params.success), TOAST_MS)
+      screens.setParam('success', undefined)
+    }
+    takeCappedBins()
+    if (waitingLookup) void lookupItem(waitingLookup)
+    waitingLookup = undefined
+  })
+
+  function takeCappedBins() {
+    const { oruItemInfo } = item.value
+    const change = appCache().get<BackroomQtyChange>('BRQtyDetails')
+    if (!oruItemInfo || !change || !isOurs(change.itemNbr)) return
+    changeQuantities(item.value, sum(oruItemInfo.sfQty, change.updatedBRQty), change.totalBROHQty)
+    appCache().remove('BRQtyDetails')
+  }
+
+  if (screen.params.upc) void lookupItem(screen.params.upc)
+
+  return { item }
+}

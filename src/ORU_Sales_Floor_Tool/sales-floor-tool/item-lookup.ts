@@ -1,0 +1,168 @@
+import { ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $oruLoading, cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
+import { nofServices } from '@/ORU_Mobile/services/nof.service'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
+import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
+import { ItemLookupServices } from '../services/itemLookup.service'
+import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
+
+const about = { appSection: 'Item Information', version: appScope.appVersion }
+
+interface Lookup {
+  upc: string
+  item: ItemOnScreen
+  session: LoggingSession
+}
+
+/**
+ * The item of a screen, and the calls that find out about it. Every lookup begins a new record:
+ * nothing of the former item can show, and an answer that comes too late finds that its record is gone.
+ */
+export function useItemLookup(screen: Screen) {
+  const item = ref(newItem())
+  const isOver = ({ item: own }: Lookup) => own !== item.value
+  let isWaiting = false
+
+  async function lookupItem(upc: string) {
+    if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    cancelPendingServiceCalls(false)
+    item.value = newItem()
+    const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
+    const information = getItemInfo(lookup)
+    const offering = getProductOffering(lookup)
+    startWaiting()
+    appCache().remove('modular')
+
+    const isFound = await information
+    LoggingServices.LogEvent({ ...about, upc }, lookup.session)
+    if (isOver(lookup)) return
+    stopWaiting()
+    if (appScope.isKorvoOrTallis === 'Korvo') {
+      if (!isFound) return
+      const pick = beepIfNecessary(lookup)
+      setScanDate(lookup)
+      await pick
+    }
+    await offering
+    lookup.item.loaded = true
+  }
+
+  /** Tells whether there is an item to go on with. */
+  async function getItemInfo(lookup: Lookup): Promise<boolean> {
+    const { upc, item, session } = lookup
+    try {
+      const options = { user: user.getUser(), upc }
+      const answer = await session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
+      if (isOver(lookup)) return false
+      takeItemInfo(item, answer)
+      item.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
+      appCache().add('flexItemInfo', item.oruItemInfo)
+      showUpc(String(answer.oruItemInfo.upc))
+      return true
+    } catch (failure) {
+      if (!isOver(lookup) && !wasCancelled(failure)) reportFailure(lookup, failure)
+      return false
+    }
+  }
+
+  function reportFailure({ upc, item }: Lookup, failure: unknown) {
+    if (!failedWith(failure, 404)) {
+      item.oruItemInfoErr = 'errItemLookup'
+      return
+    }
+    item.oruItemInfoErr = 'itemNotFound'
+    nofServices.loadNofHOItem(upc)
+    LoggingServices.LogEvent({ ...about, reason: 'Item Not On File', scannedValue: upc })
+  }
+
+  /** What was scanned may be an item number or a case: the address tells the item's own UPC. */
+  function showUpc(upc: string) {
+    if (screen.inFront) screens.setParam('upc', upc)
+    else screen.params.upc = upc
+  }
+
+  async function getProductOffering(lookup: Lookup) {
+    const { upc, item, session } = lookup
+    try {
+      const options = { user: user.getUser(), upc }
+      const offering = await session.callService(ItemLookupServicesPublic.GetProductOffering, options)
+      if (isOver(lookup)) return
+      takeOffering(item, offering)
+      if (item.footer) $kvToastr.clear()
+      if (appScope.isKorvoOrTallis === 'Korvo') markEndOfSale(item)
+    } catch (failure) {
+      if (wasCancelled(failure)) return
+      item.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+    }
+  }
+
+  /** Beeps when the backroom holds what should fit on the shelf. */
+  async function beepIfNecessary(lookup: Lookup) {
+    const { item, session } = lookup
+    const { itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty } = item.oruItemInfo!
+    try {
+      const { lowestSuccessfulSensitivity } = await session.callService(PickingServicesPublic.MightPick, {
+        user: user.getUser(),
+        itemNbr,
+        upc,
+        primeItemNbr,
+        primeUpcNbr,
+        pickRuleSensitivity: 3,
+        qty: casePackQty,
+        applicationName: 'SF_TOOL',
+      })
+      if (isOver(lookup) || !(Number(lowestSuccessfulSensitivity) > 0)) return
+      $audio.notify()
+      if (!item.footer) $kvToastr.success(text('itemShouldFit'), 5000)
+    } catch {
+      // Without an answer there is nothing to tell.
+    }
+  }
+
+  function startWaiting() {
+    isWaiting = true
+    $oruLoading.show()
+  }
+
+  function stopWaiting() {
+    if (isWaiting) $oruLoading.hide()
+    isWaiting = false
+  }
+
+  // Whoever opened this screen may have raised the overlay for a lookup that is not needed.
+  screen.onEntered(() => isWaiting || $oruLoading.hide())
+  screen.onDestroyed(() => {
+    item.value = newItem()
+    stopWaiting()
+  })
+
+  return { item, lookupItem }
+}
+
+/** Enters the item into the history of its scans. Head-office users do no store's work. */
+function setScanDate({ item, session }: Lookup) {
+  const associate = user.getUser()
+  if (associate.domain === 'HOMEOFFICE') return
+  const options = { user: associate, itemNbr: item.oruItemInfo!.primeItemNbr }
+  session.callService(ItemLookupServices.SetScanDate, options).catch(() => {})
+}
+
+/** In stores that watch for clearance, the associate is told what the store will not get again. */
+function markEndOfSale(item: ItemOnScreen) {
+  const { isEOS, isEOL } = endOfSale(item.replenishment!)
+  if (!hasFeature('@UA-CLEARANCE-ALERT') || !(isEOS || isEOL)) return
+  Object.assign(item.indicators!, { isEOS, isEOL })
+  LoggingServices.LogEvent({ ...about, isEOS, isEOL })
+}

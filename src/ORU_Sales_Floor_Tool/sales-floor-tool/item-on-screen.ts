@@ -1,0 +1,123 @@
+import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
+import { round10 } from '@/ORU_Mobile/core/helpers'
+import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
+import type {
+  ItemMargin,
+  OfferingReplenishment,
+  ProductOffering,
+} from '@/ORU_SOAPClient/adapters/product-offering'
+import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
+import type {
+  ShownQuantity,
+  StockedItem,
+} from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+
+/** What the item screen knows of one item. Its answers may come in any order. */
+export interface ItemOnScreen {
+  /** The header record with the quantities. */
+  oruItemInfo?: StockedItem
+  /** Keys of what is said when the item, or its offering, could not be had. */
+  oruItemInfoErr: string
+  itemInfoErr: string
+  replenishment?: OfferingReplenishment
+  margin?: ItemMargin
+  indicators?: ItemIndicators
+  crossRef: boolean
+  footer?: ItemFooter
+  /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */
+  onHandQtyForRef: number
+  isFractionCounted: boolean
+  /** The cards below the inventory may be built. */
+  loaded: boolean
+}
+
+export interface ItemFooter {
+  title: string
+  tipText: string
+  tipIcon: string
+}
+
+export const newItem = (): ItemOnScreen => ({
+  oruItemInfoErr: '',
+  itemInfoErr: '',
+  crossRef: false,
+  onHandQtyForRef: 0,
+  isFractionCounted: false,
+  loaded: false,
+})
+
+export function takeItemInfo(item: ItemOnScreen, answer: OruItemInfoResult) {
+  const OnHandQty = answer.OnHandQty.quantity.amount
+  const backRoomQty = answer.backRoomQty.quantity.amount
+  item.onHandQtyForRef = OnHandQty
+  item.oruItemInfo = Object.assign(answer.oruItemInfo, {
+    OnHandQty,
+    backRoomQty,
+    salesFloorQty: answer.salesFloorQty.quantity.amount,
+    sfQty: OnHandQty - backRoomQty,
+    shelfCapQty: answer.shelfCapQty.quantity.amount,
+  })
+  assignOruInfoWithQty(item)
+}
+
+export function takeOffering(item: ItemOnScreen, offering: ProductOffering) {
+  const { replenishment, margin, indicators } = offering
+  Object.assign(item, { replenishment, margin, indicators })
+  item.crossRef = indicators.isInCrossReferenceChain === 'true'
+  item.footer = footerOf(indicators)
+  assignOruInfoWithQty(item)
+}
+
+/** Works the quantities out of what is known by now. */
+function assignOruInfoWithQty({
+  oruItemInfo,
+  onHandQtyForRef,
+  isFractionCounted,
+  replenishment,
+}: ItemOnScreen) {
+  if (!oruItemInfo) return
+  const fraction = isFractionCounted ? 0 : (replenishment?.fractionalOnHandQty ?? 0)
+  oruItemInfo.OnHandQty = formatDecimal(onHandQtyForRef + fraction)
+  oruItemInfo.backRoomQty = formatDecimal(oruItemInfo.backRoomQty)
+  oruItemInfo.salesFloorQty = formatDecimal(oruItemInfo.salesFloorQty)
+  oruItemInfo.sfQty = formatDecimal(sum(oruItemInfo.OnHandQty, -oruItemInfo.backRoomQty))
+}
+
+/** Takes quantities that were counted meanwhile. An empty one leaves the shown one as it is. */
+export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity, backroom?: ShownQuantity) {
+  const { oruItemInfo } = item
+  if (!oruItemInfo) return
+  const isGiven = (quantity?: ShownQuantity) => quantity !== undefined && quantity !== ''
+  if (isGiven(backroom)) oruItemInfo.backRoomQty = backroom!
+  item.onHandQtyForRef = sum(isGiven(salesFloor) ? salesFloor! : oruItemInfo.sfQty, oruItemInfo.backRoomQty)
+  item.isFractionCounted = true
+  assignOruInfoWithQty(item)
+}
+
+/** In hundredths, free of binary drift. */
+export const sum = (one: ShownQuantity, other: ShownQuantity) => round10(Number(one) + Number(other), -2)
+
+function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | undefined {
+  if (isRecalled === 'true') {
+    return {
+      title: 'salesFlrToolItemRecallTitle',
+      tipText: 'salesFlrToolItemRecall',
+      tipIcon: 'recall',
+    }
+  }
+  if (isNonSellable === 'true') {
+    return {
+      title: 'salesFlrToolItemNonSellableTitle',
+      tipText: 'salesFlrToolPrdNonSell',
+      tipIcon: 'nonSale',
+    }
+  }
+}
+
+const soldThroughElsewhere = ['EOL', 'NOT TRT', 'NON TRT', 'DELETED']
+
+/** Whether an item is discontinued or deleted, from the option under which the store carries it. */
+export function endOfSale({ replenishmentCarryOption }: OfferingReplenishment) {
+  const option = replenishmentCarryOption.toUpperCase()
+  return { isEOS: option.includes('EOS'), isEOL: soldThroughElsewhere.some((mark) => option.includes(mark)) }
+}

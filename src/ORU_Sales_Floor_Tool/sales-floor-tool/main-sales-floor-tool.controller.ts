@@ -1,0 +1,76 @@
+import { ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { appConfig, hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
+import { menus, type MenuEntryOption } from '@/ORU_Mobile/layout/menus'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { findScannedItem, searchItem } from './find-item'
+
+export function SalesFloorToolMainController(screen: Screen) {
+  const sfOptions = ref<MenuEntryOption[]>([])
+
+  screen.header(() => ({ title: text('salesFloorToolText'), back: false, actions: headerActions() }))
+  screen.on('scanned', (scanned) => findScannedItem(scanned, 'Sales Floor Tool', runSearch))
+
+  screen.onBeforeEnter(() => {
+    scanner.enable()
+    sfOptions.value = tasks()
+    if (hasFlag('@UA-MULTI-SKU-COUNTS')) appCache().add('isMultiSKUActivated', true)
+  })
+  // A task that starts here builds its screens afresh.
+  screen.onEntered(screens.dropKept)
+
+  return { sfOptions, open }
+}
+
+/** Those of the side menu, but for this screen and for what personal devices cannot do. */
+function tasks() {
+  const storeDeviceOnly = ['downstockMain', 'fresh-production-department-selection']
+  return menus
+    .getSalesFloorToolOptions(appConfig()?.features ?? [])
+    .filter(({ state }) => state !== 'main-sales-floor-tool')
+    .filter(({ state }) => !appScope.isBYOD || !storeDeviceOnly.includes(String(state)))
+}
+
+function open({ name, state }: MenuEntryOption) {
+  if (typeof state === 'string') void $stateLoader.go(state)
+  else broadcast('sideMenuAppSwap', state, name)
+}
+
+function headerActions() {
+  const search = { label: text('searchText'), icon: 'search', onTap: () => searchItem(runSearch) }
+  const menuOptions = overflow()
+  if (!menuOptions.length) return [search]
+  const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions })
+  return [search, { label: text('moreText'), icon: 'more', onTap: showContextMenu }]
+}
+
+function overflow() {
+  const longTermOuts = {
+    desc: text(appScope.international ? 'myDCOutsIntl' : 'myDCOuts'),
+    onTap: () => $stateLoader.go('longTermOutsDepts'),
+  }
+  const batchQueue = {
+    desc: text('batchQueueText'),
+    onTap: () => $stateLoader.go('batch-queue', { state: 'main-sales-floor-tool' }),
+  }
+  return [
+    ...(hasFeature('@UA-LTO') && isBuilt('longTermOutsDepts') ? [longTermOuts] : []),
+    ...(appScope.isKorvoOrTallis === 'Tallis' && isBuilt('batch-queue') ? [batchQueue] : []),
+  ]
+}
+
+async function runSearch(upc: string) {
+  $oruLoading.show()
+  const isOpen = await $stateLoader.go('item-lookup', { upc })
+  // From there on the item screen lowers the overlay.
+  if (!isOpen) $oruLoading.hide()
+}

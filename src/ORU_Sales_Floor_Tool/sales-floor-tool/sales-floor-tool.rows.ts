@@ -1,0 +1,55 @@
+import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
+
+const folder = 'ORU_Sales_Floor_Tool/sales-floor-tool'
+const widgets = 'ORU_Widgets_Components/widgets'
+
+export const salesFloorToolRows: FeatureRows = {
+  module: 'oru.salesFloorTool',
+  load: () => import('./sales-floor-tool.module'),
+  texts: ['ORU_Sales_Floor_Tool/translate/sf-tool'],
+  states: {
+    'main-sales-floor-tool': {
+      controller: `${folder}/main-sales-floor-tool.controller`,
+      services: [],
+      widgets: [],
+    },
+    'item-lookup': {
+      controller: `${folder}/item-info.controller`,
+      services: ['ItemLookupServices'],
+      widgets: ['ItemInfoHeader', 'AlertsCard', 'ItemInfoFooter', 'InventoryCard'],
+    },
+  },
+  servicePaths: {
+    ItemLookupServices: [
+      'ORU_Sales_Floor_Tool/services/itemLookup.service',
+      'ORU_Sales_Floor_Tool/services/adapters/itemLookup-adapter.service',
+    ],
+  },
+  widgetPaths: {
+    InfoCard: {
+      path: [
+        `${widgets}/info-card/info-card.directive`,
+        `${widgets}/info-card/info-card-expanded.directive`,
+        `${widgets}/info-card/info-card-primary.directive`,
+      ],
+    },
+    BarGraph: { path: `${widgets}/graphs/bar-graph.directive` },
+    DonutGraph: { path: `${widgets}/graphs/donut-graph.directive` },
+    ScatterGraph: { path: `${widgets}/graphs/scatter-plot.directive` },
+    ItemInfoHeader: {
+      path: `${widgets}/item-info-header/item-info-header.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    AlertsCard: { path: `${widgets}/item-alerts-card/item-alerts-card.directive`, otherDeps: ['InfoCard'] },
+    InventoryCard: {
+      path: `${widgets}/item-inventory-card/item-inventory-card.directive`,
+      otherDeps: ['InfoCard', 'DonutGraph', 'CountsBulkAddPopup'],
+    },
+    ItemInfoFooter: { path: `${widgets}/item-info-footer/item-info-footer.directive` },
+    ItemInfoBasicCard: {
+      path: `${widgets}/item-info-basic-card/item-info-basic-card.directive`,
+      otherDeps: ['QtyInput'],
+    },
+    HeaderStaticAlert: { path: `${widgets}/header-static-alert/header-static-alert.directive` },
+  },
+}

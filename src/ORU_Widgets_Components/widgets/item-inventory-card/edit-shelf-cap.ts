@@ -1,0 +1,58 @@
+import { reactive } from 'vue'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
+import { scanner } from '../../components/peripheral/scanner'
+import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
+import { $kvToastr } from '../../components/toastr'
+import { user } from '../../components/user/user'
+import ShelfCapForm from './shelf-cap-form.vue'
+import type { ShownQuantity, StockedItem } from './stocked-item'
+
+const TOAST_MS = 2000
+
+/** Asks for an item's shelf capacity and changes it at once. Until it is done, scans are refused. */
+export async function editShelfCap(item: StockedItem) {
+  scanner.disable()
+  const wanted = await askForShelfCap(item)
+  if (wanted !== undefined && Number(wanted) !== Number(item.shelfCapQty)) await change(item, wanted)
+  scanner.enable()
+}
+
+/** Nothing when the associate leaves it as it is. */
+async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
+  const edited = reactive({ shelfCap: shelfCapQty || 0 })
+  const isSaved = await $kvTemplatePopup.show({
+    title: `${text('change')} ${text('shelfCapText')}`,
+    content: { component: ShelfCapForm, props: { edited, casePackQty } },
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('save').toUpperCase(),
+    rightTap: () => true,
+  })
+  return isSaved ? edited.shelfCap : undefined
+}
+
+async function change(item: StockedItem, shelfCap: ShownQuantity) {
+  $oruLoading.showNoCancel()
+  const isChanged = await update(item, shelfCap)
+  $oruLoading.hide()
+  if (!isChanged) return $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS)
+  item.shelfCapQty = shelfCap
+  $kvToastr.success(text('updatesSaved'), TOAST_MS)
+}
+
+/** The server also refuses in answers that count as successful. */
+async function update({ upc, itemNbr }: StockedItem, shelfCap: ShownQuantity): Promise<boolean> {
+  try {
+    const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
+      user: user.getUser(),
+      upc,
+      itemNbr,
+      shelfCap,
+    })
+    const isRefused = ['404', '424', '500'].includes(String(code))
+    return !isRefused && String(description).toLowerCase() !== 'unable to update shelf cap'
+  } catch {
+    return false
+  }
+}
