@@ -1,4 +1,6 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
+import { newChain } from './store/chain.ts'
+import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newItem, type Item } from './store/item.ts'
 import {
   newBins,
@@ -40,6 +42,9 @@ export interface Store {
   gln: string
   departments: { number: string; description: string }[]
   items: Item[]
+  /** What the head office says of items that are not in the store's file. */
+  headOffice: HostAnswer[]
+  suppliers: Supplier[]
   bins: Bin[]
   pallets: Pallet[]
   sections: Section[]
@@ -58,7 +63,11 @@ export interface User {
 }
 
 export function newStore(): Store {
-  const items = newAssortment()
+  const assortment = newAssortment()
+  const items = [
+    ...assortment,
+    ...assortment.filter((item) => item.isInCrossReferenceChain).flatMap(newChain),
+  ]
   const associates = [
     associate('mlopez7', 'Maria', 'Lopez'),
     associate('tnguyen', 'Tom', 'Nguyen'),
@@ -79,6 +88,8 @@ export function newStore(): Store {
     gln: storeLocation,
     departments: newDepartments(),
     items,
+    headOffice: newHostAnswers(),
+    suppliers: newSuppliers(),
     bins: newBins(items),
     pallets: newPallets(items),
     sections: newSections(items),

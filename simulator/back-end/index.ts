@@ -5,6 +5,11 @@ import { collectLog } from './logs.ts'
 import { inStoreServer, type Operation } from './operation.ts'
 import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
+import { itemHistoryOperations } from './operations/item-history.ts'
+import { itemLookupOperations } from './operations/item-lookup.ts'
+import { itemUpdateOperations } from './operations/item-update.ts'
+import { notOnFileOperations } from './operations/not-on-file.ts'
+import { pickingOperations } from './operations/picking.ts'
 import { storeOperations } from './operations/store.ts'
 
 /** Each feature adds its own. */
@@ -14,6 +19,11 @@ const operations: readonly Operation[] = [
   ...storeOperations,
   ...associateOperations,
   ...annualAuditOperations,
+  ...itemLookupOperations,
+  ...itemUpdateOperations,
+  ...pickingOperations,
+  ...notOnFileOperations,
+  ...itemHistoryOperations,
 ]
 
 /** A status of 0 stands for no answer at all. */

@@ -33,11 +33,13 @@ interface StoreOperation {
   qualified?: 'all' | readonly string[]
   headers?: Record<string, string>
   /** The same operation on the gateway: its application and path. */
-  gateway?: [application: GatewayApplication, path: string]
+  gateway?: readonly [application: GatewayApplication, path: string]
   /** Where the gateway names something differently. */
   gatewayRequest?: string
   /** The reply's element, whose content `answer` gives. */
   reply: string
+  /** The gateway hands the server's reply on with its body around it. */
+  isWrapped?: boolean
   answer: (fields: Fields, store: Store) => object | void
 }
 
@@ -71,7 +73,9 @@ export function storeOperation(operation: StoreOperation): Operation {
     const fields = isSoap ? overSoap(request) : fieldsOfJson(readJson(request), gatewayShapes, 'the request')
     const content = Object.assign({}, ...Object.values(fields)) as Fields
     checkInput(content.input ?? content.coreInput, store)
-    return (isSoap ? soapReply : json)({ [reply]: answered(() => operation.answer(content, store)) })
+    const answer = { [reply]: answered(() => operation.answer(content, store)) }
+    if (isSoap) return soapReply(answer)
+    return json(asTexts(operation.isWrapped ? { [reply]: { Body: answer } } : answer))
   }
 }
 
@@ -95,11 +99,11 @@ export function gatewayOperation({ application, method, path, answer }: GatewayO
 }
 
 interface RestOperation {
-  domain: Exclude<keyof typeof settings.services, 'Vesk'>
+  domain: keyof typeof settings.services
   method: string
   path: string
   /** What the service asks for; the signing headers, unless told otherwise. */
-  takes?: 'signature' | 'apimKey' | 'nothing'
+  takes?: 'signature' | 'apimKey' | 'downstockKey' | 'nothing'
   headers?: Record<string, string>
   /** Gets the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
@@ -107,13 +111,14 @@ interface RestOperation {
 
 export function restOperation(operation: RestOperation): Operation {
   const { domain, method, path, takes = 'signature', answer } = operation
-  const baseUrl = settings.services[domain]
-  const read = pathReader(baseUrl, path)
+  const { Vesk } = settings.services
   return (request, store) => {
-    const fields = request.method === method && read(request.url)
+    const baseUrl = domain === 'Vesk' ? Vesk[store.country === 'UK' ? 'uk' : 'us'] : settings.services[domain]
+    const fields = request.method === method && pathReader(baseUrl, path)(request.url)
     if (!fields) return
     if (takes === 'signature') checkSignature(request, request.url.slice(baseUrl.length), store)
     if (takes === 'apimKey') checkHeaders(request, { 'kvt-api-key': settings.apimClientId })
+    if (takes === 'downstockKey') checkHeaders(request, { 'kvt-api-key': settings.downstockApiKey })
     if (domain.startsWith('InvAudit')) checkHeaders(request, auditHeaders(store))
     checkHeaders(request, operation.headers)
     return plainOrJson(answer({ ...fields, ...(request.body && readJson(request)) }, store))
@@ -149,6 +154,10 @@ function checkInput(input: Fields | undefined, { site, country }: Store) {
   if (store.site !== site || inUrls(store.country) !== inUrls(country))
     throw new Refusal(`This is store ${site} in ${country}, not ${store.site} in ${store.country}`)
 }
+
+/** The gateway makes its JSON of the server's XML, where everything is text. */
+const asTexts = (content: object): object =>
+  JSON.parse(JSON.stringify(content), (_, value) => (typeof value === 'object' ? value : String(value)))
 
 function answered(answer: () => object | void): object {
   try {

@@ -25,6 +25,8 @@ export interface Item {
   shelfCapacityQty: number
   casePackQty: number
   onOrderQty: number
+  /** Ordered by an associate, not yet sent off. */
+  manualOrderQty: number
   inWhseQty: number
   inTransitQty: number
   pendingPickQty: number
@@ -84,6 +86,7 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
     shelfCapacityQty: 0,
     casePackQty: 12,
     onOrderQty: 0,
+    manualOrderQty: 0,
     inWhseQty: 0,
     inTransitQty: 0,
     pendingPickQty: 0,

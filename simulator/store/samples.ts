@@ -27,6 +27,13 @@ export function samples(store: Store): Sample[] {
       value: withCheckDigit('09999900001'),
       type: upcA,
     },
+    ...store.headOffice.map(({ upc, hint }) => ({
+      group: 'Items',
+      name: 'Unknown item',
+      hint,
+      value: withCheckDigit(upc),
+      type: upcA,
+    })),
     ...(imported
       ? [label('EAN-13', imported.description, withCheckDigit(imported.upc), 'LABEL-TYPE-EAN13')]
       : []),

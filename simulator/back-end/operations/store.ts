@@ -53,6 +53,18 @@ export const storeOperations = [
     answer: () => ({ userTypeList: { userType: 'MANAGER' } }),
   }),
 
+  storeOperation({
+    path: '/services/eCommApp/StoreConfiguration',
+    account: 'storeConfiguration',
+    namespace: '/storesystems/StoreConfiguration',
+    action: '/eCommApp/StoreConfiguration/StoreConfiguration',
+    request: 'StoreConfiguration(section proj)',
+    reply: 'StoreConfigurationResponse',
+    answer: ({ proj }, { site }) => ({
+      StoreConfigurationResult: { error: '', national: 'US', netmask: '255.255.255.0', proj, store: site },
+    }),
+  }),
+
   restOperation({
     domain: 'APIM',
     method: 'GET',

@@ -1,0 +1,162 @@
+import type { Item } from '../../store/item.ts'
+import { Failure, storeOperation } from '../operation.ts'
+import { itemOf } from './item-lookup.ts'
+
+const inventory = (operation: string) =>
+  ({
+    path: `/storemgmttools/${operation}`,
+    account: 'storeManagement',
+    namespace: '/SupplyChain/InventoryManagement/datatypes/GetPIInfo/1.0/',
+    action: `/SupplyChain/InventoryManagement/wsdl/GetPIInfo/1.0//soap11/GetPIInfo/${operation}`,
+    qualified: 'all',
+    gateway: ['ORU', `/${operation}`],
+    reply: `${operation}Response`,
+  }) as const
+
+const manualOrder = (operation: string) => {
+  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
+  return {
+    path: `/mobility/${operation}`,
+    account: 'inventory',
+    namespace,
+    action: namespace,
+    gateway: ['ORU', `/${operation}`],
+    reply: `${operation}Response`,
+  } as const
+}
+
+const USER = 'user(credentials(userID) type(type) language(code))'
+
+/** What the item screen asks and tells about one item. */
+export const itemHistoryOperations = [
+  storeOperation({
+    ...inventory('getPISalesHistory'),
+    request: `getPISalesHistoryRequest(item(number) ${USER})`,
+    answer: ({ item }, store) => ({ pISalesHistory: salesOf(itemOf(store, item.number)) }),
+  }),
+
+  storeOperation({
+    ...inventory('getPIHistory'),
+    request: `getPIHistoryRequest(pIHistory(numberOfRecords ${USER} Item(number)))`,
+    answer: ({ pIHistory }, store) => ({ pIHistory: activityOf(itemOf(store, pIHistory.Item.number)) }),
+  }),
+
+  storeOperation({
+    path: '/mobility/setScanDate',
+    account: 'inventoryStrict',
+    service: 'ScanDate',
+    request: 'setScanDate(input itemNbr)',
+    gateway: ['ORU', '/setScanDate'],
+    reply: 'setScanDateResponse',
+    answer: ({ itemNbr }, store) => void (itemOf(store, itemNbr).lastScanDate = new Date().toISOString()),
+  }),
+
+  storeOperation({
+    path: '/mobility/IsItemBinnedOnlyInPOAssortment',
+    account: 'inventory',
+    service: 'IsItemBinnedOnlyInPOAssortment',
+    request: 'isItemBinnedOnlyInPOAssortment(input itemNbr)',
+    gateway: ['ORU', '/isItemBinnedOnlyInPOAssortment'],
+    reply: 'isItemBinnedOnlyInPOAssortmentResponse',
+    answer({ itemNbr }, store) {
+      itemOf(store, itemNbr)
+      return { isOnlyInPOAssort: false }
+    },
+  }),
+
+  ...[true, false].map((isActive) => {
+    const operation = isActive ? 'activateAnItem' : 'inactivateAnItem'
+    const service = isActive ? 'activateAnItem' : 'itemOnFeature'
+    return storeOperation({
+      path: `/mobility/${operation}`,
+      account: 'inventoryStrict',
+      service: 'activateAnItem',
+      action: `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/activateAnItem/${operation}`,
+      request: `${operation}(coreInput item(itemNbr))`,
+      gateway: ['ORU', `/${operation}`],
+      reply: `${operation}Response`,
+      answer: ({ item }, store) => void (itemOf(store, item.itemNbr).isActive = isActive),
+    })
+  }),
+
+  storeOperation({
+    ...manualOrder('checkManualOrderableStatus'),
+    request: 'checkManualOrderableStatus(coreInput transactionID orderItem(itemNbr upcNbr?))',
+    answer({ orderItem }, store) {
+      const item = itemOf(store, orderItem.itemNbr)
+      return {
+        itemOrderableDetails: {
+          isItemOrderable: item.isActive,
+          reasonCode: item.isActive ? '0' : '-29',
+          reasonDescription: item.isActive ? '' : 'Item is inactive',
+          maxOrderableQty: item.casePackQty * 10,
+          allowOverrideMaxOrderableQty: false,
+          isDCOut: false,
+        },
+        userOrderAuthorityDetails: { isUserAuthorizedToOrder: true },
+        pendingOrderDetails: item.manualOrderQty ? { requestedOrderQty: item.manualOrderQty } : undefined,
+      }
+    },
+  }),
+
+  storeOperation({
+    ...manualOrder('placeManualOrder'),
+    request:
+      'placeManualOrder(coreInput transactionID orderRequestDetails(orderItem(itemNbr) requestedOrderQty))',
+    qualified: ['orderRequestDetails'],
+    answer({ orderRequestDetails: { orderItem, requestedOrderQty } }, store) {
+      const item = itemOf(store, orderItem.itemNbr)
+      if (!item.isActive) throw new Failure(401, 'The item cannot be ordered')
+      item.manualOrderQty = Number(requestedOrderQty)
+      return {
+        placedOrderDetails: {
+          placedOrderQty: requestedOrderQty,
+          orderReviewDate: item.orderDate,
+          orderArrivalDate: item.arrivalDate,
+        },
+      }
+    },
+  }),
+]
+
+/** Newest first, as steady as the item's shelf is large. */
+function salesOf({ shelfCapacityQty, itemNbr }: Item) {
+  const sold = (place: number) => ((Number(itemNbr) + place * 7) % 5) + Math.floor(shelfCapacityQty / 12)
+  const days = [1, 2, 3, 4, 5, 6, 7].map((ago) => ({
+    day: localTime(ago).slice(0, 10) + 'T00:00:00.000',
+    ...soldUnit(sold(ago)),
+  }))
+  const weeks = [1, 2, 3, 4, 5, 6].map((ago) => ({ week: 53 - ago, ...soldUnit(sold(ago) * 7) }))
+  return {
+    dailyAverageSales: { amount: average(days) },
+    weeklyAverageSales: { amount: average(weeks) },
+    dailySales: days,
+    weeklySales: weeks,
+  }
+}
+
+const soldUnit = (amount: number) => ({ soldUnit: { quantity: { amount } } })
+
+const average = (entries: ReturnType<typeof soldUnit>[]) =>
+  (entries.reduce((sum, { soldUnit }) => sum + soldUnit.quantity.amount, 0) / entries.length).toFixed(2)
+
+/** What happened lately, and for the rest how many days were looked at. */
+function activityOf(item: Item) {
+  const at = (moment: string) => ({ state: { eventTime: moment.replace('Z', '') } })
+  return {
+    lastScanUnit: item.lastScanDate ? { ...at(item.lastScanDate), scanUserID: 'mlopez7' } : undefined,
+    noScanDataSinceXDays: item.lastScanDate ? undefined : 30,
+    lastSaleUnit: { ...at(item.lastSaleDate), lastOnHandAdjustmentQuantity: { amount: 1 } },
+    lastReceivingUnit: { ...at(localTime(4)), lastOnHandAdjustmentQuantity: { amount: item.casePackQty } },
+    noPickDataSinceXDays: 30,
+    noShelfCapChangeDataSinceXDays: 30,
+    noOnHandChangeDataSinceXDays: 30,
+    noLastShelfAvailScanDataSinceXDays: 30,
+  }
+}
+
+/** "2027-01-01T09:30:00.000", so many days ago. */
+function localTime(daysAgo: number) {
+  const day = new Date(Date.now() - daysAgo * 86_400_000)
+  return new Date(day.getTime() - day.getTimezoneOffset() * 60_000).toISOString().slice(0, 23)
+}

@@ -1,0 +1,137 @@
+import type { Bin, Held } from '../../store/places.ts'
+import type { Store } from '../../store.ts'
+import { Failure, storeOperation } from '../operation.ts'
+import { itemOf } from './item-lookup.ts'
+
+export const pickingOperations = [
+  storeOperation({
+    path: '/mobility/oruMightPick',
+    account: 'inventory',
+    service: 'OruMightPick',
+    request:
+      'oruMightPick(input item(itemNbr? upc? primeItemNbr? primeUpc?) pickRuleSensitivity totalItemQty applicationName? bin(SGLN)?)',
+    gateway: ['ORU', '/oruMightPick'],
+    reply: 'oruMightPickResponse',
+    /** A pick is worth it when the backroom holds what the shelf has room for. */
+    answer({ item: { itemNbr, upc }, totalItemQty }, store) {
+      const { onHandQty, backroomQty, shelfCapacityQty } = itemOf(store, itemNbr ?? upc)
+      const room = shelfCapacityQty - (onHandQty - backroomQty)
+      const fits = backroomQty >= Number(totalItemQty) && room >= Number(totalItemQty)
+      return fits ? { pickNeed: totalItemQty, lowestSuccessfulSensitivity: 1 } : { pickNeed: 0 }
+    },
+  }),
+
+  storeOperation({
+    path: '/storemgmttools/createPick',
+    account: 'storeManagement',
+    namespace: '/DemandChain/StoreOperations/datatypes/MaintainPick/1.0/',
+    action: '/DemandChain/StoreOperations/wsdl/MaintainPick/1.0//soap11/MaintainPick/createPick',
+    request:
+      'createPickRequest(pick(item(number) quantity(amount) user(credentials(userID) usertype(type))))',
+    qualified: 'all',
+    gateway: ['ORU', '/createPick'],
+    reply: 'createPickResponse',
+    answer({ pick }, store) {
+      const item = itemOf(store, pick.item.number)
+      const wanted = Number(pick.quantity.amount)
+      item.pendingPickQty += wanted
+      const held = store.bins.flatMap(({ items }) => items).find(({ upc }) => upc === item.upc)
+      if (held) held.pickQuantity += wanted
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/workUserPick',
+    account: 'inventory',
+    service: 'workUserPick',
+    request:
+      'workUserPick(coreInput bin(SGLN)? UPC? currentUserInputQty? pickQty? pickableQtyFromBin? pickedByOruRule(ruleNbr? versionNbr?)? palletID?)',
+    gateway: ['ORU', '/workUserPick'],
+    reply: 'workUserPickResponse',
+    answer({ bin, UPC, pickQty, palletID }, store) {
+      if (palletID) return workPallet(store, palletID)
+      const held = heldIn(binAt(store, bin.SGLN), itemOf(store, UPC).upc)
+      take(store, held, Number(pickQty))
+      return { itemQtyToDisplay: held.pickQuantity, addedToBinInd: 'false' }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/getBinItemInformation',
+    account: 'inventory',
+    service: 'GetBinItemInformation',
+    request: 'getBinItemInformationRequest(input bin(SGLN) allDept deptList*)',
+    gateway: ['ORU', '/getBinItemInformation'],
+    reply: 'getBinItemInformationResponse',
+    answer({ bin, allDept, deptList }, store) {
+      const toPick = binAt(store, bin.SGLN).items.filter(({ pickQuantity }) => pickQuantity > 0)
+      const itemsInBin = toPick
+        .map((held) => ({ ...held, item: itemOf(store, held.upc) }))
+        .filter(({ item }) => allDept === 'true' || deptList.includes(item.acctDeptNbr))
+        .map(({ item, pickQuantity }) => ({
+          item: {
+            itemNbr: item.itemNbr,
+            upc: item.upc,
+            primeItemNbr: item.primeItemNbr,
+            primeUpcNbr: item.primeUpcNbr,
+            description: item.description,
+            acctDeptNbr: item.acctDeptNbr,
+            retail: item.retail,
+            size: item.size,
+            color: item.color,
+            uom: item.uom,
+            easInd: item.hasEASTag,
+            epcInd: false,
+          },
+          casePackQty: item.casePackQty,
+          binPickQty: pickQuantity,
+          eachPickQty: pickQuantity % item.casePackQty,
+          casePickQty: Math.floor(pickQuantity / item.casePackQty),
+        }))
+      return { currentBin: { SGLN: bin.SGLN, itemsInBin } }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/finalizePick',
+    account: 'inventory',
+    service: 'FinalizePick',
+    request: 'finalizePickRequest(input bin(SGLN) primeItemNbr qtyPicked itemScanned)',
+    gateway: ['ORU', '/finalizePick'],
+    reply: 'finalizePickResponse',
+    answer({ bin, qtyPicked, itemScanned }, store) {
+      const held = heldIn(binAt(store, bin.SGLN), itemOf(store, itemScanned).upc)
+      if (!held.pickQuantity) throw new Failure(404, 'There is no pick for the item')
+      take(store, held, Number(qtyPicked))
+    },
+  }),
+]
+
+function workPallet(store: Store, id: string) {
+  if (!/^\d+$/.test(id)) throw new Failure(400, 'That is no pallet number')
+  const toPick = store.pallets.find((pallet) => pallet.id === id)?.items.filter((held) => held.pickQuantity)
+  if (!toPick?.length) throw new Failure(404, 'There is nothing to pick from the pallet')
+  for (const held of toPick) take(store, held, held.pickQuantity)
+  return { itemQtyToDisplay: 0 }
+}
+
+/** What is picked leaves the backroom for the sales floor; on hand it stays. */
+function take(store: Store, held: Held, quantity: number) {
+  const item = itemOf(store, held.upc)
+  held.quantity -= quantity
+  held.pickQuantity = Math.max(0, held.pickQuantity - quantity)
+  item.backroomQty -= quantity
+  item.pendingPickQty = Math.max(0, item.pendingPickQty - quantity)
+}
+
+function binAt({ bins }: Store, sgln: string): Bin {
+  const bin = bins.find((bin) => bin.sgln === sgln)
+  if (!bin) throw new Failure(404, 'There is no such bin')
+  return bin
+}
+
+function heldIn(bin: Bin, upc: string): Held {
+  const held = bin.items.find((held) => held.upc === upc)
+  if (!held) throw new Failure(404, 'The item is not in the bin')
+  return held
+}

@@ -1,0 +1,25 @@
+import { newItem, type Item } from './item.ts'
+
+const kinds = ['Mega Roll', 'Soft', 'Extra Strong']
+const rolls = [4, 6, 9, 16, 18, 24, 30, 36]
+
+/** The items that stand for the same product as the prime item: with it, a chain of 25. */
+export const newChain = (prime: Item): Item[] =>
+  kinds.flatMap((kind, row) =>
+    rolls.map((count, place) =>
+      newItem({
+        upc: `070139${10241 + (row * rolls.length + place) * 137}`,
+        itemNbr: String(501390000 + row * 1000 + place * 113),
+        primeItemNbr: prime.itemNbr,
+        primeUpcNbr: prime.upc,
+        isInCrossReferenceChain: true,
+        description: `Toilet Paper ${kind}`,
+        acctDeptNbr: prime.acctDeptNbr,
+        size: `${count} EA`,
+        retail: Math.round(count * 82 + row * 30) / 100,
+        casePackQty: 4,
+        onHandQty: (place * 7 + row) % 12,
+        shelfCapacityQty: 12,
+      }),
+    ),
+  )
