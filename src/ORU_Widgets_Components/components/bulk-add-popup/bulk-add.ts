@@ -5,14 +5,15 @@ import { exceedsLimit, numberOf, type QtyInputModel } from '../quantity/quantity
 /** The sum that the popup does: the quantity so far, and so many cases more. */
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(numberOf(model.itemInfo?.caseQty)) || 1
+  const current = numberOf(model.qty)
   const couldAdd = !model.disable
   /** The field's text. */
   const cases = ref<number | string>(0)
-  const total = () => formatDecimal(numberOf(model.qty) + numberOf(cases.value) * casePack)
+  const total = () => formatDecimal(current + numberOf(cases.value) * casePack)
 
   return reactive({
     casePack,
-    currentTotal: formatDecimal(numberOf(model.qty)),
+    currentTotal: formatDecimal(current),
     cases,
     newTotal: computed(total),
 

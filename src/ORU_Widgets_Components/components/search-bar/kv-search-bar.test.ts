@@ -1,0 +1,128 @@
+import { createApp, defineComponent, nextTick, type App } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { on } from '@/ORU_Mobile/core/events'
+import Overlays from '@/ORU_Mobile/core/overlays/overlays.vue'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { useLanguage } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { hardwareKey } from '../peripheral/hardwareKey'
+import { $kvSearchBar, type SearchBarOptions } from './kv-search-bar.service'
+
+const page = defineComponent(() => () => null)
+routerHelper.configureStates(
+  ['bins', 'items'].map((state) => ({ state, config: { url: `/${state}`, page, controller: () => {} } })),
+)
+
+const term = vi.fn()
+const progress = vi.fn()
+const runOnClose = vi.fn()
+const wentBack = vi.fn()
+on('backKeyPressed', wentBack)
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  vi.useFakeTimers()
+  await useLanguage('en')
+  await screens.go('bins')
+  document.body.innerHTML = '<div></div>'
+  app = createApp(Overlays)
+  app.mount(document.body.firstElementChild!)
+})
+let app: App
+
+afterEach(() => {
+  app.unmount()
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+const field = () => document.querySelector<HTMLInputElement>('#searchTextBox')
+const button = (label: string) => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)
+
+async function show(options: SearchBarOptions = {}) {
+  const bar = $kvSearchBar.showSearchBar({ runOnClose, ...options }).progress(progress)
+  void bar.then(term)
+  await nextTick()
+  return { bar }
+}
+
+async function type(text: string) {
+  field()!.setRangeText(text, field()!.selectionStart!, field()!.selectionEnd!, 'end')
+  field()!.dispatchEvent(new Event('input'))
+  await nextTick()
+}
+
+async function press(keyCode: number) {
+  field()!.dispatchEvent(new KeyboardEvent('keydown', { keyCode, cancelable: true }))
+  await nextTick()
+}
+
+/** Once the bar has faded: whether it is there, and who answers the back key. */
+async function isOpen() {
+  vi.runAllTimers()
+  await nextTick()
+  wentBack.mockClear()
+  hardwareKey.keyPressed('back')
+  const isShown = !!field()
+  expect(wentBack).toHaveBeenCalledTimes(isShown ? 0 : 1)
+  return isShown
+}
+
+test('Enter and Tab hand over the term and end the bar', async () => {
+  await show({ keyPress: $keypressValidation.checkBinAndPallet })
+  expect([document.activeElement, field()!.placeholder]).toEqual([field(), 'Search'])
+  await type('1234')
+  await press(13)
+  expect(term).toHaveBeenCalledWith('123/4')
+  expect(await isOpen()).toBe(false)
+  expect(runOnClose).not.toHaveBeenCalled()
+
+  await show({ inputType: 'number', searchTerm: '0012' })
+  await press(9)
+  expect(term).toHaveBeenLastCalledWith('12')
+})
+
+test('a bar may stay open, and a key that the screen took submits nothing', async () => {
+  const { bar } = await show({
+    autoClose: false,
+    keyDown: (event) => field()!.value || event.preventDefault(),
+  })
+  await press(13)
+  expect(term).not.toHaveBeenCalled()
+  await type('12')
+  await press(13)
+  expect(term).toHaveBeenCalledWith('12')
+  expect(bar.close('done')).toBe('done')
+  expect(await isOpen()).toBe(false)
+  expect(bar.close('again')).toBe('again')
+})
+
+test.each([
+  ['the arrow', () => button('Back')!.click(), 1],
+  ['leaving the field', () => field()!.blur(), 1],
+  ['the back key', () => hardwareKey.keyPressed('back'), 0],
+  ['another screen', () => screens.go('items'), 0],
+])('%s ends the bar without a term', async (_, leave, closings) => {
+  await show()
+  await type('12')
+  await leave()
+  expect(await isOpen()).toBe(false)
+  expect(term).not.toHaveBeenCalled()
+  expect(runOnClose).toHaveBeenCalledTimes(closings)
+})
+
+test('the screen hears every change and may answer another term', async () => {
+  const searchTermChanged = (typed: string) => (typed.length > 2 ? typed.toUpperCase() : undefined)
+  await show({ pattern: $keypressValidation.validateTallisBin(), searchTermChanged })
+  expect(button('Clear')).toBeNull()
+  await type('a#1')
+  expect(field()!.value).toBe('a1')
+  await type('b')
+  expect(field()!.value).toBe('A1B')
+  button('Clear')!.click()
+  await nextTick()
+  expect([field()!.value, document.activeElement]).toEqual(['', field()])
+  expect(progress.mock.calls).toEqual([['a1'], ['a1b'], ['']])
+  expect(await isOpen()).toBe(true)
+})

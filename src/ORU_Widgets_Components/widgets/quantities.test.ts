@@ -1,0 +1,269 @@
+import { createApp, defineComponent, h, nextTick, reactive, type App, type Component } from 'vue'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { broadcast, on } from '@/ORU_Mobile/core/events'
+import { layers } from '@/ORU_Mobile/core/overlays/layers'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { toasts } from '../components/toastr'
+import QtyInput from './qty-input/qty-input.directive.vue'
+import RefactoredQtyInput from './refactored-qty-input/refactored-qty-input.directive.vue'
+
+const states = ['edit-inventory', 'annualAuditReview', 'manual-order-main', 'print-signs']
+const page = defineComponent(() => () => null)
+routerHelper.configureStates(
+  states.map((state) => ({ state, config: { url: `/${state}`, page, controller: () => {} } })),
+)
+
+let app: App | undefined
+
+interface Setting {
+  state?: string
+  qty?: number | string
+  [prop: string]: unknown
+}
+
+/** A quantity on a screen, as the associate and the host see it. */
+async function show(widget: Component, { state = 'print-signs', qty, ...props }: Setting = {}) {
+  app?.unmount()
+  await screens.go(state)
+  const host = reactive({ qty })
+  const told: unknown[][] = []
+  document.body.innerHTML = '<div></div>'
+  const root = document.body.firstElementChild!
+  const render = () =>
+    h(widget, {
+      ...props,
+      modelValue: host.qty,
+      'onUpdate:modelValue': (changed: number | string) => (host.qty = changed),
+      onQtyChanged: (...values: unknown[]) => told.push(values),
+    })
+  app = createApp({ render })
+  app.mount(root)
+  const field = root.querySelector('input')!
+  const [minus, plus] = root.querySelectorAll('button')
+
+  return {
+    host,
+    told,
+    field,
+    minus: minus!,
+    plus: plus!,
+    /** Over what was selected on focus, key by key. */
+    async type(text: string) {
+      field.setSelectionRange(0, field.value.length)
+      for (const key of text) {
+        field.setRangeText(key, field.selectionStart!, field.selectionEnd!, 'end')
+        field.dispatchEvent(new Event('input'))
+        await nextTick()
+      }
+    },
+    async erase() {
+      field.value = ''
+      field.dispatchEvent(new Event('input'))
+      await nextTick()
+    },
+    async leave() {
+      field.dispatchEvent(new Event('blur'))
+      await nextTick()
+    },
+    async tap(button?: HTMLButtonElement) {
+      button!.click()
+      await nextTick()
+    },
+  }
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+beforeEach(() => {
+  toasts.length = 0
+  layers.length = 0
+})
+
+describe('the first quantity input', () => {
+  test.each([
+    ['12345', '1234', {}],
+    ['1234.567', '1234.56', {}],
+    ['12.345', '12.34', {}],
+    ['1.2.3', '1.23', {}],
+    ['.89', '0.89', {}],
+    ['.5', '.5', { isPrinterSetup: true }],
+    ['150', '99', { isPrinterSetup: true, limit: 99 }],
+    ['99.5', '99', { isPrinterSetup: true, limit: 99 }],
+    ['1234', '999', { state: 'manual-order-main', limit: 999, max: 3 }],
+    ['999.5', '999', { limit: 999 }],
+  ])('typing %s shows %s', async (typed, shown, setting) => {
+    const { field, host, type } = await show(QtyInput, { qty: 7, ...setting })
+    await type(typed)
+    expect([field.value, String(host.qty)]).toEqual([shown, shown])
+  })
+
+  test('a value above the limit is cut, told and closes the plus button', async () => {
+    const { plus, minus, type, tap } = await show(QtyInput, { qty: 5, limit: 99 })
+    await type('150')
+    expect([plus.disabled, toasts.length]).toEqual([true, 1])
+    await tap(minus)
+    expect(plus.disabled).toBe(false)
+    const order = await show(QtyInput, { state: 'manual-order-main', qty: 998, limit: 999 })
+    await order.tap(order.plus)
+    expect([order.host.qty, order.plus.disabled]).toEqual([999, true])
+    toasts.length = 0
+    await order.type('1000')
+    expect([order.host.qty, toasts.length]).toEqual([999, 0])
+  })
+
+  test.each<[string, number | string, 'plus' | 'minus', number | string, object]>([
+    ['nothing more to add', 9999, 'plus', 9999, {}],
+    ['a half down', 1, 'minus', '0.50', { lowerLimit: 0.5, incrementAmt: 0.5 }],
+    ['no further down', '0.50', 'minus', '0.50', { lowerLimit: 0.5, incrementAmt: 0.5 }],
+    ['a half up', '0.50', 'plus', 1, { lowerLimit: 0.5, incrementAmt: 0.5 }],
+    ['below one', 0.75, 'minus', 0.75, {}],
+    ['at the lower limit', 1, 'minus', 1, { lowerLimit: 1 }],
+    ['from an empty field', '', 'plus', 1, {}],
+  ])('%s: from %s by %s to %s', async (_, qty, button, then, setting) => {
+    const input = await show(QtyInput, { qty, ...setting })
+    await input.tap(input[button])
+    expect(input.host.qty).toBe(then)
+    expect(input.field.value).toBe(String(then))
+  })
+
+  test('the minus button closes at the lower limit where the host wishes it', async () => {
+    const input = await show(QtyInput, { qty: 1.5, lowerLimit: 1, shouldDisableMinus: true })
+    await input.tap(input.minus)
+    expect([input.host.qty, input.minus.disabled]).toEqual(['0.50', true])
+  })
+
+  test('the host hears what the field shows, in the form of its screen', async () => {
+    const edit = await show(QtyInput, { state: 'edit-inventory', qty: 3, inputType: 'br' })
+    await edit.type('12.345')
+    expect(edit.told).toEqual([
+      ['1', 'br'],
+      ['12', 'br'],
+      ['12.', 'br'],
+      ['12.3', 'br'],
+      ['12.34', 'br'],
+    ])
+    await edit.erase()
+    await edit.leave()
+    expect(edit.told.slice(-2)).toEqual([
+      ['', 'br'],
+      [0, 'br'],
+    ])
+
+    const audit = await show(QtyInput, { state: 'annualAuditReview', qty: 3, inputType: 'br' })
+    await audit.type('4')
+    expect(audit.told).toEqual([['4']])
+
+    const signs = await show(QtyInput, { qty: 3 })
+    await signs.type('4')
+    expect([signs.told, signs.host.qty]).toEqual([[], '4'])
+  })
+
+  test('a field that cannot be typed in keeps its quantity when it is left', async () => {
+    const { host, leave, plus, minus } = await show(QtyInput, { disableAll: true })
+    await leave()
+    expect([host.qty, plus.disabled, minus.disabled]).toEqual([undefined, true, true])
+  })
+})
+
+describe('the second quantity input', () => {
+  test.each([
+    ['12.345', '12.34', {}],
+    ['007', '7', {}],
+    ['.89', '0.89', {}],
+    ['12345.678', '1234.67', {}],
+    ['12345.678', '12345.67', { limit: 99999 }],
+    ['600', '500', { limit: 500 }],
+  ])('typing %s shows %s', async (typed, shown, setting) => {
+    const { field, host, type, told } = await show(RefactoredQtyInput, { qty: '1234', ...setting })
+    await type(typed)
+    expect([field.value, String(host.qty), String(told.pop()![0])]).toEqual([shown, shown, shown])
+  })
+
+  test.each<[string, 'plus' | 'minus', number, number, number]>([
+    ['keeps the decimals', 'minus', 2.3, 1.3, 0],
+    ['ends at the lower limit', 'minus', 0.5, 0, 1],
+    ['stays at the lower limit', 'minus', 0, 0, 0],
+    ['ends at the upper limit', 'plus', 9999, 9999.99, 1],
+  ])('%s: %s from %d to %d', async (_, button, qty, then, messages) => {
+    const input = await show(RefactoredQtyInput, { qty, inputType: 'w' })
+    await input.tap(input[button])
+    expect([input.host.qty, input.told, toasts.length]).toEqual([then, [[then, 'w']], messages])
+    expect(input.plus.disabled).toBe(then === 9999.99)
+  })
+
+  test.each([
+    ['5', '5.00'],
+    ['1.', '1.00'],
+    ['1.5', '1.50'],
+    ['.1', '0.10'],
+    ['0', '0.00'],
+    ['.', ''],
+  ])('a price typed as %s is left as %s', async (typed, left) => {
+    const price = await show(RefactoredQtyInput, { inputType: 'priceQty', limit: 99999, hideButtons: true })
+    await price.type(typed)
+    await price.leave()
+    expect([price.field.value, price.plus]).toEqual([left, undefined])
+  })
+
+  test('an emptied price is no price', async () => {
+    const price = await show(RefactoredQtyInput, { qty: '5.00', inputType: 'priceQty' })
+    await price.erase()
+    await price.leave()
+    expect([price.host.qty, price.field.value]).toEqual([undefined, ''])
+    expect(price.told).toEqual([[undefined, 'priceQty']])
+  })
+})
+
+describe('adding cases', () => {
+  const itemInfo = { description: 'Oats', upc: '1234', caseQty: '12' }
+
+  /** Presses "Add More", types the cases and taps a button of the popup. */
+  async function addCases(kind: 'sf' | 'br', cases: string, button: 'CANCEL' | 'ADD') {
+    const heard: unknown[] = []
+    const ends = [
+      on('qtyChanged', (...values) => heard.push(values)),
+      on('bulkAddComplete', () => heard.push('complete')),
+    ]
+    broadcast('addMorePressed', kind)
+    const popup = layers[0]?.props as {
+      contents: [{ props: { vm: any } }]
+      buttons: { onTap: (e: Event) => void }[]
+    }
+    if (!popup) return
+    const { vm } = popup.contents[0].props
+    vm.typed(cases)
+    popup.buttons[button === 'ADD' ? 1 : 0]!.onTap(new Event('click', { cancelable: true }))
+    await settled()
+    ends.forEach((end) => end())
+    return { heard, newTotal: vm.newTotal }
+  }
+
+  test('three cases of 12 on top of 10 are 46, told once', async () => {
+    const { host, told } = await show(QtyInput, {
+      state: 'edit-inventory',
+      qty: 10,
+      inputType: 'sf',
+      itemInfo,
+    })
+    expect(await addCases('sf', '3', 'ADD')).toMatchObject({ heard: [[46, 'sf'], 'complete'], newTotal: 46 })
+    expect([host.qty, told]).toEqual([46, []])
+    expect(await addCases('br', '3', 'ADD')).toBeUndefined()
+  })
+
+  test('cancelling, or leaving the screen, changes nothing', async () => {
+    const { host, plus } = await show(QtyInput, { qty: 10, inputType: 'br', itemInfo, limit: 50 })
+    expect(await addCases('br', '60', 'CANCEL')).toMatchObject({ heard: [] })
+    expect([host.qty, plus.disabled, toasts.length]).toEqual([10, false, 1])
+    broadcast('addMorePressed', 'br')
+    await screens.go('edit-inventory')
+    await settled()
+    expect([host.qty, layers.length]).toEqual([10, 0])
+  })
+
+  test('the new quantity ends at the limit', async () => {
+    const { host, plus } = await show(QtyInput, { qty: 10, inputType: 'sf', itemInfo, limit: 50 })
+    await addCases('sf', '4', 'ADD')
+    expect([host.qty, plus.disabled]).toEqual([50, true])
+  })
+})

@@ -1,0 +1,159 @@
+import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
+import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { layers } from '@/ORU_Mobile/core/overlays/layers'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import ScreenHost from '@/ORU_Mobile/core/screens/screen-host.vue'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { useLanguage } from '@/ORU_Mobile/core/text'
+import { toasts } from '../components/toastr'
+import AuditWeightCount from './audit-weight-count/audit-weight-count.directive.vue'
+import CaseEachCalc from './case-each-calc/case-each-calc.directive.vue'
+import ExpDate from './exp-date/exp-date.directive.vue'
+import KvFooter from './kv-footer/kv-footer.directive.vue'
+
+let app: App
+const props = reactive<Record<string, unknown>>({})
+
+async function show(widget: Component, given: object) {
+  Object.keys(props).forEach((name) => delete props[name])
+  Object.assign(props, given)
+  document.body.innerHTML = '<div></div>'
+  app = createApp(() => h(widget, props))
+  app.mount(document.body.firstElementChild!)
+  await nextTick()
+}
+
+const texts = (selector: string) =>
+  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
+
+beforeAll(() => useLanguage('en'))
+afterEach(() => app.unmount())
+
+describe('the footer', () => {
+  const left = vi.fn()
+  const right = vi.fn()
+  const refreshed = vi.fn()
+  let screen: Screen
+
+  const page = () => h(KvFooter, props)
+  const config = {
+    page,
+    controller(own: Screen) {
+      screen = own
+    },
+  }
+  routerHelper.configureStates([
+    { state: 'languages', config: { url: '/languages', ...config } },
+    { state: 'other', config: { url: '/other', ...config } },
+  ])
+
+  test('keeps its texts until its own screen sends others', async () => {
+    await screens.go('languages')
+    const own = screen
+    const [entry] = screens.alive
+    const given = { leftButton: 'cancel', rightButton: 'save', leftAction: left, rightAction: right }
+    await show(() => h(ScreenHost, { entry: entry!, shown: true }), given)
+    props.rightButton = 'retry'
+    await nextTick()
+    expect(texts('button')).toEqual(['Cancel', 'Save'])
+
+    broadcast('refreshFooterText', { rightButtonActn: refreshed }, own)
+    await nextTick()
+    document.querySelectorAll('button').forEach((button) => button.click())
+    expect([left, right, refreshed].map((action) => action.mock.calls)).toEqual([[[]], [], [[]]])
+
+    broadcast('refreshFooterText', { leftButton: '', rightButton: 'Enregistrer' }, own)
+    await screens.go('other')
+    broadcast('refreshFooterText', { rightButton: 'retry' }, screen)
+    await nextTick()
+    expect(texts('button')).toEqual(['', 'Enregistrer'])
+  })
+
+  test('shows by its right button that something is under way', async () => {
+    await show(KvFooter, { leftButton: 'cancel', rightButton: 'save', disableRightBtn: true })
+    const [cancel, save] = document.querySelectorAll('button')
+    expect([cancel!.disabled, save!.disabled, !!save!.querySelector('.icon')]).toEqual([false, true, true])
+  })
+})
+
+test.each<[Banner, unknown, unknown, string]>([
+  ['Korvo', 25, 12, '25 = 2 1'],
+  ['Korvo', '25', '12', '25 = 2 1'],
+  ['Korvo', 25.1, 12, '25.1 = 2 1.1'],
+  ['Korvo', undefined, 12, '0 = 0 0'],
+  ['Korvo', 7, 0, '7 = 0 7'],
+  ['Korvo', 7, undefined, '7 = 0 7'],
+  ['Tallis', 3.5, 12, '3.5 = 3'],
+])('%s: %s with a case pack of %s reads "%s"', async (banner, qty, casePackQty, line) => {
+  appScope.isKorvoOrTallis = banner
+  await show(CaseEachCalc, { qty, casePackQty })
+  expect(texts('.case-each')[0]!.replace(/\s+/g, ' ')).toBe(line)
+})
+
+describe('the expiration date', () => {
+  const former = new Date(2026, 0, 5)
+  const done = vi.fn()
+  const cancel = vi.fn()
+
+  async function ask(entry: string) {
+    vi.clearAllMocks()
+    toasts.length = 0
+    await show(ExpDate, {
+      modelValue: former,
+      'onUpdate:modelValue': (date: Date) => (props.modelValue = date),
+    })
+    broadcast('exp-date-popup', { done, cancel })
+    const popup = layers[0]!.props as {
+      contents: [{ props: { entry: { text: string } } }]
+      buttons: { onTap: (event: Event) => void }[]
+    }
+    const tap = async (index: number) => {
+      popup.buttons[index]!.onTap(new Event('click', { cancelable: true }))
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+    expect(popup.contents[0].props.entry.text).toBe('01/05/26')
+    popup.contents[0].props.entry.text = entry
+    await tap(1)
+    return { tap }
+  }
+
+  test('takes a day that exists', async () => {
+    await ask('12/31/27')
+    expect([props.modelValue, layers.length]).toEqual([new Date(2027, 11, 31), 0])
+    expect(document.querySelector('input')!.value).toBe('12/31/27')
+    expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([1, 0])
+    broadcast('exp-date-hide')
+    await nextTick()
+    expect([props.modelValue, document.querySelector('input')]).toEqual([undefined, null])
+  })
+
+  test.each(['2/3/25', '02/30/25', '', '01/25'])(
+    '"%s" is refused, and the date that was there stays',
+    async (entry) => {
+      const { tap } = await ask(entry)
+      expect([props.modelValue, layers.length, toasts.length]).toEqual([former, 1, 1])
+      await tap(0)
+      expect([props.modelValue, layers.length]).toEqual([former, 0])
+      expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1])
+    },
+  )
+})
+
+test('weights add up, and what is no weight is refused', async () => {
+  await show(AuditWeightCount, { itemDetails: { desc: 'Tomatoes' } })
+  const field = document.querySelector('input')!
+  const enter = async (weight: string) => {
+    field.value = weight
+    field.dispatchEvent(new Event('input'))
+    await nextTick()
+    field.dispatchEvent(new KeyboardEvent('keydown', { keyCode: 13 }))
+    await nextTick()
+    return [texts('.figure')[0], field.value, texts('.bad').length]
+  }
+  expect(await enter('1.5')).toEqual(['1.5', '', 0])
+  expect(await enter('abc')).toEqual(['1.5', '', 1])
+  expect(await enter('2')).toEqual(['3.5', '', 0])
+})
