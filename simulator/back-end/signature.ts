@@ -17,8 +17,6 @@ export function checkSignature({ method, headers }: SimulatedRequest, path: stri
     .update(method + date + path)
     .digest('base64')
   if (headers['kvt-svc-hash'] !== hash) throw new Refusal(`The hash does not fit ${method} ${path}`, 401)
-  const user = [store.user, ...store.associates].find(({ userid }) => userid === headers['kvt-svc-userid'])
-  if (!user) throw new Refusal(`Nobody here is called "${headers['kvt-svc-userid']}"`, 401)
   const expected = {
     'kvt-svc-consumerid': consumerId,
     'kvt-svc-countrycode': store.country,
@@ -27,6 +25,15 @@ export function checkSignature({ method, headers }: SimulatedRequest, path: stri
   for (const [name, value] of Object.entries(expected)) {
     if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`, 401)
   }
+  checkUser(headers, store)
+}
+
+/** Associates that the store does not know may have come from another one: they need a credential all the same. */
+function checkUser(headers: SimulatedRequest['headers'], { user: signedIn, associates }: Store) {
+  const userid = headers['kvt-svc-userid']
+  if (!userid) throw new Refusal('The request does not tell who asks', 401)
+  const user = [signedIn, ...associates].find((known) => known.userid === userid)
+  if (!user) return checkCredential(headers)
   // The host container knows the domain in capitals.
   const domain = headers['kvt-svc-domain']
   if (domain?.toLowerCase() !== user.domain.toLowerCase())
@@ -34,13 +41,15 @@ export function checkSignature({ method, headers }: SimulatedRequest, path: stri
   checkCredential(headers, user)
 }
 
-function checkCredential(headers: SimulatedRequest['headers'], { token, password }: Store['user']) {
-  const { 'kvt-svc-usertoken': sentToken, 'kvt-svc-pwd': sentPassword } = headers
-  if (sentToken !== undefined) {
-    if (sentToken !== token) throw new Refusal('That is not the token of the user', 401)
-  } else if (sentPassword === undefined || decipher(sentPassword) !== password) {
-    throw new Refusal('That is not the encrypted password of the user', 401)
+function checkCredential(headers: SimulatedRequest['headers'], known?: Store['user']) {
+  const { 'kvt-svc-usertoken': token, 'kvt-svc-pwd': password } = headers
+  if (token !== undefined) {
+    if (known && token !== known.token) throw new Refusal('That is not the token of the user', 401)
+    return
   }
+  if (password === undefined) throw new Refusal('There is neither a token nor a password', 401)
+  const clear = decipher(password)
+  if (known && clear !== known.password) throw new Refusal('That is not the password of the user', 401)
 }
 
 function decipher(text: string): string {

@@ -27,9 +27,9 @@ export const associateOperations = [
     application: 'Wennic',
     method: 'GET',
     path: '/status/:store',
-    answer({ SearchString, SearchType }, { clockStatus, user }) {
-      if (SearchType !== 'U' || SearchString !== user.userid.toUpperCase())
-        throw new Refusal(`Nobody clocks in as ${SearchString}`)
+    answer({ SearchString, SearchType }, { clockStatus }) {
+      if (SearchType !== 'U' || !/^[^a-z]+$/.test(SearchString ?? ''))
+        throw new Refusal(`"${SearchString}" is no user id in capitals`)
       return `<HTML><BODY>${clockStatus}</BODY></HTML>`
     },
   }),

@@ -18,11 +18,9 @@ interface PageWide {
 
 declare global {
   interface Window extends Partial<PageWide> {
-    /** Set by the page's first script, or by the host container. */
-    letsGetStarted: boolean
-    halyard_ready: () => void
+    /** Set by the page's first script. */
+    startIsDue: boolean
     load?: () => void
-    handleOpenURL?: (url: string) => void
     showKeyboard?: () => void
     hideKeyboard?: () => void
   }
