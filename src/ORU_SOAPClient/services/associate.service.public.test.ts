@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
+import { AisleLocationServicesPublic } from './aisleLocation.service.public'
 import { AnnualAuditServicesPublic } from './annualAudit.service.public'
 import { AssociateServicesPublic } from './associate.service.public'
 
@@ -24,6 +26,15 @@ test('a test store is asked for as the store that it stands for', async () => {
   const { user, requests } = simulatedBackEnd({ site: '32017' })
   expect(await AssociateServicesPublic.IsKorvoOrTallis({ user })).toMatchObject({ store: '100' })
   expect(requests[0].headers['kvt-svc-storenumber']).toBe('32017')
+})
+
+test('the job codes, from both transports', async () => {
+  const { user } = simulatedBackEnd({ country: 'UK' })
+  for (const isBYOD of [false, true]) {
+    appScope.isBYOD = isBYOD
+    const { userTypeList } = await AisleLocationServicesPublic.ALValidateUserJobCode({ user })
+    expect(userTypeList).toEqual({ userType: 'MANAGER' })
+  }
 })
 
 test('the annual inventory, and the precount of a bin', async () => {

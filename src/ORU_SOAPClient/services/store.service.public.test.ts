@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { StoreAdapterPublic } from '../adapters/store-adapter.service.public'
 import { StoreServicesPublic } from './store.service.public'
@@ -95,4 +96,10 @@ test('a configuration of single entries and lists', () => {
     features: [{ configName: '@UA-BIN' }],
   })
   expect(() => StoreAdapterPublic.adaptAppConfig({ storeConfig: {} })).toThrow()
+})
+
+test('the configuration file of the store’s server', async () => {
+  const { user, store } = simulatedBackEnd()
+  const { storeConfigurationProject: proj } = settings
+  expect(await StoreServicesPublic.GetStoreConfiguration({ user })).toMatchObject({ proj, store: store.site })
 })

@@ -4,7 +4,8 @@ import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { Encryption } from '../secure/Encryption'
 import { $kvServiceManager } from '../service-manager/serviceManager.service'
-import { getURL, buildUrl } from './addresses'
+import { CheckBYODServicesPublic } from '../services/checkBYOD.service.public'
+import { buildUrl, getURL } from './addresses'
 import { callCloudService, callRestService } from './rest-call'
 import { url } from './url'
 
@@ -131,6 +132,15 @@ test.each([
   ['123456', 'UK', 'isp.s23456.uk'],
 ])('store %s in %s', (site, country, host) => {
   expect(buildUrl({ site, country })).toBe(`https://${host}.${settings.storeDomain}:60402/services`)
+})
+
+test('the health of the store’s server', async () => {
+  const { user, requests, spoilNext } = simulatedBackEnd()
+  spoilNext({ body: 'well' })
+  expect(await CheckBYODServicesPublic.GetHealthCheck({ user })).toMatchObject({ status: 200, data: 'well' })
+  expect(requests[0].url).toBe(
+    `https://wsp.s01234.us.${settings.storeDomain}:61000/MobileDMAdmin/healthcheck`,
+  )
 })
 
 test('the markdown registry has a row for the UK alone', () => {

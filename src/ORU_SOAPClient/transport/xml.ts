@@ -33,7 +33,6 @@ const entities: Record<string, string> = {
 }
 
 /** A scan may hold control characters, which no XML can carry. */
-// eslint-disable-next-line no-control-regex
 const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g
 
 const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"']/g, (sign) => entities[sign])
