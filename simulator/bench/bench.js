@@ -35,6 +35,7 @@ document.querySelectorAll('[data-device]').forEach((choice) => {
   const name = `device ${choice.dataset.device}`
   sessionStorage.removeItem(name)
   choice.onchange = () => sessionStorage.setItem(name, choice.value)
+  addEventListener('storage', ({ key, newValue }) => key === name && (choice.value = newValue ?? ''))
 })
 
 addEventListener('message', ({ data }) => data.device && tell(data.device))

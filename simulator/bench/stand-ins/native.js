@@ -55,7 +55,7 @@
     }
   }
 
-  const update = { name: 'Store Inventory', now: '2.2.4', next: '2.2.5' }
+  const update = { name: 'Store Inventory', now: has('update') === 'done' ? '2.2.5' : '2.2.4', next: '2.2.5' }
   const codePush = {
     InstallMode: { ON_NEXT_RESTART: 1 },
     SyncStatus: { UP_TO_DATE: 0, UPDATE_INSTALLED: 1, ERROR: 3 },
@@ -86,7 +86,7 @@
       sessionStorage.removeItem('device update')
     },
     restartApplication() {
-      sessionStorage.removeItem('device update')
+      if (has('update') === 'installed') sessionStorage.setItem('device update', 'done')
       location.reload()
     },
   }
