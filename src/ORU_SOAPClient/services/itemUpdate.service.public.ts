@@ -118,10 +118,7 @@ export const ItemUpdateServicesPublic = {
   },
 }
 
-export function createLocalItem(
-  { user, code, amount, ...nofInformation }: LocalItemOptions,
-  viaGateway?: false,
-) {
+export function createLocalItem({ user, code, amount, ...item }: LocalItemOptions, viaGateway?: false) {
   return callStore({
     ...notOnFile('CreateItemMobileNofSmart'),
     viaGateway,
@@ -130,7 +127,20 @@ export function createLocalItem(
     fields: {
       createItemMobileNofSmart: {
         input: input(user),
-        nofInformation: { ...nofInformation },
+        nofInformation: {
+          upcNbr: item.upcNbr,
+          baseRetail: item.baseRetail,
+          packCost: item.packCost,
+          whsePackQuantity: item.whsePackQuantity,
+          vendorNumber: item.vendorNumber,
+          itemDescription: item.itemDescription,
+          posDescription: item.posDescription,
+          accountingDepartment: item.accountingDepartment,
+          orderingDepartment: item.orderingDepartment,
+          foodStampFlag: item.foodStampFlag,
+          discountFlag: item.discountFlag,
+          weighFlag: item.weighFlag,
+        },
         uomInformation: { code, amount },
       },
     },
