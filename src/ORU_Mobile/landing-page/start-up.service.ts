@@ -25,12 +25,17 @@ import { followLink, type ParentAppStartData } from './deep-links'
  * still learns belongs to a former user.
  */
 let newest = 0
-let layout: LayoutInfo = { menus: [] }
+const layout: LayoutInfo = { menus: [] }
+/** For whom, and for which store, the last start-up ran. */
+let signedIn: string
 
 export const startUp = {
   /** Once for the run: other users, and links that arrive while the app runs. */
   listen() {
-    on('USER_CHANGED', signIn)
+    on('USER_CHANGED', () => {
+      if (whoIsThere() !== signedIn) leaveToNextUser()
+      signIn()
+    })
     on('swappedFromParentApp', (link) => followLink(link, layout))
   },
 
@@ -51,8 +56,21 @@ export const startUp = {
   },
 }
 
+function whoIsThere() {
+  const { userid, site, country } = user.getUser()
+  return [userid, site, country].join(' ')
+}
+
+/** Nothing of one associate's work is left for the next one. */
+function leaveToNextUser() {
+  void screens.go('landingPage')
+  layout.menus = []
+  broadcast('appLoaded', layout)
+}
+
 function signIn() {
   const mine = ++newest
+  signedIn = whoIsThere()
   void user.userInitialize()
   CheckClockInService.start((config) => void prepare(config, () => mine === newest))
 }
@@ -172,10 +190,8 @@ export function exitHalyard() {
 async function signOut() {
   const mine = ++newest
   CheckClockInService.stopRecheck()
-  void screens.go('landingPage')
-  layout.menus = []
+  leaveToNextUser()
   appCache().remove('filterSelection')
-  broadcast('appLoaded', layout)
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
   try {
     await user.signOut()
