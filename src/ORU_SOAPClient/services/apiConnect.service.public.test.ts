@@ -82,6 +82,14 @@ test('cancelled while it waits for its token, a call is not sent; the token serv
   expect(sent()).toEqual(['token', 'call'])
 })
 
+test('a call goes to the store in which it was made, however long its token takes', async () => {
+  const { call, user, requests } = gateway('ORU')
+  const late = call()
+  user.site = '99'
+  await late.catch(() => {})
+  expect(requests.at(-1)!.headers['kvt-svc-storenumber']).toBe('01234')
+})
+
 test('an error in the reply has the times of the call', async () => {
   const { call, spoilNext } = gateway('Pravon')
   spoilNext({ body: '{"access_token":"t"}' })

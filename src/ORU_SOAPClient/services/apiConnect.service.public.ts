@@ -36,11 +36,13 @@ export const APIConnectService = {
     const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
     const gateway = settings.gateway[application]
     const url = gateway ? gateway.url + servicePath : undefined
+    // Read now: the associate may work in another store by the time there is a token.
+    const headers = headersOf(options, gateway)
     return inFlight(url, async (handle) => {
-      if (gateway) await validateAPIToken(application, gateway, handle)
+      const token = gateway && (await validateAPIToken(application, gateway, handle))
+      const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
       const startTime = Date.now()
-      const headers = headersOf(options, application)
-      const reply = await sendHttp({ method, url, headers, data }, handle)
+      const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
       const error = checkJsonForError(reply.data)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
@@ -49,35 +51,31 @@ export const APIConnectService = {
   },
 }
 
-function headersOf(
-  { user, additionalHeaders }: ApicCallOptions<unknown>,
-  application: GatewayApplication,
-): Headers {
-  const token = apiToken.get(application)?.apiAuthToken
-  return withHeaders(
+const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gateway: GatewaySettings | null) =>
+  withHeaders(
     {
       'Content-type': 'application/json',
-      Authorization: isInternalNetwork() ? undefined : `Bearer ${token}`,
-      'KVT-API-KEY': settings.gateway[application]?.clientId,
+      'KVT-API-KEY': gateway?.clientId,
       'KVT-SVC-StoreNumber': fiveDigits(user.site),
       Accept: 'application/json',
       'KVT-SVC-COUNTRY': user.country,
     },
     additionalHeaders,
   )
-}
 
+/** The token to send, which the internal network does without. */
 async function validateAPIToken(
   application: GatewayApplication,
   gateway: GatewaySettings,
   call: AbortHandle,
-) {
+): Promise<string | undefined> {
   if (isInternalNetwork()) return
-  const token = apiToken.get(application)
-  if (token && (Date.now() - token.apiTokenTime) / 1000 <= TOKEN_SECONDS) return
+  const known = apiToken.get(application)
+  if (known && (Date.now() - known.apiTokenTime) / 1000 <= TOKEN_SECONDS) return known.apiAuthToken
   try {
     const apiAuthToken = await getAPIToken(gateway)
     apiToken.set(application, { apiAuthToken, apiTokenTime: Date.now() })
+    return apiAuthToken
   } catch (failure) {
     $oruLoading.hide()
     console.error('error occurred with the oauth service')

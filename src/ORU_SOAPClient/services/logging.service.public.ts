@@ -1,7 +1,7 @@
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
-import { AbortHandle } from '../service-manager/serviceManager.service'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
+import { limited } from '../transport/call'
 import { sendHttp } from '../transport/http'
 
 /** How the usage log tells of a call. */
@@ -46,7 +46,9 @@ export const LoggingServices = {
   callLogService(record: object): void {
     const { url, token } = settings.logCollector
     const headers = { Authorization: `Splunk ${token}` }
-    sendHttp({ method: 'POST', url, headers, data: { event: record } }, new AbortHandle()).catch(() => {})
+    limited(url, (handle) =>
+      sendHttp({ method: 'POST', url, headers, data: { event: record } }, handle),
+    ).catch(() => {})
   },
 }
 

@@ -61,22 +61,24 @@ export function withHeaders(headers: Headers, more: Headers = {}): Headers {
   return result
 }
 
-/** A scan of ".." cannot be encoded: the web view would take it for the way up. */
-const leadsElsewhere = /^[^?]*\/\.{1,2}(\/|\?|$)/
-
 async function exchange(
   { method, url, headers, data }: HttpRequest,
   handle: AbortHandle,
 ): Promise<NetworkReply> {
+  const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '' })
+  if (!url) return unsent('this deployment has no address for the call')
+  if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
+  if (handle.released) return unsent('the call ended before it was sent')
   try {
-    if (!url) throw new Error('this deployment has no address for the call')
-    if (leadsElsewhere.test(url)) throw new Error('a part of the path is no name')
-    if (handle.released) throw new Error('the call ended before it was sent')
     return await network.send({ method, url, ...content(headers, data) }, handle)
-  } catch (error) {
-    return { status: -1, statusText: String(error), headers: {}, body: '' }
+  } catch {
+    // The error may quote a header, and with it a password.
+    return unsent('the web view refused the request')
   }
 }
+
+/** A scan of ".." cannot be encoded: the web view would take it for the way up. */
+const leadsElsewhere = /^[^?]*\/\.{1,2}(\/|\?|$)/
 
 function content(headers: Headers = {}, data: unknown) {
   const sent = Object.entries(headers).filter((header): header is [string, string] => header[1] != null)
