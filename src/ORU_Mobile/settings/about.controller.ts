@@ -14,6 +14,7 @@ export function AboutController(screen: Screen) {
   const packages = ref(nothing)
   const isUpdating = ref(codePushService.isUpdateInProgress())
   const isLoading = ref(false)
+  let newest = 0
 
   if (plugin) {
     screen.on('CODE_PUSH_STATUS_UPDATE', (applying) => {
@@ -24,10 +25,13 @@ export function AboutController(screen: Screen) {
   }
 
   async function refresh() {
+    const mine = ++newest
     packages.value = nothing
     isLoading.value = true
     $oruLoading.show()
-    packages.value = await codePushService.getPackageStatus()
+    const found = await codePushService.getPackageStatus()
+    if (mine !== newest) return
+    packages.value = found
     isLoading.value = false
     $oruLoading.hide()
   }
