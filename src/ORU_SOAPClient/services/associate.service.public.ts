@@ -1,6 +1,5 @@
 import { settings } from '@/settings'
 import { url, type WrapperOptions } from '../operation'
-import { fiveDigits } from '../transport/addresses'
 import { BaseService } from './base.service'
 
 interface Feedback {
@@ -37,7 +36,7 @@ export const AssociateServicesPublic = {
 
   /** A short page of markup, whose body is 1 for an associate who is clocked in. */
   CheckClockinStatus({ user }: WrapperOptions) {
-    const store = `s${fiveDigits(user.site)}`
+    const store = `s${user.site.padStart(5, '0')}`
     return BaseService.callAPICService<string>({
       user,
       application: 'Wennic',

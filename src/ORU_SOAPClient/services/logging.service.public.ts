@@ -118,7 +118,7 @@ function usageRecord(fields: LogFields) {
   const record: LogFields = {
     timestamp: new Date().toISOString(),
     userid,
-    site: fiveDigits(String(Number(site))),
+    site: fiveDigits(String(Number(site) || 0)),
     country,
     site_type: siteType.toLowerCase() === 'store' ? 'KORVO' : 'CLUB',
     app_name: 'ORU',
