@@ -1,3 +1,4 @@
+import { padLeft } from '@/ORU_Mobile/core/helpers'
 import { settings } from '@/settings'
 import { url, type WrapperOptions } from '../operation'
 import { BaseService } from './base.service'
@@ -36,7 +37,7 @@ export const AssociateServicesPublic = {
 
   /** A short page of markup, whose body is 1 for an associate who is clocked in. */
   CheckClockinStatus({ user }: WrapperOptions) {
-    const store = `s${user.site.padStart(5, '0')}`
+    const store = `s${padLeft(user.site, 5, '0')}`
     return BaseService.callAPICService<string>({
       user,
       application: 'Wennic',
