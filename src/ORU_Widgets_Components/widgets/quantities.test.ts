@@ -33,8 +33,8 @@ async function show(widget: Component, { state = 'print-signs', qty, ...props }:
   const render = () =>
     h(widget, {
       ...props,
-      modelValue: host.qty,
-      'onUpdate:modelValue': (changed: number | string) => (host.qty = changed),
+      qty: host.qty,
+      'onUpdate:qty': (changed: number | string) => (host.qty = changed),
       onQtyChanged: (...values: unknown[]) => told.push(values),
     })
   app = createApp({ render })

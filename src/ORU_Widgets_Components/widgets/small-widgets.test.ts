@@ -102,8 +102,8 @@ describe('the expiration date', () => {
     vi.clearAllMocks()
     toasts.length = 0
     await show(ExpDate, {
-      modelValue: former,
-      'onUpdate:modelValue': (date: Date) => (props.modelValue = date),
+      expDate: former,
+      'onUpdate:expDate': (date: Date) => (props.expDate = date),
     })
     broadcast('exp-date-popup', { done, cancel })
     const popup = layers[0]!.props as {
@@ -122,21 +122,21 @@ describe('the expiration date', () => {
 
   test('takes a day that exists', async () => {
     await ask('12/31/27')
-    expect([props.modelValue, layers.length]).toEqual([new Date(2027, 11, 31), 0])
+    expect([props.expDate, layers.length]).toEqual([new Date(2027, 11, 31), 0])
     expect(document.querySelector('input')!.value).toBe('12/31/27')
     expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([1, 0])
     broadcast('exp-date-hide')
     await nextTick()
-    expect([props.modelValue, document.querySelector('input')]).toEqual([undefined, null])
+    expect([props.expDate, document.querySelector('input')]).toEqual([undefined, null])
   })
 
   test.each(['2/3/25', '02/30/25', '', '01/25'])(
     '"%s" is refused, and the date that was there stays',
     async (entry) => {
       const { tap } = await ask(entry)
-      expect([props.modelValue, layers.length, toasts.length]).toEqual([former, 1, 1])
+      expect([props.expDate, layers.length, toasts.length]).toEqual([former, 1, 1])
       await tap(0)
-      expect([props.modelValue, layers.length]).toEqual([former, 0])
+      expect([props.expDate, layers.length]).toEqual([former, 0])
       expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1])
     },
   )
