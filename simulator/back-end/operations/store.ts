@@ -84,6 +84,13 @@ export const storeOperations = [
   }),
 
   restOperation({
+    domain: 'Receiving',
+    method: 'GET',
+    path: 'item-expiration-date-configuration/rs/ga/v1/transformation/:country/validitems/site/:site',
+    answer: () => ({ validItems: [] }),
+  }),
+
+  restOperation({
     domain: 'Location',
     method: 'GET',
     path: '/nodes/:gln/locations',

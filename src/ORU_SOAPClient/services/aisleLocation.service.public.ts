@@ -1,5 +1,6 @@
 import type { UserDetails, UserTypeEntry } from '@/ORU_Widgets_Components/components/user/user'
-import { callStore, datatypes, differs, input, type WrapperOptions } from '../operation'
+import { callStore, datatypes, differs, input, url, type WrapperOptions } from '../operation'
+import { BaseService } from './base.service'
 
 export const AisleLocationServicesPublic = {
   ALValidateUserJobCode({ user }: WrapperOptions & { application?: string }) {
@@ -17,6 +18,17 @@ export const AisleLocationServicesPublic = {
         },
       },
       reply: 'ALValidateUserJobCodeResponse',
+    })
+  },
+
+  /** Which items of the store need an expiration date. */
+  ALExpirationDateIsMandatory({ user }: WrapperOptions) {
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'Receiving',
+      method: 'GET',
+      urlSuffix: url`item-expiration-date-configuration/rs/ga/v1/transformation/${user.country}/validitems/site/${user.site}`,
+      timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
     })
   },
 }

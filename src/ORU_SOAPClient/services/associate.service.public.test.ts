@@ -37,6 +37,12 @@ test('the job codes, from both transports', async () => {
   }
 })
 
+test('the items that need an expiration date, asked for in the device’s time zone', async () => {
+  const { user, requests } = simulatedBackEnd({ country: 'UK' })
+  expect(await AisleLocationServicesPublic.ALExpirationDateIsMandatory({ user })).toHaveProperty('validItems')
+  expect(requests[0].headers.timezone).toBe(Intl.DateTimeFormat().resolvedOptions().timeZone)
+})
+
 test('the annual inventory, and the precount of a bin', async () => {
   const { user, requests, store } = simulatedBackEnd({
     audits: [{ id: '9', status: 'INITIAL' }],
