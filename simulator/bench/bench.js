@@ -169,11 +169,16 @@ function requestRow(request, key, open = false) {
   row.append(summary)
   if (failed && answer)
     summary.append(make('span', { className: 'reason', textContent: answer.body.slice(0, 300) }))
-  const lines = Object.entries(headers).map(([name, value]) => `${name}: ${value}`)
+  const lines = Object.entries(headers)
+    .filter(([name]) => !browsersOwn.test(name))
+    .map(([name, value]) => `${name}: ${value}`)
   row.append(make('pre', { textContent: [`${method} ${url}`, ...lines, '', readable(body)].join('\n') }))
   if (answer) row.append(make('pre', { textContent: readable(answer.body) }))
   return row
 }
+
+/** Headers that say nothing of the app. */
+const browsersOwn = /^(sec-|accept-|user-agent|connection|host|origin|referer|content-length|priority)/
 
 /** Request and reply with a line for each member or element. */
 function readable(text) {

@@ -73,9 +73,12 @@ const itemLabel = (item: Item, hint: string): Sample => ({
   group: 'Items',
   name: item.description,
   hint,
-  value: withCheckDigit(item.upc),
+  value: withCheckDigit(item.isVariableWeight ? priced(item) : item.upc),
   type: upcA,
 })
+
+/** The scale prints the price into the barcode. */
+const priced = ({ upc, retail }: Item) => upc.slice(0, 6) + String(Math.round(retail * 180)).padStart(5, '0')
 
 const label = (name: string, hint: string, value: string, type = 'LABEL-TYPE-CODE128'): Sample => ({
   group: 'Other labels',
