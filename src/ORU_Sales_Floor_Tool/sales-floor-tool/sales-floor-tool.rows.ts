@@ -18,6 +18,21 @@ export const salesFloorToolRows: FeatureRows = {
       services: ['ItemLookupServices'],
       widgets: ['ItemInfoHeader', 'AlertsCard', 'ItemInfoFooter', 'InventoryCard'],
     },
+    'items-in-xref': {
+      controller: `${folder}/items-in-xref.controller`,
+      services: ['ItemLookupServices'],
+      widgets: [],
+    },
+    'create-local-70-type': {
+      controller: `${folder}/create-local-70-type.controller`,
+      services: [],
+      widgets: ['HeaderStaticAlert'],
+    },
+    'create-local-70-type-vendor': {
+      controller: `${folder}/create-local-70-type-vendor.controller`,
+      services: [],
+      widgets: ['HeaderStaticAlert'],
+    },
   },
   servicePaths: {
     ItemLookupServices: [

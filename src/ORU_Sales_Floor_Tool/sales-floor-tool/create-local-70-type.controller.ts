@@ -1,0 +1,170 @@
+import { computed, reactive, ref } from 'vue'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { StoreDepartments } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
+import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
+import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { localItem, type Vendor } from './local-item'
+
+const SHORTEST_SEARCH = 3
+const NUMBER = /^\d+(\.\d+)?$/
+const DIGITS = /^\d+$/
+
+/** In the order of checking: of several toasts the last one stays. */
+const rules = [
+  { field: 'cost', label: 'cost', form: NUMBER },
+  { field: 'vendor' },
+  { field: 'packQty', label: 'packQtyText', form: DIGITS },
+  { field: 'itemDescription' },
+  { field: 'price', label: 'price', form: NUMBER },
+  { field: 'deptNbr' },
+] as const
+
+export function NOFCreateItemController(screen: Screen) {
+  screen.header(() => ({ title: text('createItem') }))
+
+  const upcNumbr = ref<string>(screen.params.UPC)
+  const input = reactive({ itemDescription: '', deptNbr: '', packQty: '', price: '', cost: '', vendor: '' })
+  const flags = reactive({ associateDiscount: false, foodStamp: false, weighFlag: false })
+  const invalidInput = reactive<Partial<Record<keyof typeof input, boolean>>>({})
+  const departments = ref<StoreDepartments>({})
+  const chosenVendor = ref<Vendor>()
+  /** Held only while the field shows the name of the chosen vendor. */
+  const vendorId = computed(() =>
+    chosenVendor.value?.name === input.vendor ? chosenVendor.value.id : undefined,
+  )
+
+  screen.onBeforeEnter(() => {
+    void getDeptList()
+    const { fields, vendor } = localItem.take(screen.params.UPC)
+    if (vendor) {
+      chosenVendor.value = vendor
+      input.vendor = vendor.name
+    }
+    if (!fields) return
+    upcNumbr.value = fields.upc
+    Object.assign(input, fields.input)
+    Object.assign(flags, fields.flags)
+  })
+
+  async function getDeptList() {
+    const session = LoggingServices.StartSession()
+    log({}, session)
+    try {
+      departments.value = await session.callService(StoreServicesPublic.GetStoreDept, {
+        user: user.getUser(),
+      })
+    } catch {
+      // Without departments none can be chosen, and nothing is sent.
+    }
+  }
+
+  /** After every change: the money sign goes in front of the amounts, what is filled is no longer missing. */
+  function requiredValidate() {
+    input.price = withSign(input.price)
+    input.cost = withSign(input.cost)
+    for (const { field } of rules) if (field !== 'vendor' && input[field]) invalidInput[field] = false
+    if (vendorId.value) invalidInput.vendor = false
+  }
+
+  function vendorChange() {
+    if (input.vendor) invalidInput.vendor = false
+  }
+
+  function searchVendor() {
+    const { vendor, ...fields } = input
+    const itemDescription = fields.itemDescription.toUpperCase()
+    localItem.keepFields({ upc: upcNumbr.value, input: { ...fields, itemDescription }, flags: { ...flags } })
+    if (vendor.length >= SHORTEST_SEARCH) return $stateLoader.go('create-local-70-type-vendor', { vendor })
+    window.hideKeyboard?.()
+    $kvToastr.error(text('characterLimit'), 3000)
+  }
+
+  async function create70typeItem() {
+    input.price = withoutSign(input.price)
+    input.cost = withoutSign(input.cost)
+    if (!isComplete()) return
+    const upc = upcNumbr.value
+    const item = request(upc)
+    const session = LoggingServices.StartSession()
+    $oruLoading.show()
+    log(item, session)
+    try {
+      await session.callService(ItemUpdateServicesPublic.CreateItemMobileNofSmart, {
+        user: user.getUser(),
+        ...item,
+      })
+      if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
+      setTimeout(() => broadcast('rerunSearch', upc), 100)
+      $kvToastr.success(text('nofCreatedTxt'), 5000)
+    } catch (failure) {
+      if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
+    }
+    $oruLoading.hide()
+    localItem.forget()
+  }
+
+  function isComplete() {
+    const broken = rules.filter(
+      ({ field, ...rule }) => !('form' in rule ? rule.form : /./).test(input[field]),
+    )
+    for (const { field, ...rule } of broken) {
+      if (!input[field]) invalidInput[field] = true
+      else if ('label' in rule) $kvToastr.error(text('invalidTxt') + text(rule.label), 5000)
+    }
+    if (!input.vendor || vendorId.value) return !broken.length
+    invalidInput.vendor = true
+    $kvToastr.error(text('searchValidVendorName'))
+    return false
+  }
+
+  const request = (upcNbr: string) => ({
+    upcNbr,
+    baseRetail: input.price,
+    packCost: input.cost,
+    whsePackQuantity: input.packQty,
+    vendorNumber: vendorId.value!,
+    accountingDepartment: input.deptNbr,
+    orderingDepartment: input.deptNbr,
+    itemDescription: input.itemDescription.toUpperCase(),
+    posDescription: input.itemDescription.toUpperCase(),
+    foodStampFlag: yesOrNo(flags.foodStamp),
+    discountFlag: yesOrNo(flags.associateDiscount),
+    weighFlag: yesOrNo(flags.weighFlag),
+    code: 'EA',
+    amount: '1',
+  })
+
+  return {
+    upcNumbr,
+    input,
+    flags,
+    invalidInput,
+    departments,
+    requiredValidate,
+    vendorChange,
+    searchVendor,
+    create70typeItem,
+  }
+}
+
+const yesOrNo = (flag: boolean) => (flag ? 'Y' : 'N')
+
+const withSign = (amount: string) =>
+  !amount || amount.startsWith(text('moneySymbol')) ? amount : text('moneySymbol') + amount
+
+const withoutSign = (amount: string) =>
+  amount.startsWith(text('moneySymbol')) ? amount.slice(text('moneySymbol').length) : amount
+
+const log = (fields: object, session: LoggingSession) =>
+  LoggingServices.LogEvent({ appSection: 'NofController', version: appScope.appVersion, ...fields }, session)
