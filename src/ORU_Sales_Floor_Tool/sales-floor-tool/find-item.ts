@@ -9,6 +9,8 @@ type LookUp = (upc: string) => void
 
 /** Looks a scanned item up, and refuses what cannot be one. */
 export function findScannedItem(scanned: string | undefined, appSection: string, lookUp: LookUp) {
+  // What was said of the item before is over.
+  $kvToastr.remove()
   if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
   $kvToastr.success(text('errItemLookup'), 5000)
   LoggingServices.LogEvent({
@@ -27,6 +29,7 @@ export async function searchItem(lookUp: LookUp) {
     keyPress: $keypressValidation.checkBinAndPallet,
     type: 'validatePallet',
   })
+  $kvToastr.remove()
   if (typed) lookUp(typed)
   else $kvToastr.success(text('errScanOrEnterItem'), 3000)
 }
