@@ -7,7 +7,7 @@ const topLayer = () => layers[layers.length - 1]
 /** Keeps focus, keys and stray taps away from what an overlay covers, and gives the focus back afterwards. */
 export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   let focusOfPage: HTMLElement | null = null
-  let tapped: unknown
+  let seenSince = 0
 
   function focusTopLayer() {
     const all = overlays.value!.querySelectorAll<HTMLElement>('.layer')
@@ -39,12 +39,14 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
     if (isWaited && ['Enter', ' '].includes(event.key)) swallow(event)
   }
 
-  /** The second tap of a double tap was meant for what the first one hit. */
+  /** On a busy device a tap may have been made before the change was seen. It was meant for what stood there then. */
   function onTap(event: MouseEvent) {
-    const top = waiting.value ?? topLayer()
-    if (event.detail > 1 && top !== tapped) swallow(event)
-    else tapped = top
+    if (event.isTrusted && event.timeStamp < seenSince) swallow(event)
   }
+  watch([topLayer, waiting], () => {
+    seenSince = Infinity
+    window.requestAnimationFrame(() => (seenSince = performance.now()))
+  })
 
   onMounted(() => {
     document.addEventListener('focusin', onFocus)
