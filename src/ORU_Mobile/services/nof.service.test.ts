@@ -1,0 +1,126 @@
+import { createApp, h, nextTick } from 'vue'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { appScope } from '../core/app-scope'
+import { on } from '../core/events'
+import Overlays from '../core/overlays/overlays.vue'
+import { $stateLoader } from '../core/state-loader.service'
+import { useLanguage } from '../core/text'
+import { nofServices } from './nof.service'
+
+const events: string[] = []
+const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
+let page: HTMLElement
+let backEnd: ReturnType<typeof simulatedBackEnd>
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  on('nofPop', () => events.push('nofPop'))
+  on('rerunSearch', (upc) => events.push(`rerunSearch ${upc}`))
+  on('scanned', (value) => events.push(`scanned ${value}`))
+  page = document.body.appendChild(document.createElement('div'))
+  createApp(() => h(Overlays)).mount(page)
+  await useLanguage('en')
+})
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  events.length = 0
+  go.mockClear()
+  appScope.isKorvoOrTallis = 'Korvo'
+  appScope.isBYOD = false
+  backEnd = simulatedBackEnd()
+  Object.assign(user.getUser(), backEnd.user)
+})
+
+afterEach(async () => {
+  await vi.runAllTimersAsync()
+  $kvToastr.remove()
+  await nextTick()
+  expect(dialog()).toBe('')
+  events.length = 0
+  scanner.scanReceived('7', 'a shelf label')
+  expect(events).toEqual(['scanned 7'])
+  vi.useRealTimers()
+})
+
+const dialog = () => page.querySelector('.dialog > section')?.textContent?.trim() ?? ''
+const after = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+
+async function tap(label: string) {
+  ;[...page.querySelectorAll('button')].find(({ textContent }) => textContent === label)!.click()
+  await after(0)
+}
+
+test.each([
+  ['09999900002', 'UPC 09999900002 added', ['nofPop', 'rerunSearch 09999900002']],
+  ['09999900003', 'UPC is currently being processed', ['nofPop']],
+  ['09999900099', 'Server not Responding', ['nofPop']],
+])('%s: %s', async (upc, toast, expected) => {
+  backEnd.store.headOffice.push({ upc: '09999900099', code: '999', hint: '' })
+  nofServices.loadNofHOItem(upc)
+  await nextTick()
+  expect(dialog()).toBe('Retrieving data from the Home Office')
+  await after(1)
+  expect(toasts.map(({ message }) => message)).toEqual([toast])
+  expect(events).toEqual(expected)
+})
+
+test('nobody knows it: scans go nowhere until the question comes, and a local item can be created', async () => {
+  nofServices.loadNofHOItem('09999900001')
+  await after(699)
+  expect(dialog()).toBe('')
+  scanner.scanReceived('8', '')
+  await after(2)
+  expect(dialog()).toContain('UPC 09999900001 is not on file at Home Office.')
+  expect(events).toEqual([])
+  await tap('CREATE')
+  expect(go).toHaveBeenCalledWith('create-local-70-type', { UPC: '09999900001' })
+  expect(events).toEqual(['nofPop'])
+})
+
+test('no answer in time, or a failed lookup: it can be tried again', async () => {
+  nofServices.loadNofHOItem('09999900004')
+  await after(701)
+  expect(dialog()).toContain('Would you like to try adding UPC 09999900004 again?')
+  backEnd.spoilNext({ status: 500 })
+  await tap('TRY AGAIN')
+  await after(201)
+  expect(backEnd.requests).toHaveLength(2)
+  expect(events).toEqual([])
+  await tap('CANCEL')
+  expect(events).toEqual(['nofPop'])
+})
+
+test('a blocked department ends the flow when its notice closes; a lookup that is switched off ends it unseen', async () => {
+  nofServices.loadNofHOItem('09999900005')
+  await after(101)
+  expect(dialog()).toMatch(/^70-Type item cannot be created/)
+  expect(events).toEqual([])
+  await tap('OK')
+  expect(events).toEqual(['nofPop'])
+
+  nofServices.loadNofHOItem('09999900006')
+  await after(2000)
+  expect(events).toEqual(['nofPop'])
+})
+
+test('cancelled while waiting, it ends in silence', async () => {
+  backEnd.spoilNext('silence')
+  nofServices.loadNofHOItem('09999900002')
+  await nextTick()
+  await tap('CANCEL')
+  await after(2000)
+  expect(events).toEqual(['nofPop'])
+  expect(toasts).toEqual([])
+})
+
+test('a club has no such way', async () => {
+  appScope.isKorvoOrTallis = 'Tallis'
+  nofServices.loadNofHOItem('09999900002')
+  await after(1000)
+  expect([...backEnd.requests, ...events]).toEqual([])
+})
