@@ -1,5 +1,5 @@
-import type { Item } from '../../store/item.ts'
-import { Failure, storeOperation } from '../operation.ts'
+import { daysFromNow, type Item } from '../../store/item.ts'
+import { Failure, restOperation, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
 const inventory = (operation: string) =>
@@ -117,7 +117,27 @@ export const itemHistoryOperations = [
       }
     },
   }),
+
+  restOperation({
+    domain: 'Markdown',
+    method: 'GET',
+    path: 'md-scenarios-inquiry/mdDetails',
+    answer: ({ item }, store) => markdownPlanOf(itemOf(store, item)),
+  }),
 ]
+
+/** A third off now, another one next week. */
+function markdownPlanOf({ clearance, wasPrice }: Item) {
+  if (!clearance) return { gateDetails: [] }
+  const gate = (gateStatus: string, days: number, percent: number) => ({
+    gateStatus,
+    effectiveDt: daysFromNow(days),
+    pricingType: 'PERCENT OFF',
+    pricingValue: percent,
+    mdRetail: Math.round(wasPrice * (100 - percent)) / 100,
+  })
+  return { strategyType: 'END OF SEASON', gateDetails: [gate('EXECUTED', -7, 33), gate('APPROVED', 7, 66)] }
+}
 
 /** Newest first, as steady as the item's shelf is large. */
 function salesOf({ shelfCapacityQty, itemNbr }: Item) {

@@ -1,5 +1,10 @@
-import { callStore, datatypes, differs, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
-import { ItemLookupAdapter, type POAssortmentInfo } from './adapters/itemLookup-adapter.service'
+import { callStore, datatypes, differs, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { BaseService } from '@/ORU_SOAPClient/services/base.service'
+import {
+  ItemLookupAdapter,
+  type MarkdownPlan,
+  type POAssortmentInfo,
+} from './adapters/itemLookup-adapter.service'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
@@ -100,6 +105,16 @@ export const ItemLookupServices = {
         },
       },
       adapter: ItemLookupAdapter.adaptPlaceManualOrder,
+    })
+  },
+
+  /** The item's markdowns in this store, as the markdown service has them. */
+  GetMarkdownPlan({ user, itemNbr }: ItemOptions): Promise<MarkdownPlan> {
+    return BaseService.callRestService({
+      user,
+      dpdomain: 'Markdown',
+      method: 'GET',
+      urlSuffix: url`md-scenarios-inquiry/mdDetails?item=${itemNbr}&store=${user.site}`,
     })
   },
 }

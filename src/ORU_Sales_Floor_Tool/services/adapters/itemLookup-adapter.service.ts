@@ -29,6 +29,24 @@ export interface ManualOrderResult {
   orderArrivalDate: string
 }
 
+export interface MarkdownPlan {
+  /** Such as "WEEKS OF SUPPLY". */
+  strategyType?: string
+  /** Set when the plan ends with a move to the clearance location. */
+  outOfStockDate?: string
+  gateDetails?: MarkdownGate[]
+}
+
+export interface MarkdownGate {
+  gateStatus?: string
+  effectiveDt: string
+  /** "PERCENT OFF", "DOLLAR OFF" or "PRICE POINT". */
+  pricingType: string
+  pricingValue: number | string
+  /** The price after the markdown. */
+  mdRetail?: number | string
+}
+
 interface OrderableReply extends Pick<ManualOrderableStatus, 'pendingOrderDetails'> {
   itemOrderableDetails: Pick<
     ManualOrderableStatus,
