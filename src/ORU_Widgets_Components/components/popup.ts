@@ -65,7 +65,7 @@ export function showBlockingPopup(options: PopupOptions): PopupHandle {
     ...button,
     onTap(event: Event) {
       scanner.unblock('popup')
-      button.onTap?.(event)
+      return button.onTap?.(event)
     },
   }))
   return showPopup({ ...options, buttons }, closeBlockingPopup)

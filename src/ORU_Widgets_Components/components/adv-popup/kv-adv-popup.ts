@@ -24,6 +24,6 @@ export const leftAndRight = ({
   rightText,
   rightTap,
 }: Omit<AdvPopupOptions, 'title' | 'msg'>) => [
-  { text: leftText || text('cancel'), onTap: (event: Event) => void leftTap?.(event) },
-  { text: rightText || text('okText'), onTap: (event: Event) => void rightTap?.(event) },
+  { text: leftText || text('cancel'), onTap: leftTap },
+  { text: rightText || text('okText'), onTap: rightTap },
 ]

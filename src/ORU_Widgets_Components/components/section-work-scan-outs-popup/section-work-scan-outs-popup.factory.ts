@@ -18,8 +18,7 @@ export const $kvSectionWorkPopup = {
     showPopup({
       title: title || text('errText'),
       contents: [msg1, msg2],
-      // The caller learns nothing from the default button's handler.
-      buttons: buttons ?? [{ text: text('gotItText').toUpperCase(), onTap: (event) => void onTap?.(event) }],
+      buttons: buttons ?? [{ text: text('gotItText').toUpperCase(), onTap }],
     }),
   close: (popup: PopupHandle) => popup.close(),
 }
