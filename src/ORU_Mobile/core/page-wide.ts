@@ -1,3 +1,4 @@
+import { barcodeFactory } from '@/ORU_Widgets_Components/components/barcode/barcode.factory'
 import { camera } from '@/ORU_Widgets_Components/components/peripheral/camera'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
@@ -12,6 +13,7 @@ interface PageWide {
   hardwareKey: typeof hardwareKey
   camera: typeof camera
   appCache: typeof appCache
+  barcodeFactory: typeof barcodeFactory
   setUserDetails: (info: HostUserInfo) => void
   navigateToState: typeof navigateToState
 }
@@ -32,6 +34,7 @@ export function publishPageWide() {
     hardwareKey,
     camera,
     appCache,
+    barcodeFactory,
     setUserDetails: user.setUserDetails,
     navigateToState,
   }

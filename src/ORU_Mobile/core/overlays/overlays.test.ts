@@ -134,7 +134,7 @@ it('keeps a form open that is not valid yet', async () => {
   expect(scan()).toBe('accepted')
   name.value = 'A12'
   await tap('OK')
-  expect(await popup).toBeUndefined()
+  expect(await popup).toBe('A12')
 })
 
 it('closes a modal with the back key, without its action, and then goes back', async () => {
