@@ -1,5 +1,6 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
 import { newChain } from './store/chain.ts'
+import { newCompletedCounts, openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newItem, type Item } from './store/item.ts'
 import {
@@ -24,7 +25,7 @@ export interface Store {
   division: string
   /** The store language code, such as "101" for English. */
   language: string
-  /** A personal device does not reach the in-store server. */
+  /** A personal device reaches the in-store server only for what the gateway does not offer. */
   device: 'store' | 'personal'
   /** Names of the flags that the store's configuration switches on. */
   features: string[]
@@ -48,6 +49,8 @@ export interface Store {
   bins: Bin[]
   pallets: Pallet[]
   sections: Section[]
+  /** The departments whose counts are done. */
+  completedCounts: string[]
 }
 
 /** An associate signed in. Store and country are those of the store. */
@@ -68,6 +71,7 @@ export function newStore(): Store {
     ...assortment,
     ...assortment.filter((item) => item.isInCrossReferenceChain).flatMap(newChain),
   ]
+  openCounts(assortment)
   const associates = [
     associate('mlopez7', 'Maria', 'Lopez'),
     associate('tnguyen', 'Tom', 'Nguyen'),
@@ -93,11 +97,12 @@ export function newStore(): Store {
     bins: newBins(items),
     pallets: newPallets(items),
     sections: newSections(items),
+    completedCounts: newCompletedCounts(),
   }
 }
 
 /** Grows with the app. Training videos come with "@UA-PRICE-CHG". */
-const builtFeatures = ['@UA-SF-TOOL', '@UA-PRICE-CHG', '@UA-VIS-MER', '@UA-CLEARANCE-ALERT']
+const builtFeatures = ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-PRICE-CHG', '@UA-VIS-MER', '@UA-CLEARANCE-ALERT']
 
 export const associate = (userid: string, firstName: string, lastName: string, domain = 'store'): User => ({
   userid,

@@ -2,9 +2,11 @@ import type { Store } from '../store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
-import { inStoreServer, type Operation } from './operation.ts'
+import { inStoreServer, silence, type Operation } from './operation.ts'
 import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
+import { binningOperations } from './operations/binning.ts'
+import { countsOperations } from './operations/counts.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
@@ -23,17 +25,15 @@ const operations: readonly Operation[] = [
   ...itemUpdateOperations,
   ...pickingOperations,
   ...notOnFileOperations,
+  ...binningOperations,
+  ...countsOperations,
   ...itemHistoryOperations,
 ]
-
-/** A status of 0 stands for no answer at all. */
-const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobody is there' }
 
 /** The one door to the simulated back end. */
 export async function answer(request: SimulatedRequest, store: Store): Promise<SimulatedResponse> {
   const isInStore = new URL(request.url).port === '60402'
-  if (isInStore && (store.device === 'personal' || !request.url.startsWith(inStoreServer(store))))
-    return silence
+  if (isInStore && !request.url.startsWith(inStoreServer(store))) return silence
   for (const operation of operations) {
     const reply = operation(request, store)
     if (reply) return reply

@@ -19,9 +19,14 @@ export class Failure extends Error {
   }
 }
 
+/** A status of 0 stands for no answer at all. */
+export const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobody is there' }
+
 interface StoreOperation {
   /** On the store's server. */
   path: string
+  /** Another operation has the same path: the action tells them apart. */
+  sharesPath?: boolean
   account: LoginName
   /** Gives the usual namespace and action; the others are told. */
   service?: string
@@ -68,6 +73,9 @@ export function storeOperation(operation: StoreOperation): Operation {
     const isSoap = request.url === inStoreServer(store) + path
     const isGateway = !!gateway && request.url === settings.gateway[gateway[0]].url + gateway[1]
     if (!isSoap && !isGateway) return
+    if (isSoap && operation.sharesPath && request.headers.soapaction !== settings.soapNamespace + action)
+      return
+    if (isSoap && gateway && store.device === 'personal') return silence
     checkHeaders(request, operation.headers)
     if (isGateway) passGate(request, gateway[0], store)
     const fields = isSoap ? overSoap(request) : fieldsOfJson(readJson(request), gatewayShapes, 'the request')

@@ -1,3 +1,5 @@
+import type { ItemCount } from './counts.ts'
+
 /** One item as the store's books know it. Quantities and names are those that the back end's replies use. */
 export interface Item {
   /** Digits without the check digit, as a scan delivers them. */
@@ -33,6 +35,8 @@ export interface Item {
   /** Below 0: no count waits for approval. */
   pendingSalesFloorCountQty: number
   pendingBackroomCountQty: number
+  /** Set while the item's department is to count it. */
+  count?: ItemCount
 
   carryOption: string
   isActive: boolean

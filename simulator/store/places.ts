@@ -10,6 +10,7 @@ export interface Bin {
   slot: string
   type: 'Case' | 'Pallet' | 'Each'
   location: string
+  isAudited?: boolean
   items: Held[]
 }
 
@@ -35,6 +36,7 @@ export interface Section {
   zone: string
   aisle: string
   section: string
+  isAudited?: boolean
 }
 
 /** The backroom: three items to a bin, until every item's backroom stock has its place. */

@@ -1,0 +1,57 @@
+import type { Store } from '../store.ts'
+import type { Item } from './item.ts'
+import type { Bin, Section } from './places.ts'
+
+/** What was counted of an item for its department's counts; empty while nothing was. */
+export interface ItemCount {
+  salesFloorQty?: number
+  backroomQty?: number
+}
+
+/** The departments with open counts, one of them with its work done. */
+const COUNTED_DEPARTMENTS = ['1', '13', '34', '66', '92']
+export const newCompletedCounts = () => ['34']
+
+/** Asks for counts of every other item of a few departments. */
+export function openCounts(items: Item[]) {
+  for (const department of COUNTED_DEPARTMENTS) {
+    const ofDepartment = items.filter(({ acctDeptNbr }) => acctDeptNbr === department)
+    ofDepartment
+      .filter((_, place) => place % 2 === 0)
+      .forEach((item, place) => (item.count = firstCount(item, department, place)))
+  }
+}
+
+/** Some work was done already: the completed department's, and the first item of another. */
+function firstCount({ onHandQty, backroomQty }: Item, department: string, place: number): ItemCount {
+  const salesFloorQty = onHandQty - backroomQty
+  if (newCompletedCounts().includes(department)) return { salesFloorQty, backroomQty }
+  return department === '92' && place === 1 ? { salesFloorQty } : {}
+}
+
+export const toBeCounted = ({ items }: Store, department?: string) =>
+  items.filter((item) => item.count && (!department || item.acctDeptNbr === department))
+
+/** The backroom's part of a count: told by an associate, or known once every bin of the item was audited. */
+export function backroomCount(store: Store, item: Item) {
+  const places = reserveOf(store, item)
+  const allBinsAudited = places.length > 0 && places.every(({ isAudited }) => isAudited)
+  const counted = item.count?.backroomQty
+  return {
+    quantity: counted ?? item.backroomQty,
+    isCounted: counted !== undefined || allBinsAudited,
+    allBinsAudited,
+  }
+}
+
+/** Where the stock lies that is not for sale yet: a store's bins, a club's sections. */
+export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
+  if (store.division === '1')
+    return store.bins.filter(({ items }) => items.some(({ upc }) => upc === item.upc))
+  if (!item.backroomQty) return []
+  return store.sections.filter((place) =>
+    item.salesFloor.some(
+      (at) => at.zone === place.zone && at.aisle === place.aisle && at.section === place.section,
+    ),
+  )
+}

@@ -1,0 +1,61 @@
+import { BinningAdapterPublic } from '../adapters/binning-adapter.service.public'
+import { callStore, differs, filled, input, type WrapperOptions } from '../operation'
+
+/** A bin by the barcode on its label, or all that lie in an aisle, a rack, a slot. */
+interface BinOptions extends WrapperOptions {
+  sgln?: string
+  binBarcode?: string
+  aisle?: string
+  rack?: string
+  slot?: string
+}
+
+interface TallisBinOptions extends WrapperOptions {
+  sgln?: string
+  alBarCode?: string
+  zone?: string
+  aisle?: string
+  section?: string
+}
+
+/** Where the backroom keeps its stock. */
+export const BinningServicesPublic = {
+  GetBinList({ user, sgln, binBarcode, aisle, rack, slot }: BinOptions) {
+    return callStore({
+      ...binSearch,
+      user,
+      path: '/mobility/getBinList',
+      gateway: '/getBinList',
+      fields: {
+        getBinListRequest: {
+          input: input(user, { languageCode: differs({ soap: '101', gateway: user.language }) }),
+          bin: filled({ SGLN: sgln, binBarCode: binBarcode, aisle, rack, slot }),
+          allDept: 'true',
+        },
+      },
+      reply: 'getBinListResponse',
+      adapter: BinningAdapterPublic.adaptGetBinList,
+    })
+  },
+
+  /** A club's bins are sections of its aisles. Personal devices ask the store's server too. */
+  GetBinListTallis({ user, sgln, alBarCode, zone, aisle, section }: TallisBinOptions) {
+    const places = filled({ sgln, alBarCode, zone, aisle, section })
+    return callStore({
+      ...binSearch,
+      user,
+      path: '/mobility/getBinList_AL',
+      fields: {
+        getBinListRequest_AL: {
+          input: input(user),
+          alBin: alBarCode ? { ...places, alBarCode: alBarCode.replace(/^0+/, '') } : places,
+          allDept: 'true',
+        },
+      },
+      reply: 'getBinListResponse_AL',
+      adapter: BinningAdapterPublic.adaptGetBinListTallis,
+    })
+  },
+}
+
+const binSearch = { account: 'inventory', service: 'GetBinList' } as const
