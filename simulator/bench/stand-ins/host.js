@@ -5,7 +5,8 @@
   Object.defineProperty(navigator, 'userAgent', { get: () => userAgent })
 
   const options = new URLSearchParams(location.search)
-  const tell = (text) => parent !== window && parent.postMessage({ device: text }, location.origin)
+  const tell = (text) =>
+    parent === window ? console.info(text) : parent.postMessage({ device: text }, location.origin)
   let reportsKeys = false
 
   const answers = {

@@ -1,7 +1,8 @@
 // The native container around the app on a device of its own, with the scanner, the single-sign-on, the code-push
 // and the small device plugins. The bench chooses through the session storage what the device has: see `has`.
 ;(() => {
-  const tell = (text) => parent !== window && parent.postMessage({ device: text }, location.origin)
+  const tell = (text) =>
+    parent === window ? console.info(text) : parent.postMessage({ device: text }, location.origin)
   const has = (name) => sessionStorage.getItem(`device ${name}`)
   const fire = (name) => document.dispatchEvent(new Event(name))
   const signedIn = async () => (await (await fetch('/DevUser/components/dev-user.json')).json()).user

@@ -1,0 +1,29 @@
+import { expect, test } from './journey'
+
+test('a dislike needs a reason, and reaches the makers', async ({ app, simulator }) => {
+  const { page } = app
+  await app.start()
+  await app.choose('Feedback')
+  const send = page.getByRole('button', { name: 'Send' })
+  const thoughts = page.getByRole('textbox')
+  await expect(thoughts).toBeDisabled()
+  await page.getByRole('button', { name: 'I do not like it' }).click()
+  await expect(page.getByText('Required')).toBeVisible()
+  await expect(send).toBeDisabled()
+
+  await thoughts.fill('Too many taps & "beeps"')
+  await simulator.spoil({ operation: '1234', status: 503 })
+  await send.click()
+  await expect(page.getByText('An error occurred while submitting feedback')).toBeVisible()
+  await expect(thoughts).toHaveValue('Too many taps & "beeps"')
+
+  await send.click()
+  await expect(page.getByText('Thanks for sending your feedback!')).toBeVisible()
+  await expect(app.screen('landingPage')).toBeVisible()
+  const [, sent] = await simulator.requests('1234')
+  expect(JSON.parse(sent!.body)).toMatchObject({
+    subject: 'Korvo ORU:User Disliked This App',
+    body: 'Too many taps & "beeps"',
+    like: false,
+  })
+})
