@@ -1,0 +1,56 @@
+import { expect, test, type App } from './journey'
+
+const paper = '070130102417'
+const detailsOf = 'getOruItemInfoForUpc'
+
+test('a chain of 25 items: details for ten at once, for the others as they come into view, each once', async ({
+  app,
+  simulator,
+}) => {
+  await lookUp(app, paper)
+  const item = app.screen('item-lookup')
+  await expect(item).toContainText('$ 9.94')
+  await simulator.forget()
+  await item.getByText('Cross Ref').click()
+
+  const chain = app.screen('items-in-xref')
+  const rows = chain.getByRole('button')
+  await expect(rows).toHaveCount(25)
+  await expect(rows.nth(9)).toContainText('$')
+  expect(await simulator.requests(detailsOf)).toHaveLength(10)
+
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect(rows.last()).toContainText('$')
+  await rows.first().scrollIntoViewIfNeeded()
+  await app.page.waitForTimeout(3500)
+  const asked = (await simulator.requests(detailsOf)).map(({ body }) => /<ns:upc>(\d+)/.exec(body)![1])
+  expect(new Set(asked).size).toBe(asked.length)
+
+  await rows.nth(20).scrollIntoViewIfNeeded()
+  const scrolled = () => chain.locator('.scroll').evaluate((list) => list.scrollTop)
+  const place = await scrolled()
+  const name = await rows.nth(20).locator('b').innerText()
+  await rows.nth(20).click()
+  await expect(app.screen('item-lookup').last()).toContainText(name.split('\n')[1]!)
+  await app.pressBack()
+  await expect(rows.nth(20)).toBeVisible()
+  expect(await scrolled()).toBe(place)
+  await app.pressBack()
+  await expect(item).toContainText('$ 9.94')
+})
+
+test('a chain that cannot be had leads back', async ({ app, simulator }) => {
+  await lookUp(app, paper)
+  await simulator.spoil({ operation: 'getItemXRefChain', status: 500 })
+  await app.page.getByText('Cross Ref').click()
+  await expect(app.page.getByRole('dialog')).toContainText('list of cross reference items')
+  await app.page.getByRole('button', { name: 'OK' }).click()
+  await expect(app.screen('item-lookup')).toContainText('$ 9.94')
+})
+
+async function lookUp(app: App, label: string) {
+  await app.start()
+  await app.choose('Sales Floor Tool')
+  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  await app.scan(label)
+}

@@ -1,0 +1,117 @@
+import { test as base, type Page } from '@playwright/test'
+import { preview } from 'vite'
+
+export { expect } from '@playwright/test'
+
+interface SeenRequest {
+  operation: string
+  method: string
+  url: string
+  headers: Record<string, string>
+  body: string
+  dropped?: boolean
+}
+
+interface Fault {
+  operation: string
+  status?: number
+  body?: unknown
+  delay?: number
+  drop?: boolean
+  times?: number
+}
+
+/** What a journey asks of its simulated store. */
+export class Simulator {
+  constructor(private readonly address: string) {}
+
+  /** Lays a record over the store, its configuration and the signed-in user. */
+  store = (record: object) => this.ask('PUT', 'store', record)
+  spoil = (fault: Fault) => this.ask('POST', 'faults', fault)
+  reset = () => this.ask('POST', 'reset')
+  forget = () => this.ask('DELETE', 'requests')
+
+  async requests(operation?: string): Promise<SeenRequest[]> {
+    const seen = (await (await this.ask('GET', 'requests')).json()) as SeenRequest[]
+    return operation ? seen.filter((request) => request.operation === operation) : seen
+  }
+
+  private async ask(method: string, what: string, record?: object) {
+    const reply = await fetch(`${this.address}simulator/${what}`, {
+      method,
+      body: record && JSON.stringify(record),
+    })
+    if (!reply.ok) throw new Error(`${method} ${what}: ${await reply.text()}`)
+    return reply
+  }
+}
+
+interface OpenOptions {
+  /** What stands in for the device: see the bench. */
+  standIn?: string
+  at?: string
+}
+
+/** The app as an associate holds it. */
+export class App {
+  constructor(
+    readonly page: Page,
+    private readonly address: string,
+  ) {}
+
+  /** Opens the app and waits for the end of its start-up. */
+  async start(options: OpenOptions = {}) {
+    await this.open(options)
+    await this.page.waitForFunction(() => window.appCache?.().get('started') === true)
+  }
+
+  async open({ standIn, at = '' }: OpenOptions = {}) {
+    await this.page.goto('about:blank')
+    await this.page.goto(`${this.address}${standIn ? `?stand-in=${standIn}` : ''}${at}`, {
+      waitUntil: 'commit',
+    })
+  }
+
+  /** The device reads a barcode. */
+  scan(value: string, type = 'LABEL-TYPE-UPCA') {
+    return this.page.evaluate(([value, type]) => window.scanner!.scanReceived(value!, type!), [value, type])
+  }
+
+  pressBack() {
+    return this.page.evaluate(() => window.hardwareKey!.keyPressed('back'))
+  }
+
+  /** Opens an entry of the side menu. */
+  async choose(...names: string[]) {
+    await this.page.getByRole('button', { name: /^(Menu|メニュー|菜单|Menú)$/ }).click()
+    for (const name of names) await this.page.getByRole('navigation').getByText(name, { exact: true }).click()
+  }
+
+  screen(state: string) {
+    return this.page.locator(`.screen[data-state="${state}"]`)
+  }
+}
+
+export const test = base.extend<{ app: App; simulator: Simulator }, { address: string }>({
+  address: [
+    // eslint-disable-next-line no-empty-pattern -- Playwright reads the pattern
+    async ({}, use, { workerIndex }) => {
+      const server = await preview({
+        logLevel: 'error',
+        preview: { host: '127.0.0.1', port: 5600 + workerIndex, strictPort: false, open: false },
+      })
+      await use(server.resolvedUrls!.local[0]!)
+      await server.close()
+    },
+    { scope: 'worker' },
+  ],
+  simulator: async ({ address }, use) => {
+    const simulator = new Simulator(address)
+    await simulator.reset()
+    await use(simulator)
+  },
+  // The simulator is asked for here so that it is fresh before the app starts.
+  app: async ({ page, address, simulator: _ }, use) => {
+    await use(new App(page, address))
+  },
+})

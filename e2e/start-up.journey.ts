@@ -1,0 +1,29 @@
+import { expect, test } from './journey'
+
+test('a plain browser shows "Loading", then the landing page, whatever the address says', async ({ app }) => {
+  for (const at of ['', '#/nope']) {
+    await app.open({ at })
+    await expect(app.page.getByText('Loading')).toBeVisible()
+    await expect(app.page).toHaveURL(/#\/landingPage$/)
+  }
+})
+
+test('settings and languages: fetched once, back by the key, the language chosen', async ({ app }) => {
+  await app.start()
+  const fetched: string[] = []
+  app.page.on('request', (request) => fetched.push(request.url()))
+  await app.choose('Settings')
+  await app.page.getByText('Languages').click()
+  await expect(app.page).toHaveURL(/#\/languages$/)
+  await app.pressBack()
+  await expect(app.page).toHaveURL(/#\/settings$/)
+  await app.choose('Settings')
+  expect(fetched.filter((url) => /settings\.module.*\.js/.test(url))).toHaveLength(1)
+
+  await app.page.getByText('Languages').click()
+  await app.page.getByLabel('Languages').selectOption('Français - CA')
+  await app.page.getByText('Save').click()
+  await expect(app.page.getByRole('heading', { name: 'Inventaire du magasin' })).toBeVisible()
+  await app.choose()
+  await expect(app.page.getByRole('navigation').getByText('Paramètres')).toBeVisible()
+})

@@ -1,0 +1,21 @@
+import { execSync } from 'node:child_process'
+import { defineConfig } from '@playwright/test'
+
+/** Journeys of an associate through the packaged app, each against a simulated store of its own. */
+export default defineConfig({
+  testDir: 'e2e',
+  testMatch: '*.journey.ts',
+  globalSetup: './e2e/build.ts',
+  fullyParallel: true,
+  forbidOnly: !!process.env.CI,
+  reporter: 'list',
+  use: {
+    viewport: { width: 360, height: 640 },
+    launchOptions: {
+      executablePath: process.env.CHROMIUM_PATH || execSync('command -v chromium').toString().trim(),
+      args: ['--disable-background-networking', '--disable-component-update'],
+    },
+    actionTimeout: 10_000,
+    trace: 'retain-on-failure',
+  },
+})
