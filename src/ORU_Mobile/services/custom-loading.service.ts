@@ -15,6 +15,16 @@ export const $oruLoading = {
     $oruLoading.hideOverlay()
   },
 
+  /** Covers the screen until the call has settled. */
+  async during<T>(call: Promise<T>): Promise<T> {
+    $oruLoading.show()
+    try {
+      return await call
+    } finally {
+      $oruLoading.hide()
+    }
+  },
+
   /** For what must not be abandoned. */
   showNoCancel() {
     waiting.value = { text: () => 'Loading' }
