@@ -32,7 +32,7 @@ export async function run() {
   try {
     await texts
     createApp(Layout).mount('#app')
-    document.querySelectorAll<HTMLElement>('.uncloak').forEach((element) => (element.style.display = 'none'))
+    document.querySelectorAll('.uncloak').forEach((element) => element.remove())
     watchBackKeys()
     if (!(await screens.go('landingPage'))) throw new Error('the landing page could not be opened')
   } catch (error) {
