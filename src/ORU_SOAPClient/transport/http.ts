@@ -91,7 +91,7 @@ function content(headers: Headers = {}, data: unknown) {
 }
 
 function decode({ headers, body }: NetworkReply): unknown {
-  if (!looksLikeJson(body.trim()) && !headers['content-type']?.includes('json')) return body
+  if (!looksLikeJson(body) && !headers['content-type']?.includes('json')) return body
   try {
     return JSON.parse(body)
   } catch {
@@ -99,5 +99,4 @@ function decode({ headers, body }: NetworkReply): unknown {
   }
 }
 
-const looksLikeJson = (text: string) =>
-  (text.startsWith('{') && text.endsWith('}')) || (text.startsWith('[') && text.endsWith(']'))
+export const looksLikeJson = (text: string) => /^\s*(\{[^]*\}|\[[^]*\])\s*$/.test(text)

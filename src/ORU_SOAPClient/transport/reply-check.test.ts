@@ -91,6 +91,8 @@ test.each<[unknown, object | undefined]>([
   ['<HTML><BODY>1</BODY></HTML>', undefined],
   [{}, undefined],
   ['', { errorCode: -1 }],
+  [null, { errorCode: -1 }],
+  ['{"aResponse":{"error":{"description":"a raw\nline break"}}}', { errorCode: '-2' }],
 ])('the gateway reply %j is checked alike', (reply, error) => {
   const found = checkJsonForError(reply)
   if (error) expect(found).toMatchObject(error)

@@ -1,4 +1,5 @@
 import { BaseAdapter } from '../adapters/base-adapter.service'
+import { looksLikeJson } from './http'
 import { readXml } from './xml'
 
 /** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
@@ -8,20 +9,21 @@ export interface ReplyError {
   errorSuccess?: string
 }
 
-const empty: ReplyError = { errorCode: -1, errorDesc: 'An error occurred; the response was empty.' }
 const notSuccessful = 'An error occurred; success element not true.'
 
 /** Looks for a failure in a reply of the store's server or the gateway. */
 export function checkResponseForError(reply: string | Document | undefined): ReplyError | undefined {
   if (!reply) return emptyReply()
   const read = typeof reply === 'string' ? readXml(reply) : reply
-  if (!read) return { errorCode: '-2', errorDesc: 'Error parsing response' }
+  if (!read) return unreadableReply()
   return checkForError(read) ?? checkForResponseMessage(read) ?? checkForFault(read)
 }
 
 /** The same for a decoded gateway reply. */
 export function checkJsonForError(reply: unknown): ReplyError | undefined {
-  return checkResponseForError(reply === '' ? '' : BaseAdapter.json2xml(telling(reply)))
+  if (reply === '' || reply == null) return emptyReply()
+  if (isBrokenJson(reply)) return unreadableReply()
+  return checkResponseForError(BaseAdapter.json2xml(telling(reply)))
 }
 
 const readByTheChecks =
@@ -37,15 +39,21 @@ function telling(value: unknown): unknown {
   return members.length ? Object.fromEntries(members) : undefined
 }
 
-/** Any value passes, if there is one. */
+/** Any value passes, if there is one and it could be read. */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
-  return reply ? undefined : emptyReply()
+  if (!reply) return emptyReply()
+  if (isBrokenJson(reply)) return unreadableReply()
 }
 
-function emptyReply() {
+/** Such as a description with a line break in it. What it says may be that the call failed. */
+const isBrokenJson = (reply: unknown) => typeof reply === 'string' && looksLikeJson(reply)
+
+function emptyReply(): ReplyError {
   console.log('The response was empty')
-  return { ...empty }
+  return { errorCode: -1, errorDesc: 'An error occurred; the response was empty.' }
 }
+
+const unreadableReply = (): ReplyError => ({ errorCode: '-2', errorDesc: 'Error parsing response' })
 
 function checkForError(reply: Document): ReplyError | undefined {
   const error = first(reply, 'error')

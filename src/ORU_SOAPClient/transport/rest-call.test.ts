@@ -102,6 +102,8 @@ test('REST failures have a record of their own', async () => {
   })
   spoilNext({ body: '' })
   await expect(callRestService(call)).rejects.toMatchObject({ errorCode: -1 })
+  spoilNext({ body: '{"status":"a raw\nline break"}' })
+  await expect(callRestService(call)).rejects.toMatchObject({ errorCode: '-2' })
   spoilNext({ body: '' })
   expect(await callRestService({ ...call, responseType: 'any' })).toBe('')
   spoilNext({ status: 404 })
