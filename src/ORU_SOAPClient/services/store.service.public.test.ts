@@ -29,10 +29,7 @@ test('the configuration comes from the store’s server, or from the gateway on 
   store.device = 'personal'
   await expect(StoreServicesPublic.AppConfig({ user, ...config })).rejects.toMatchObject({ status: -1 })
   expect(await StoreServicesPublic.AppConfig({ user, ...config, internal: false })).toEqual(fromStore)
-  expect(JSON.parse(requests.at(-1)!.body).appConfigService.input).toMatchObject({
-    languageCode: '102',
-    domain: 'store',
-  })
+  expect(requests.at(-1)!.body).toContain('"languageCode":"102","domain":"store","store":{"site":"1234"')
 })
 
 test('the departments are asked for once in each store', async () => {

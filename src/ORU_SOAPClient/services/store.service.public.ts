@@ -5,7 +5,7 @@ import {
   type AppConfigResult,
   type StoreDepartments,
 } from '../adapters/store-adapter.service.public'
-import { callStore, differs, input, url, type WrapperOptions } from '../operation'
+import { callStore, differs, url, type WrapperOptions } from '../operation'
 import { BaseService } from './base.service'
 
 /** A store's entry in the location master data. */
@@ -70,6 +70,8 @@ export const StoreServicesPublic = {
   },
 
   AppConfig({ user, appVersion, internal }: WrapperOptions & { appVersion: string; internal: boolean }) {
+    const { userid: userId, domain, site, country } = user
+    const store = { site, country }
     return callStore<AppConfigResult>({
       user,
       path: '/mobility/AppConfigService',
@@ -81,10 +83,10 @@ export const StoreServicesPublic = {
       qualified: 'all',
       fields: {
         appConfigService: {
-          input: {
-            ...input(user, { languageCode: differs({ soap: '101', gateway: user.language }) }),
-            domain: user.domain,
-          },
+          input: differs({
+            soap: { userId, languageCode: '101', store, domain },
+            gateway: { userId, languageCode: user.language, domain, store },
+          }),
           appInfo: { appName: 'APP-ORU', appVersion },
         },
       },
