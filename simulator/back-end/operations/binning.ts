@@ -32,8 +32,9 @@ export const binningOperations = [
     path: '/mobility/getBinList_AL',
     request: 'getBinListRequest_AL(input alBin(sgln? alBarCode? zone? aisle? section?) allDept)',
     reply: 'getBinListResponse_AL',
+    /** A label's barcode names one place, whatever else was derived from it. */
     answer: ({ alBin: { alBarCode: id, ...place } }, { sections, items }) => ({
-      alBinList: sections.filter(matching({ id, ...place })).map(({ sgln, zone, aisle, section }) => ({
+      alBinList: sections.filter(matching(id ? { id } : place)).map(({ sgln, zone, aisle, section }) => ({
         sgln,
         zone,
         aisle,

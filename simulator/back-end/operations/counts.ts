@@ -14,7 +14,8 @@ export const countsOperations = [
     request: 'getDeptCountSummary(input allDepts deptNbrList(deptNbr*)?)',
     reply: 'getDeptCountSummaryResponse',
     answer(wanted, store) {
-      const departments = [...new Set(toBeCounted(store).map(({ acctDeptNbr }) => acctDeptNbr))]
+      const counted = new Set(toBeCounted(store).map(({ acctDeptNbr }) => acctDeptNbr))
+      const departments = store.departments.map(({ number }) => number).filter((number) => counted.has(number))
       return {
         deptCountsList: {
           deptCountSummary: departments.filter(isWanted(wanted)).map((deptNbr) => ({

@@ -2,6 +2,7 @@ import type { Screen } from './screens/screen'
 import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
 import type { LayoutInfo } from '../layout/layout.controller'
 import type { AppSwapTarget, MenuEntry } from '../layout/menus'
+import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 
 /**
@@ -22,6 +23,9 @@ export interface FrontEvents {
   /** Asks for an expiration date. */
   'exp-date-popup': [answered?: { done?: () => void; cancel?: () => void }]
   'exp-date-hide': []
+
+  /** A bin that was found for the screen behind the search. */
+  binSelected: [bin: BinSelection]
 }
 
 /** News about data and the app: heard by every living screen, and by services. */
@@ -87,6 +91,7 @@ const heardInFront: Record<keyof FrontEvents, true> = {
   addMorePressed: true,
   'exp-date-popup': true,
   'exp-date-hide': true,
+  binSelected: true,
 }
 
 export const isForTheScreenInFront = (name: EventName) => name in heardInFront

@@ -3,15 +3,48 @@ import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
 const folder = 'ORU_Sales_Floor_Tool/sales-floor-tool'
 const widgets = 'ORU_Widgets_Components/widgets'
 
+const countFlow = {
+  controller: `${folder}/activities-flow.controller`,
+  services: ['ActivityServices'],
+  widgets: ['BinList'],
+}
+
 export const salesFloorToolRows: FeatureRows = {
   module: 'oru.salesFloorTool',
   load: () => import('./sales-floor-tool.module'),
-  texts: ['ORU_Sales_Floor_Tool/translate/sf-tool'],
+  texts: [
+    'ORU_Sales_Floor_Tool/translate/counts',
+    'ORU_Sales_Floor_Tool/translate/counts-on-demand',
+    'ORU_Sales_Floor_Tool/translate/sf-tool',
+  ],
   states: {
     'main-sales-floor-tool': {
       controller: `${folder}/main-sales-floor-tool.controller`,
       services: [],
       widgets: [],
+    },
+    'sales-floor-tool': { controller: `${folder}/sales-floor-tool.controller`, services: [], widgets: [] },
+    'sales-floor-tool.activities-dept-list': {
+      controller: `${folder}/activities-dept-list.controller`,
+      services: ['ActivityServices'],
+      widgets: [],
+    },
+    activities: countFlow,
+    'multi-sku-counts': countFlow,
+    'activities-dept-item-list': {
+      controller: `${folder}/activities-dept-item-list.controller`,
+      services: ['ActivityServices'],
+      widgets: [],
+    },
+    'activities-bin-search': {
+      controller: `${folder}/activities-bin-search-list.controller`,
+      services: [],
+      widgets: ['BinList'],
+    },
+    'counts-on-demand-dept-list': {
+      controller: `${folder}/counts-on-demand-dept-list.controller`,
+      services: ['ActivityServices'],
+      widgets: ['HeaderStaticAlert'],
     },
     'item-lookup': {
       controller: `${folder}/item-info.controller`,
@@ -35,6 +68,10 @@ export const salesFloorToolRows: FeatureRows = {
     },
   },
   servicePaths: {
+    ActivityServices: [
+      'ORU_Sales_Floor_Tool/services/activity.service',
+      'ORU_Sales_Floor_Tool/services/adapters/activity-adapter.service',
+    ],
     ItemLookupServices: [
       'ORU_Sales_Floor_Tool/services/itemLookup.service',
       'ORU_Sales_Floor_Tool/services/adapters/itemLookup-adapter.service',

@@ -1,4 +1,14 @@
 import type { StateDefinition } from '@/ORU_Mobile/core/screens/screen'
+import BinListSearchPage from '@/ORU_Binning/binning/bin-list-search.vue'
+import { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
+import { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
+import DeptItemListPage from './activities-dept-item-list.vue'
+import { ActivitiesDeptListController } from './activities-dept-list.controller'
+import DeptListPage from './activities-dept-list.vue'
+import { ActivityFlowController } from './activities-flow.controller'
+import ActivitiesFlowPage from './activities-flow.vue'
+import { CountsOnDemandDeptListController } from './counts-on-demand-dept-list.controller'
+import CountsOnDemandPage from './counts-on-demand-dept-list.vue'
 import { NOFCreateItemController } from './create-local-70-type.controller'
 import CreateItemPage from './create-local-70-type.vue'
 import { VendorNofController } from './create-local-70-type-vendor.controller'
@@ -9,6 +19,9 @@ import { ItemsInXRefController } from './items-in-xref.controller'
 import ItemsInXRefPage from './items-in-xref.vue'
 import { SalesFloorToolMainController } from './main-sales-floor-tool.controller'
 import SalesFloorToolMainPage from './main-sales-floor-tool.vue'
+import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
+import { SalesFloorToolController } from './sales-floor-tool.controller'
+import SalesFloorToolPage from './sales-floor-tool.vue'
 
 export const salesFloorToolStates: StateDefinition[] = [
   {
@@ -17,6 +30,51 @@ export const salesFloorToolStates: StateDefinition[] = [
       url: '/main-sales-floor-tool',
       page: SalesFloorToolMainPage,
       controller: SalesFloorToolMainController,
+    },
+  },
+  {
+    state: 'sales-floor-tool',
+    config: { url: '/sales-floor-tool', page: SalesFloorToolPage, controller: SalesFloorToolController },
+  },
+  {
+    state: 'sales-floor-tool.activities-dept-list',
+    config: {
+      url: '/sales-floor-tool/activities-dept-list',
+      view: 'sf-tool-main',
+      page: DeptListPage,
+      controller: ActivitiesDeptListController,
+    },
+  },
+  {
+    state: 'activities',
+    config: { url: '/activities?dept', page: ActivitiesFlowPage, controller: ActivityFlowController },
+  },
+  {
+    state: 'multi-sku-counts',
+    config: { url: '/multi-sku-counts?dept', page: MultiSkuCountsPage, controller: ActivityFlowController },
+  },
+  {
+    state: 'activities-dept-item-list',
+    config: {
+      url: '/activities-dept-item-list?dept',
+      page: DeptItemListPage,
+      controller: ActivitiesDeptItemListController,
+    },
+  },
+  {
+    state: 'activities-bin-search',
+    config: {
+      url: '/activities-bin-search?binSearchStr',
+      page: BinListSearchPage,
+      controller: ActivitiesBinSearchListController,
+    },
+  },
+  {
+    state: 'counts-on-demand-dept-list',
+    config: {
+      url: '/counts-on-demand-dept-list',
+      page: CountsOnDemandPage,
+      controller: CountsOnDemandDeptListController,
     },
   },
   {

@@ -6,6 +6,7 @@ const widgets = 'ORU_Widgets_Components/widgets'
 /** The widgets that every feature may name. */
 export const sharedWidgets: FeatureRows['widgetPaths'] = {
   AuditWeightCount: { path: `${widgets}/audit-weight-count/audit-weight-count.directive` },
+  BinList: { path: `${widgets}/bin-list/bin-list.directive` },
   CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
   CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
   ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },

@@ -144,5 +144,5 @@ const readSection = ({ sgln, zone, aisle, section }: SentSection): CountBinToAud
 })
 
 /** The store sends its own time, whatever zone letter stands behind it. */
-const localTime = (sent: string | undefined) => 
+const localTime = (sent: string | undefined) =>
   sent ? dayjs(sent.replace(/[a-z]$/i, '')).toDate() : undefined

@@ -1,0 +1,69 @@
+import { ref } from 'vue'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { findScannedBin, isBinLabel, refuseBin, typeBin } from './count-bins'
+
+/** The bins that match what was typed on the count screen, which takes the chosen one. */
+export function ActivitiesBinSearchListController(screen: Screen<{ binSearchStr?: string }>) {
+  const isClub = appScope.isKorvoOrTallis === 'Tallis'
+  const bins = ref<ListedBin[]>()
+
+  screen.header(() => ({
+    title: text('salesFlrMatchBinsTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: async () => getBinResults(await typeBin()) },
+    ],
+  }))
+  screen.on('scanned', getBinResult)
+  void getBinResults(screen.params.binSearchStr ?? '')
+
+  async function getBinResults(typed: string) {
+    try {
+      bins.value = await $oruLoading.during<ListedBin[]>(isClub ? findSections(typed) : findBins(typed))
+    } catch (failure) {
+      if (isClub) $kvBasicPopup.show({ msg: text('errBinLookup') })
+      else if (!wasCancelled(failure)) $kvToastr.success(text('errMatchBins'), 5000)
+    }
+  }
+
+  async function getBinResult(scanned = '') {
+    // Without a number a club's search would find every bin.
+    if (isClub && !isBinLabel(scanned)) return refuseBin(scanned)
+    const says = { unknown: text('errBinFind').trim(), failed: text('errMatchBins') }
+    const bin = await findScannedBin(scanned, isClub ? undefined : says)
+    if (bin && screen.inFront) await binSelected(bin)
+  }
+
+  async function binSelected(bin: BinSelection) {
+    if (await screens.back()) broadcast('binSelected', bin)
+  }
+
+  return { bins, binSelected }
+}
+
+function findBins(typed: string) {
+  const [aisle, rack, slot] = typed.split('/')
+  return BinningServicesPublic.GetBinList({ user: user.getUser(), aisle, rack, slot })
+}
+
+/** A section's text, such as "ABCD12-3", or the number on its label. */
+function findSections(typed: string) {
+  const [place = '', section] = typed.split('-')
+  return BinningServicesPublic.GetBinListTallis({
+    user: user.getUser(),
+    alBarCode: /^\d+$/.test(typed) ? typed : '',
+    zone: place.slice(0, 4).toUpperCase(),
+    aisle: place.slice(4),
+    section,
+  })
+}

@@ -1,0 +1,83 @@
+import { computed, ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { ActivityServices } from '../services/activity.service'
+import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
+import { logged } from './count-calls'
+
+const TOAST_MS = 5000
+const RECENT = 'recentlySelectedDept'
+
+/** The departments that have counts. A completed one can be opened again. */
+export function ActivitiesDeptListController(screen: Screen) {
+  const depts = ref<DeptCountSummary[]>()
+  const hasFailed = ref(false)
+  const recent = computed(() =>
+    depts.value?.find(({ deptNbr }) => deptNbr === String($userSettings.get(RECENT))),
+  )
+
+  // Counts change while the associate is away.
+  screen.onEntered(load)
+
+  async function load() {
+    hasFailed.value = false
+    try {
+      const call = logged(ActivityServices.GetActivityDeptList, { allDepts: true })
+      depts.value = await $oruLoading.during(call)
+    } catch {
+      depts.value = undefined
+      hasFailed.value = true
+      $kvToastr.success(text('errDeptCountList'), TOAST_MS)
+    }
+  }
+
+  function deptSelected({ deptNbr, completed }: DeptCountSummary) {
+    if (!completed) return void gotoDept(deptNbr)
+    const isClub = appScope.isKorvoOrTallis === 'Tallis'
+    $kvAdvPopup.show({
+      title: text('confirmText'),
+      msg: text(isClub ? 'salesFlrToolCatgCompleted' : 'salesFlrToolDeptCompleted'),
+      leftText: text('noText'),
+      rightText: text('yesText'),
+      rightTap: () => void undoCountCompletion(deptNbr),
+    })
+  }
+
+  async function undoCountCompletion(deptNbr: string) {
+    try {
+      await $oruLoading.during(logged(ActivityServices.UndoCompleteDeptCounts, { deptNbr }))
+    } catch (failure) {
+      if (!wasCancelled(failure)) $kvToastr.success(text('errDeptCountReset'), TOAST_MS)
+      return
+    }
+    $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
+    if (screen.inFront) await gotoDept(deptNbr)
+  }
+
+  return { depts, hasFailed, recent, load, deptSelected }
+}
+
+async function gotoDept(dept: string) {
+  $userSettings.set(RECENT, dept)
+  $oruLoading.show()
+  // From there on the count screen lowers the overlay.
+  if (!(await $stateLoader.go(countScreen(), { dept }))) $oruLoading.hide()
+}
+
+function countScreen() {
+  if (hasFeature('@UA-SF-CNT-NO-BIN')) return 'activities-dept-item-list'
+  return countsSeveralItems() ? 'multi-sku-counts' : 'activities'
+}
+
+/** The tool's menu remembers the flag, but the associate may not have come that way. */
+const countsSeveralItems = () =>
+  hasFlag('@UA-MULTI-SKU-COUNTS') || String(appCache().get('isMultiSKUActivated')) === 'true'

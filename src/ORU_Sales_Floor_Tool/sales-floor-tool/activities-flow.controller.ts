@@ -1,0 +1,200 @@
+import { computed, ref, watch } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { ActivityServices } from '../services/activity.service'
+import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
+import { canWorkBins, findScannedBin, isBinLabel, refuseBin, typeBin, workBin } from './count-bins'
+import { logged } from './count-calls'
+import { canCountItems, countItem, type CountsListEntry } from './count-item'
+import { useDepartmentCounts } from './department-counts'
+import { openScannedItem } from './scanned-count'
+
+export type CountTab = 'salesFloor' | 'backroom' | 'summary'
+type Side = 'salesFloor' | 'backroom'
+
+const TOAST_MS = 5000
+
+/** The counts of one department: on its sales floor, in its backroom, and what is left to do. */
+export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
+  const { dept = 'all' } = screen.params
+  /** Lists all items by how far they are, and has no summary. */
+  const isMultiItem = screen.state === 'multi-sku-counts'
+
+  const tabs: CountTab[] = ['salesFloor', 'backroom', ...(isMultiItem ? [] : ['summary' as const])]
+  const tab = ref<CountTab>('salesFloor')
+  const counts = useDepartmentCounts(dept)
+  const { items, bins } = counts
+  const onSalesFloor = isMultiItem ? computed(() => items.value ?? []) : counts.toCountOnSalesFloor
+
+  screen.header(() => {
+    const search = { label: text('searchText'), icon: 'search', onTap: showSearch }
+    return {
+      title: text(isMultiItem ? 'counts' : 'salesFloorToolText'),
+      menu: isMultiItem,
+      actions: tab.value !== 'backroom' || canWorkBins() ? [search] : [],
+    }
+  })
+
+  screen.onEntered(() => {
+    // A search changes nothing, and a bin that was found there is on its way.
+    if (screens.justLeft?.state === 'activities-bin-search') return
+    bins.value = undefined
+    void goToWork()
+  })
+
+  /** Asks anew for the tab's list, and passes the tabs on which nothing is left to do. */
+  async function goToWork() {
+    await show(tab.value)
+    if (tab.value === 'salesFloor' && items.value && !onSalesFloor.value.length) await show('backroom', true)
+    if (tab.value === 'backroom' && bins.value && !bins.value.length && !isMultiItem) tab.value = 'summary'
+  }
+
+  async function show(next: CountTab, hasItems = false) {
+    tab.value = next
+    const errorKey = next === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'
+    const needsBins = next === 'backroom' && !bins.value?.length
+    await $oruLoading.during(
+      Promise.all([hasItems || counts.loadItems(errorKey), needsBins && counts.loadBins()]),
+    )
+    if (tab.value === 'salesFloor' && onSalesFloor.value.length && canCountItems())
+      hintOnce('SalesFloorInstructionsShown', 'salesFlrToolNeedCount')
+    if (tab.value === 'backroom' && bins.value?.length && canWorkBins())
+      hintOnce('BackroomInstructionsShown', 'salesFlrToolNeedAudit')
+  }
+
+  watch(items, (loaded = []) => {
+    if (isMultiItem) appCache().add('countsList', loaded.map(countsListEntry))
+  })
+
+  function complete() {
+    if (!counts.halfDone.value.length) return void completeCounts()
+    $kvAdvPopup.show({
+      title: text('confirmCountComplete'),
+      msg: text('salesFlrDeptPartialCount'),
+      leftText: text('noText'),
+      rightText: text('yesText'),
+      rightTap: () => void completeCounts(),
+    })
+  }
+
+  async function completeCounts() {
+    const call = logged(ActivityServices.CompleteDeptCounts, { deptNbr: dept })
+    if (!(await succeeds(call, 'errDeptCountComplete'))) return
+    if (screen.inFront) await screens.back()
+    $kvToastr.success(text('salesFlrToolCountComplete'), TOAST_MS)
+  }
+
+  async function recount({ itemInfo: { itemNbr, upc } }: ItemCountDetails, side: Side) {
+    const call = logged(ActivityServices.ResetCountForItem, {
+      itemNbr,
+      upc,
+      resetSalesFloor: side === 'salesFloor',
+      resetBackroom: side === 'backroom',
+    })
+    if (!(await succeeds(call, 'errDeptCountReset'))) return
+    bins.value = undefined
+    await show(tab.value)
+  }
+
+  /** What can be counted once more. Several items at a time count again in the backroom only. */
+  function recounts(item: ItemCountDetails) {
+    const places: [Side, string][] = [
+      ['salesFloor', 'salesFloorText'],
+      ['backroom', appScope.isKorvoOrTallis === 'Tallis' ? 'binTxt' : 'backroomText'],
+    ]
+    return places
+      .filter(([side]) => !isMultiItem || side === 'backroom')
+      .map(([side, key]) => ({
+        name: `${text('recountText')} ${text(key)}`,
+        onTap: () => void recount(item, side),
+      }))
+  }
+
+  screen.on('scanned', (scanned = '') => {
+    if (tab.value === 'backroom') void scanBin(scanned)
+    else if (/^\d+$/.test(scanned)) openItem(scanned)
+  })
+  screen.on('binSelected', openBin)
+
+  function openItem(upc: string) {
+    if (tab.value === 'summary') void $stateLoader.go('item-lookup', { upc })
+    else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem })
+  }
+
+  async function scanBin(scanned: string) {
+    if (!canWorkBins()) return $audio.error()
+    if (!isBinLabel(scanned)) return refuseBin(scanned)
+    const bin = await findScannedBin(scanned)
+    if (bin && screen.inFront) openBin(bin)
+  }
+
+  function openBin(bin: BinSelection) {
+    void workBin(bin, dept)
+  }
+
+  async function showSearch() {
+    if (tab.value === 'backroom') {
+      const binSearchStr = await typeBin()
+      return void $stateLoader.go('activities-bin-search', { binSearchStr })
+    }
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUpc'),
+      keyPress: $keypressValidation.wholeNumberOnly,
+    })
+    if (typed) openItem(typed)
+  }
+
+  return {
+    ...counts,
+    tabs,
+    tab,
+    show: (next: CountTab) => show(next),
+    step: (by: 1 | -1) => show(tabs[tabs.indexOf(tab.value) + by]!),
+    retry: () => show(tab.value),
+    complete,
+    recounts,
+    openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>
+      countItem(
+        isMultiItem ? { upc, isItemCounted: isCounted, countedQty: qty, deptNbr: acctDeptNbr } : { upc },
+      ),
+    openBin: canWorkBins() ? openBin : undefined,
+  }
+}
+
+/** Waits for a change at the store, and tells the associate when it did not come about. */
+async function succeeds(call: Promise<unknown>, errorKey: string) {
+  try {
+    await $oruLoading.during(call)
+    return true
+  } catch (failure) {
+    if (!wasCancelled(failure)) $kvToastr.success(text(errorKey), TOAST_MS)
+    return false
+  }
+}
+
+function hintOnce(setting: string, key: string) {
+  if ($userSettings.get(setting)) return
+  $kvToastr.remove()
+  $kvToastr.success(text(key), 7000)
+  $userSettings.set(setting, true)
+}
+
+const countsListEntry = ({ itemInfo, salesFloor, backroom }: ItemCountDetails): CountsListEntry => ({
+  upc: itemInfo.upc,
+  primeItemNbr: itemInfo.itemNbr,
+  countedQty: salesFloor.qty,
+  hasCountStarted: salesFloor.isCounted || backroom.isCounted,
+})

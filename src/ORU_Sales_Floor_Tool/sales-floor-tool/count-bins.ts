@@ -1,0 +1,71 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import {
+  binSelectionOf,
+  type BinSelection,
+  type ListedBin,
+} from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { logged } from './count-calls'
+
+const TOAST_MS = 5000
+const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
+
+/** The screen on which a bin's content is counted. */
+const binWork = () =>
+  isClub() ? 'palletCountPallets' : appScope.international ? 'auditingMain' : 'backroomToolMain'
+
+export const canWorkBins = () => isBuilt(binWork())
+
+export function workBin(bin: BinSelection, dept: string) {
+  const { sgln } = bin
+  appCache().add('binObject', bin)
+  const params = {
+    palletCountPallets: { sgln, deptNbrs: dept, allDepts: dept === 'all' },
+    auditingMain: { sgln },
+    backroomToolMain: { sgln, sensitivityLevel: 0 },
+  }
+  return $stateLoader.go(binWork(), params[binWork()])
+}
+
+export const isBinLabel = (scanned: string) => (isClub() ? /^\d+$/ : /^[a-z]/i).test(scanned)
+
+export const refuseBin = (scanned: string) => $kvToastr.success(scanned + text('errInvalidBin'), TOAST_MS)
+
+/** The bin whose label was scanned. Without one, the associate is told why. */
+export async function findScannedBin(
+  scanned: string,
+  says = { unknown: scanned + text('errBinFind'), failed: scanned + text('errBinLookup') },
+): Promise<BinSelection | undefined> {
+  try {
+    const [bin] = await $oruLoading.during<ListedBin[]>(
+      isClub()
+        ? logged(BinningServicesPublic.GetBinListTallis, { alBarCode: scanned })
+        : logged(BinningServicesPublic.GetBinList, { binBarcode: scanned }),
+    )
+    if (bin) return binSelectionOf(bin)
+    $kvToastr.success(says.unknown, TOAST_MS)
+  } catch (failure) {
+    if (isClub()) $kvBasicPopup.show({ msg: text('errBinLookup') })
+    else if (!wasCancelled(failure)) $kvToastr.success(says.failed, TOAST_MS)
+  }
+}
+
+/** Lets the associate type a bin where there is no label to scan. */
+export const typeBin = () =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('enterBin'),
+    inputType: 'text',
+    ...(isClub()
+      ? { pattern: $keypressValidation.validateTallisBin() }
+      : { keyPress: $keypressValidation.checkBinAndPallet }),
+  })

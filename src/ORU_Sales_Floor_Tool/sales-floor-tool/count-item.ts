@@ -1,0 +1,26 @@
+import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+
+/** An item of the department in hand, in the cache entry "countsList": further scans are counted when they are listed. */
+export interface CountsListEntry {
+  upc: number
+  primeItemNbr: string
+  countedQty: number
+  hasCountStarted: boolean
+}
+
+interface CountParams {
+  upc: string | number
+  isItemCounted?: boolean
+  countedQty?: number
+  deptNbr?: string
+  isScanned?: true
+}
+
+export const canCountItems = () => isBuilt('edit-inventory')
+
+/** Opens an item that is to be counted. Until there is a screen to count it on, its information shows. */
+export function countItem(params: CountParams) {
+  if (!canCountItems()) return $stateLoader.go('item-lookup', { upc: params.upc })
+  return $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })
+}

@@ -1,0 +1,65 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
+import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
+import { logged } from './count-calls'
+import { countItem } from './count-item'
+
+interface Place {
+  screen: Screen
+  dept: string
+  isMultiItem: boolean
+}
+
+/** Opens what was scanned or typed on the sales floor: a listed item to count it, any other to look at it. */
+export async function openScannedItem(upc: number, listed: readonly ItemCountDetails[], place: Place) {
+  const found =
+    listed.find(({ itemInfo }) => itemInfo.upc === upc) ??
+    listed.find(({ itemInfo }) => Number(itemInfo.itemNbr) === upc)
+  if (found) {
+    const { isCounted, qty } = found.salesFloor
+    return countItem({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: true })
+  }
+  return searchCrossReference(upc, listed, place)
+}
+
+/** Another package of a listed item is counted with it. */
+async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
+  const { screen, isMultiItem } = place
+  const showItem = () => void $stateLoader.go('item-lookup', { upc })
+  let item: OruItemInfo
+  try {
+    const call = logged(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+    item = (await $oruLoading.during(call)).oruItemInfo
+  } catch (failure) {
+    if (!screen.inFront) return
+    if (!isMultiItem || wasCancelled(failure)) return showItem()
+    return $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  }
+  if (!screen.inFront) return
+  if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
+    return countItem(isMultiItem ? { upc, isScanned: true } : { upc })
+  if (!isMultiItem) return showItem()
+  $kvAdvPopup.show({
+    ...(isOfDepartment(item, place) ? noCounts() : otherDepartment()),
+    rightText: text('yesText'),
+    rightTap: showItem,
+  })
+}
+
+const isOfDepartment = ({ acctDeptNbr }: OruItemInfo, { dept }: Place) =>
+  dept === 'all' || dept.split(',').some((own) => Number(own) === Number(acctDeptNbr))
+
+const noCounts = () => ({ title: text('noCountsTxt'), msg: text('noCountsErrorMsg') })
+
+const otherDepartment = () =>
+  appScope.isKorvoOrTallis === 'Tallis'
+    ? { title: text('diffCatgTxt'), msg: text('diffCatgMsg') }
+    : { title: text('diffDeptTxt'), msg: text('diffDeptMsg') }
