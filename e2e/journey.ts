@@ -62,7 +62,9 @@ export class App {
   /** Opens the app and waits for the end of its start-up. */
   async start(options: OpenOptions = {}) {
     await this.open(options)
-    await this.page.waitForFunction(() => window.appCache?.().get('started') === true)
+    await this.page.waitForFunction(() => window.appCache?.().get('started') === true, null, {
+      timeout: 20_000,
+    })
   }
 
   async open({ standIn, at = '' }: OpenOptions = {}) {

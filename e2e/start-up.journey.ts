@@ -27,3 +27,26 @@ test('settings and languages: fetched once, back by the key, the language chosen
   await app.choose()
   await expect(app.page.getByRole('navigation').getByText('Paramètres')).toBeVisible()
 })
+
+test('the host container signals in time, or the web view goes back', async ({ app }) => {
+  test.slow()
+  await app.start({ standIn: 'host&ready=5200' })
+  await expect(app.page).toHaveURL(/#\/landingPage$/)
+  await app.open({ standIn: 'host&ready=60000' })
+  await expect(app.page).toHaveURL('about:blank', { timeout: 10_000 })
+})
+
+test('a screen that cannot be fetched leaves the associate where they are; the next tap fetches it again', async ({
+  app,
+}) => {
+  await app.start()
+  await app.page.route(/settings\.module.*\.js/, (route) => route.abort(), { times: 1 })
+  const failed = app.page.waitForEvent('requestfailed')
+  await app.choose('Settings')
+  await failed
+  await expect(app.screen('landingPage')).toBeVisible()
+  await expect(async () => {
+    await app.choose('Settings')
+    await expect(app.screen('settings')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+})

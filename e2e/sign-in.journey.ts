@@ -1,0 +1,93 @@
+import { expect, test } from './journey'
+
+test('tiles and menu show what the store has', async ({ app, simulator }) => {
+  await simulator.store({ division: '1', features: ['@UA-SF-TOOL', '@UA-SF-CNT'] })
+  await app.start()
+  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Sales Floor Tool'])
+  await app.choose('Sales Floor Tool')
+  const menu = app.page.getByRole('navigation')
+  await expect(menu).toContainText('Store 1234 | US')
+  await expect(menu.getByText('Counts')).toBeVisible()
+  await expect(menu.getByText('Training Videos')).toBeHidden()
+})
+
+test('who is not clocked in reads why, and leaves', async ({ app, simulator }) => {
+  await simulator.store({ clockStatus: 2 })
+  await app.open({ standIn: 'host' })
+  await expect(app.page.getByText('Clock in to continue')).toBeVisible()
+  const heard = app.page.waitForEvent('console', (message) => message.text().includes('"exit"'))
+  await app.page.getByText('OK', { exact: true }).click()
+  await heard
+})
+
+test('without the store’s server it is a personal device; without any configuration nothing works', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
+  await simulator.spoil({ operation: 'AppConfigService', status: 500, times: 1 })
+  await app.start()
+  await expect(app.page.getByText('BYOD device detected.')).toBeVisible()
+  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Sales Floor Tool'])
+
+  await simulator.spoil({ operation: 'AppConfigService', status: 500, times: 2 })
+  await app.open()
+  await expect(app.page.getByText('An error occurred while loading the application.')).toBeVisible()
+  await expect(app.screen('landingPage').getByRole('button')).toHaveCount(0)
+  expect(await app.page.evaluate(() => window.appCache!().has('AppConfig'))).toBe(false)
+})
+
+test('a link of a parent app opens its screen after the start-up, and the menu leads back', async ({
+  app,
+}) => {
+  const link = (navToState: string, scheme = 'parentapp') => {
+    const parentAppData = { navToState, itemNbr: '012345678905', parentAppCustomUrlScheme: scheme }
+    const data = JSON.stringify({ siteId: '1234', parentAppName: 'Orders', parentAppData })
+    return `inventory://?dataFromParentApp=${encodeURIComponent(data)}`
+  }
+  const follow = async (url: string) => {
+    await app.page.waitForFunction(() => 'handleOpenURL' in window)
+    await app.page.evaluate(
+      (url) => (window as unknown as { handleOpenURL(url: string): void }).handleOpenURL(url),
+      url,
+    )
+  }
+  await app.open({ standIn: 'native' })
+  await follow(link('item-lookup'))
+  await expect(app.screen('item-lookup')).toContainText('Rolled Oats Wholegrain')
+  await app.choose()
+  await expect(app.page.getByRole('navigation').getByText('Back to Orders')).toBeVisible()
+
+  await app.start({ standIn: 'native' })
+  for (const bad of [
+    'inventory://?dataFromParentApp=%7B',
+    link('noSuchScreen'),
+    link('settings', 'javascript'),
+  ]) {
+    const dropped = app.page.waitForEvent('console', (message) => message.text().includes('was dropped'))
+    await follow(bad)
+    await dropped
+  }
+  await expect(app.screen('landingPage')).toBeVisible()
+})
+
+test('after a pause another associate of another store finds nothing of the former one', async ({
+  app,
+  simulator,
+}) => {
+  await app.start({ standIn: 'native' })
+  await app.choose('Settings')
+  await app.page.evaluate(() => window.appCache!().add('GLN', 'of the former store'))
+  await simulator.store({
+    site: '6321',
+    division: '18',
+    features: ['@UA-VIS-MER'],
+    user: { userid: 'rpatel3', domain: 'club', site: '6321' },
+  })
+  await app.page.evaluate(() => document.dispatchEvent(new Event('resume')))
+  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Visual Merchandising'])
+  await app.choose()
+  await expect(app.page.getByRole('navigation')).toContainText('rpatel3')
+  await expect(app.page.getByRole('navigation')).toContainText('Club 6321 | US')
+  expect(await app.page.evaluate(() => window.appCache!().has('GLN'))).toBe(false)
+})
