@@ -1,4 +1,5 @@
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
+import { json } from '../http.ts'
 import type { Store } from '../store.ts'
 import { settings } from './settings.ts'
 
@@ -49,9 +50,3 @@ export function passGate(
     if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`)
   }
 }
-
-export const json = (value: unknown): SimulatedResponse => ({
-  status: 200,
-  headers: { 'content-type': 'application/json; charset=utf-8' },
-  body: JSON.stringify(value),
-})

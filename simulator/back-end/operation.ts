@@ -1,6 +1,7 @@
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import type { Store } from '../store.ts'
-import { json, passGate, type GatewayApplication } from './gateway.ts'
+import { json } from '../http.ts'
+import { passGate, type GatewayApplication } from './gateway.ts'
 import { settings } from './settings.ts'
 import { fieldsOfJson, fieldsOfXml, readShape, type Fields } from './shape.ts'
 import { checkSignature } from './signature.ts'
@@ -200,7 +201,7 @@ function readQuery(query: string | undefined): Fields {
   )
 }
 
-function readJson({ body }: SimulatedRequest) {
+export function readJson({ body }: SimulatedRequest) {
   try {
     return JSON.parse(body)
   } catch (error) {
