@@ -6,7 +6,7 @@ const nobodyKnows = '099999000016'
 
 test.beforeEach(async ({ app }) => {
   await app.start()
-  await app.choose('Sales Floor Tool')
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
 })
 
@@ -71,7 +71,7 @@ test('what is left of an abandoned item does not reach the next one', async ({ a
   await expect(app.page.getByText('Enter at least 3 characters')).toBeVisible()
   await app.pressBack()
   await app.scan('099999000108')
-  await app.page.getByRole('button', { name: 'Create', exact: true }).click()
+  await app.page.getByRole('button', { name: 'CREATE', exact: true }).click()
   await expect(form).toContainText('09999900010')
   await expect(form.getByLabel('Item Description')).toHaveValue('')
 })
@@ -79,7 +79,7 @@ test('what is left of an abandoned item does not reach the next one', async ({ a
 /** Up to the vendor. */
 async function fillForm(app: App) {
   await app.scan(nobodyKnows)
-  await app.page.getByRole('button', { name: 'Create', exact: true }).click()
+  await app.page.getByRole('button', { name: 'CREATE', exact: true }).click()
   const form = app.screen('create-local-70-type').last()
   await form.getByLabel('Item Description').fill('Plum & pear jam')
   await form.getByLabel('Department').selectOption('92')
