@@ -7,10 +7,14 @@ const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } =
 /** Types into a field that holds a text, with "|" where the caret is or "[…]" around what is selected. */
 function type(field: string, typed: string, filter: KeyFilter, kind?: string) {
   const [, before = '', selected = '', after = ''] = /^([^[|]*)(?:\||\[(.*)\])?(.*)$/.exec(field)!
-  const shown = { text: before + typed + after, caret: (before + typed).length }
-  const { text, caret } = takeTyping(before + selected + after, shown, filter, kind)
-  return caret === text.length ? text : `${text.slice(0, caret)}|${text.slice(caret)}`
+  const held = fieldText(before + selected + after, before.length, (before + selected).length)
+  const caret = (before + typed).length
+  const { text, start, end } = takeTyping(held, fieldText(before + typed + after, caret), filter, kind)
+  if (start < end) return `${text.slice(0, start)}[${text.slice(start, end)}]${text.slice(end)}`
+  return end === text.length ? text : `${text.slice(0, end)}|${text.slice(end)}`
 }
+
+const fieldText = (text: string, start: number, end = start) => ({ text, start, end })
 
 const cases: [
   name: string,
@@ -33,6 +37,7 @@ const cases: [
       ['1|3/456', '2', '12|3/456'],
       ['1|3/456', 'x', '1|3/456'],
       ['[123/456]', '7', '7'],
+      ['[123/456]', 'x', '[123/456]'],
       ['[123/456]', '4.', '004/'],
       ['123/456/7[89]', '1', '123/456/71'],
     ],
@@ -83,7 +88,15 @@ const cases: [
     ],
   ],
   ['whole number', wholeNumberOnly, undefined, [['1', '2.5', '125']]],
-  ['number', fractionalNumberOnly, undefined, [['1', '2.5x', '12.5']]],
+  [
+    'number',
+    fractionalNumberOnly,
+    undefined,
+    [
+      ['1', '2.5x', '12.5'],
+      ['[18]', '-5', '5'],
+    ],
+  ],
 ]
 
 describe.each(cases)('%s', (_, filter, kind, rows) => {

@@ -32,16 +32,21 @@ afterEach(() => vi.useRealTimers())
 
 /** What a browser does before it tells of an input. */
 async function enter(text: string, start = field.selectionStart!, end = field.selectionEnd!) {
+  field.dispatchEvent(new Event('beforeinput'))
   field.setRangeText(text, start, end, 'end')
   field.dispatchEvent(new Event('input'))
   await nextTick()
 }
 
-test('a refused key leaves the field and its caret as they were, and says nothing', async () => {
+test('a refused key leaves the field and what is selected in it as they were, and says nothing', async () => {
   await enter('123')
-  field.setSelectionRange(1, 1)
+  field.setSelectionRange(0, 3)
   await enter('x')
-  expect([field.value, field.selectionStart]).toEqual(['123', 1])
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['123', 0, 3])
+  field.dispatchEvent(new Event('compositionstart'))
+  await enter('x')
+  field.dispatchEvent(new Event('compositionend'))
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['123', 0, 3])
   expect(heard.mock.calls).toEqual([['123']])
 })
 
