@@ -10,7 +10,7 @@ const lookups = ['getOruItemInfoForUpc', 'GetProductOffering', 'oruMightPick', '
 
 async function openTool(app: App, standIn?: string) {
   await app.start({ standIn })
-  await app.choose('Sales Floor Tool')
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
   return app.screen('item-lookup')
 }
@@ -49,9 +49,12 @@ test('a personal device asks the gateway only', async ({ app, simulator }) => {
   expect(asked.every(({ url }) => url.startsWith('https://gateway.'))).toBe(true)
 })
 
-test('one beep when a case fits on the shelf; a recalled item says so instead', async ({ app, simulator }) => {
+test('one beep when a case fits on the shelf; a recalled item says so instead', async ({
+  app,
+  simulator,
+}) => {
   const beeps: string[] = []
-  app.page.on('console', (message) => message.text().includes('beep_notify') && beeps.push(message.text()))
+  app.page.on('console', (message) => /hears.*beep_notify/.test(message.text()) && beeps.push(message.text()))
   const item = await openTool(app, 'host')
   await app.scan(macaroni)
   await expect(app.page.getByText(shouldFit)).toBeVisible()
@@ -66,7 +69,10 @@ test('one beep when a case fits on the shelf; a recalled item says so instead', 
   await expect(item).not.toContainText('ITEM RECALL')
 })
 
-test('the shelf capacity is changed at once, or stays when the server refuses', async ({ app, simulator }) => {
+test('the shelf capacity is changed at once, or stays when the server refuses', async ({
+  app,
+  simulator,
+}) => {
   const item = await openTool(app)
   await app.scan(oats)
   await changeShelfCap(app, 12, '18')

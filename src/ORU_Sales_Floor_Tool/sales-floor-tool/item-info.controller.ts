@@ -77,7 +77,9 @@ export function ItemInfoController(screen: Screen<{ upc?: string; success?: stri
     if (itemNbr && isOurs(itemNbr)) $kvToastr.success(text('labelPrintItem') + itemNbr, TOAST_MS)
   })
 
-  screen.on('rerunSearch', lookUpAgain)
+  screen.on('rerunSearch', (upc) => {
+    if (screen.inFront || String(upc) === item.value.wanted) lookUpAgain(upc)
+  })
   screen.on('storePriceChangeActivated', (upc) => {
     const shown = String(item.value.oruItemInfo?.upc ?? '')
     if (shown && (!upc || Number(upc) === Number(shown))) lookUpAgain(shown)

@@ -18,7 +18,8 @@ import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card
 import { ItemLookupServices } from '../services/itemLookup.service'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
-const about = { appSection: 'Item Information', version: appScope.appVersion }
+/** What other screens were told, or told us, of the item before. */
+const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']
 
 interface Lookup {
   upc: string
@@ -38,15 +39,15 @@ export function useItemLookup(screen: Screen) {
   async function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
     cancelPendingServiceCalls(false)
-    item.value = newItem()
+    item.value = newItem(upc)
     const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
     const information = getItemInfo(lookup)
     const offering = getProductOffering(lookup)
     startWaiting()
-    appCache().remove('modular')
+    for (const key of ofFormerItem) appCache().remove(key)
 
     const isFound = await information
-    LoggingServices.LogEvent({ ...about, upc }, lookup.session)
+    log({ upc }, lookup.session)
     if (isOver(lookup)) return
     stopWaiting()
     if (appScope.isKorvoOrTallis === 'Korvo') {
@@ -84,7 +85,7 @@ export function useItemLookup(screen: Screen) {
     }
     item.oruItemInfoErr = 'itemNotFound'
     nofServices.loadNofHOItem(upc)
-    LoggingServices.LogEvent({ ...about, reason: 'Item Not On File', scannedValue: upc })
+    log({ reason: 'Item Not On File', scannedValue: upc })
   }
 
   /** What was scanned may be an item number or a case: the address tells the item's own UPC. */
@@ -164,5 +165,11 @@ function markEndOfSale(item: ItemOnScreen) {
   const { isEOS, isEOL } = endOfSale(item.replenishment!)
   if (!hasFeature('@UA-CLEARANCE-ALERT') || !(isEOS || isEOL)) return
   Object.assign(item.indicators!, { isEOS, isEOL })
-  LoggingServices.LogEvent({ ...about, isEOS, isEOL })
+  log({ isEOS, isEOL })
 }
+
+const log = (fields: object, session?: LoggingSession) =>
+  LoggingServices.LogEvent(
+    { appSection: 'Item Information', version: appScope.appVersion, ...fields },
+    session,
+  )

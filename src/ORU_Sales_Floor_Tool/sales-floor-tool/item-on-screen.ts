@@ -14,6 +14,8 @@ import type {
 
 /** What the item screen knows of one item. Its answers may come in any order. */
 export interface ItemOnScreen {
+  /** What was scanned or typed. */
+  wanted?: string
   /** The header record with the quantities. */
   oruItemInfo?: StockedItem
   /** Keys of what is said when the item, or its offering, could not be had. */
@@ -37,7 +39,8 @@ export interface ItemFooter {
   tipIcon: string
 }
 
-export const newItem = (): ItemOnScreen => ({
+export const newItem = (wanted?: string): ItemOnScreen => ({
+  wanted,
   oruItemInfoErr: '',
   itemInfoErr: '',
   crossRef: false,

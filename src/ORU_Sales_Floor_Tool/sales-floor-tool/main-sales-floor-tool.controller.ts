@@ -9,7 +9,6 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { appConfig, hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
 import { menus, type MenuEntryOption } from '@/ORU_Mobile/layout/menus'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { findScannedItem, searchItem } from './find-item'
@@ -68,9 +67,5 @@ function overflow() {
   ]
 }
 
-async function runSearch(upc: string) {
-  $oruLoading.show()
-  const isOpen = await $stateLoader.go('item-lookup', { upc })
-  // From there on the item screen lowers the overlay.
-  if (!isOpen) $oruLoading.hide()
-}
+/** The item screen shows the wait and looks the item up. */
+const runSearch = (upc: string) => void $stateLoader.go('item-lookup', { upc })

@@ -1,0 +1,110 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { Vm } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { useLanguage } from '@/ORU_Mobile/core/text'
+import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
+import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import type { ItemInfoController } from './item-info.controller'
+import { changeQuantities, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
+import './sales-floor-tool.module'
+
+const oats = { upc: '01234567890', itemNbr: '123456' }
+const oliveOil = { upc: '07092010926' }
+
+beforeAll(async () => {
+  vi.spyOn(console, 'log').mockImplementation(() => {})
+  await useLanguage('en')
+})
+
+beforeEach(() => {
+  appScope.isKorvoOrTallis = 'Korvo'
+  appScope.isBYOD = false
+  Object.assign(user.getUser(), simulatedBackEnd().user)
+})
+
+async function open(upc: string) {
+  await screens.go('item-lookup', { upc })
+  const entry = [...screens.alive].find(screens.isFront)!
+  const vm = entry.screens[0]!.vm as Vm<typeof ItemInfoController>
+  await vi.waitFor(() => expect(vm.item.loaded).toBe(true))
+  return vm
+}
+
+const figures = ({ item }: Vm<typeof ItemInfoController>) => {
+  const { backRoomQty, OnHandQty, sfQty } = item.oruItemInfo!
+  return [backRoomQty, OnHandQty, sfQty]
+}
+
+test('news about an item reaches its own screen, in front or covered', async () => {
+  const first = await open(oats.upc)
+  const second = await open(oliveOil.upc)
+  broadcast('totalOHQtyUpdated', 8, '4', oats.itemNbr)
+  broadcast('shelfCapUpdated', '20', 12, oats.upc, oats.itemNbr)
+  broadcast('statusUpdated', '/INACT', oats.itemNbr)
+  expect(figures(first)).toEqual([4, 12, 8])
+  expect(first.item.oruItemInfo!.shelfCapQty).toBe(20)
+  expect(first.item.replenishment!.replenishmentCarryStatus).toBe('/INACT')
+  expect(figures(second)).toEqual([0, 0, 0])
+  broadcast('totalOHQtyUpdated', '', 3)
+  expect(figures(second)).toEqual([3, 3, 0])
+})
+
+test('capped bins are taken over once, by their own item, when it is in front again', async () => {
+  const vm = await open(oats.upc)
+  const returnWith = async (itemNbr: string) => {
+    await screens.go('items-in-xref', { itemNbr: oats.itemNbr })
+    appCache().add('BRQtyDetails', { updatedBRQty: 1, totalBROHQty: 3, itemNbr })
+    await screens.back()
+    await nextTick()
+  }
+  await returnWith('509200565')
+  expect(figures(vm)).toEqual([4, 10, 6])
+  await returnWith(oats.itemNbr)
+  expect(figures(vm)).toEqual([3, 10, 7])
+  expect(appCache().has('BRQtyDetails')).toBe(false)
+})
+
+test('a covered screen looks its item up again when it is back in front', async () => {
+  const { requests } = simulatedBackEnd()
+  await open(oats.upc)
+  await open(oliveOil.upc)
+  requests.length = 0
+  broadcast('rerunSearch', '09999900002')
+  broadcast('storePriceChangeActivated', oats.upc)
+  await vi.waitFor(() => expect(requests[0]?.body).toContain('>09999900002<'))
+  requests.length = 0
+  await screens.back()
+  await vi.waitFor(() => expect(requests[0]?.body).toContain('>1234567890<'))
+})
+
+test('the quantities are the same in whatever order the answers come', () => {
+  const quantity = (amount: number) => ({ quantity: { amount } })
+  const answers = {
+    info: (item: ItemOnScreen) =>
+      takeItemInfo(item, {
+        oruItemInfo: {},
+        OnHandQty: quantity(10),
+        backRoomQty: quantity(4),
+        salesFloorQty: quantity(6),
+        shelfCapQty: quantity(12),
+      } as OruItemInfoResult),
+    offering: (item: ItemOnScreen) =>
+      takeOffering(item, { replenishment: { fractionalOnHandQty: 0.5 }, indicators: {} } as ProductOffering),
+    count: (item: ItemOnScreen) => changeQuantities(item, 8),
+  }
+  const after = (...order: (keyof typeof answers)[]) => {
+    const item = newItem()
+    order.forEach((name) => answers[name](item))
+    return [item.oruItemInfo!.OnHandQty, item.oruItemInfo!.sfQty]
+  }
+  expect(after('info', 'offering')).toEqual(['10.50', '6.50'])
+  expect(after('offering', 'info')).toEqual(['10.50', '6.50'])
+  expect(after('info', 'offering', 'count')).toEqual([12, 8])
+  expect(after('info', 'count', 'offering')).toEqual([12, 8])
+})
