@@ -41,7 +41,7 @@ test('a link of a parent app opens its screen after the start-up, and the menu l
   app,
 }) => {
   const link = (navToState: string, scheme = 'parentapp') => {
-    const parentAppData = { navToState, itemNbr: '012345678905', parentAppCustomUrlScheme: scheme }
+    const parentAppData = { navToState, itemNbr: '01234567890', parentAppCustomUrlScheme: scheme }
     const data = JSON.stringify({ siteId: '1234', parentAppName: 'Orders', parentAppData })
     return `inventory://?dataFromParentApp=${encodeURIComponent(data)}`
   }

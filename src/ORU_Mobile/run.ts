@@ -11,6 +11,7 @@ import { screens } from './core/screens/screens'
 import { hasText, text, useLanguage } from './core/text'
 import './landing-page/landing-page.module'
 import { startUp } from './landing-page/start-up.service'
+import { sideMenu } from './layout/layout.controller'
 import Layout from './layout/layout.vue'
 import { LangSettings } from './settings/language-settings.constant'
 import { $oruLoading } from './services/custom-loading.service'
@@ -29,25 +30,34 @@ export async function run() {
   SideNavigation.start()
   onDeviceReady(() => void chooseScanner())
   $oruLoading.showOverlay()
-  try {
-    await texts
-    createApp(Layout).mount('#app')
-    document.querySelectorAll('.uncloak').forEach((element) => element.remove())
-    watchBackKeys()
-    if (!(await screens.go('landingPage'))) throw new Error('the landing page could not be opened')
-  } catch (error) {
-    $oruLoading.hide()
-    $kvBasicPopup.show({ title: hasText('errText') ? text('errText') : 'Error', msg: String(error) })
-  }
+  const failure = await texts.then(
+    () => undefined,
+    (error) => error,
+  )
+  createApp(Layout).mount('#app')
+  document.querySelectorAll('.uncloak').forEach((element) => element.remove())
+  if (failure) return tellFailure(failure)
+  watchBackKeys()
+  if (!(await screens.go('landingPage'))) tellFailure('the landing page could not be opened')
+}
+
+/** The texts may be what is missing. */
+function tellFailure(failure: unknown) {
+  const [title, btnText] = hasText('errText') ? [text('errText'), text('okText')] : ['Error', 'OK']
+  $oruLoading.hide()
+  $kvBasicPopup.show({ title, btnText, msg: String(failure) })
 }
 
 function watchBackKeys() {
-  on('backKeyPressed', screens.pressBack)
+  on('backKeyPressed', () => {
+    if (sideMenu.isOpen) sideMenu.isOpen = false
+    else screens.pressBack()
+  })
   const platformBack = () => closeTopPopup() || window.hardwareKey!.keyPressed('back')
   document.addEventListener('backbutton', platformBack)
   watchAddress(platformBack, (address) => {
-    const { state, params } = readAddress(address) ?? { state: 'landingPage', params: {} }
-    void screens.go(state, params)
+    const place = readAddress(address)
+    if (place) void screens.go(place.state, place.params)
   })
 }
 

@@ -18,11 +18,8 @@ export const routerHelper = {
 
 export const findState = (name: string) => states.get(name)
 
-/** The screen for addresses that lead nowhere. */
-export const fallbackState = () =>
-  fallback === undefined
-    ? undefined
-    : routerHelper.getStates().find(({ config }) => pathOf(config.url) === `/${fallback}`)
+/** Where addresses lead that match no state. */
+export const otherwise = () => `/${fallback ?? ''}`
 
 /** A state and the states whose pages frame it, outermost first: "a.b" stands in the page of "a". */
 export function lineage(definition: StateDefinition): StateDefinition[] {

@@ -1,4 +1,4 @@
-import { pathOf, routerHelper } from '../../blocks/router-helper'
+import { otherwise, pathOf, routerHelper } from '../../blocks/router-helper'
 import type { Params, StateDefinition } from './screen'
 
 /** The parameters that a state's address carries: those of its path and those after "?". */
@@ -27,17 +27,20 @@ export function writeAddress(definition: StateDefinition, params: Params): strin
   return `#${filled}${query.length ? `?${query.join('&')}` : ''}`
 }
 
-/** The state that an address names, with its parameters. */
+/** The state that an address names, with its parameters. An address that names none leads to the fallback. */
 export function readAddress(address: string): { state: string; params: Params } | undefined {
+  return find(address) ?? find(otherwise())
+}
+
+function find(address: string) {
   const [path = '', query = ''] = address.replace(/^#/, '').split('?')
-  for (const definition of routerHelper.getStates()) {
-    const names = [...pathOf(definition.config.url).matchAll(/:(\w+)/g)].map(([, name]) => name!)
-    const pattern = pathOf(definition.config.url).replace(/:\w+/g, '([^/]*)')
-    const match = new RegExp(`^${pattern}$`).exec(path)
+  for (const { state, config } of routerHelper.getStates()) {
+    const names = [...pathOf(config.url).matchAll(/:(\w+)/g)].map(([, name]) => name!)
+    const match = new RegExp(`^${pathOf(config.url).replace(/:\w+/g, '([^/]*)')}$`).exec(path)
     if (!match) continue
     const params: Params = Object.fromEntries(new URLSearchParams(query))
     names.forEach((name, i) => (params[name] = decodeURIComponent(match[i + 1]!)))
-    return { state: definition.state, params }
+    return { state, params }
   }
 }
 

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { routerHelper } from '../../blocks/router-helper'
 import { broadcast } from '../events'
 import type { Screen, StateDefinition, Verdict } from './screen'
+import { readAddress } from './address'
 import { canGoBack, header, screens } from './screens'
 
 const log: string[] = []
@@ -193,8 +194,12 @@ test('an inner screen and its frame are in front together', async () => {
   expect(header.value.title).toBe('tool.list')
 })
 
-test('what no state knows leads home', async () => {
+test('a state that nobody knows changes nothing; an address that nobody knows leads home', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   await go('item')
-  await go('nope')
-  expect(screens.front?.state).toBe('home')
+  expect(await go('nope')).toBe(false)
+  expect(screens.front?.state).toBe('item')
+  expect(readAddress('#/nope?x=1')).toEqual({ state: 'home', params: {} })
+  expect(readAddress('#/item?item=a%20b')).toEqual({ state: 'item', params: { item: 'a b' } })
+  quiet.mockRestore()
 })

@@ -1,5 +1,5 @@
 import { computed, nextTick, shallowReactive, shallowRef } from 'vue'
-import { fallbackState, findState, lineage } from '../../blocks/router-helper'
+import { findState, lineage } from '../../blocks/router-helper'
 import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
 import { declaredParams, mirrorAddress } from './address'
@@ -80,7 +80,9 @@ export const screens = {
 
   /** Out of a flow: back to the screen that opened it, however many of the flow's screens came since. */
   backPast(states: readonly string[]): Promise<boolean> {
-    const steps = [...history.value].reverse().findIndex(({ definition }) => !states.includes(definition.state))
+    const steps = [...history.value]
+      .reverse()
+      .findIndex(({ definition }) => !states.includes(definition.state))
     return screens.back(steps)
   },
 
@@ -158,7 +160,7 @@ async function askToLeave(to: Departure): Promise<Verdict> {
 }
 
 function planGo(state: string, given: Params, reload = false): Move | undefined {
-  const definition = findState(state) ?? fallbackState()
+  const definition = findState(state)
   if (!definition) throw new Error('no such screen')
   const params = declaredParams(definition, given)
   const entries = history.value
