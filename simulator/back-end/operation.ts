@@ -201,7 +201,9 @@ function readQuery(query: string | undefined): Fields {
   )
 }
 
-export function readJson({ body }: SimulatedRequest) {
+export function readJson({ headers, body }: SimulatedRequest) {
+  const type = headers['content-type']
+  if (!type?.startsWith('application/json')) throw new Refusal(`JSON is application/json, not ${type}`, 415)
   try {
     return JSON.parse(body)
   } catch (error) {
