@@ -13,9 +13,12 @@ import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { routerHelper } from '../../blocks/router-helper'
 import { $oruLoading } from '../../services/custom-loading.service'
 import { on } from '../events'
 import { markup } from '../markup'
+import type { Screen } from '../screens/screen'
+import { screens } from '../screens/screens'
 import { useLanguage } from '../text'
 import Overlays from './overlays.vue'
 
@@ -223,6 +226,17 @@ it('refuses scans while a row’s menu is open, and while its option asks', asyn
   expect(chosen.mock.calls[0]).toEqual(['the item', 3, expect.any(Event), 'Delete'])
   expect(scan()).toBe('refused')
   await tap('OK')
+})
+
+it('leaves the next screen its word on scans when a row’s menu goes with its screen', async () => {
+  const controller = (screen: Screen) => screen.onBeforeEnter(scanner.disable)
+  routerHelper.configureStates([{ state: 'review', config: { url: '/review', page: {}, controller } }])
+  await tap('More')
+  await screens.go('review')
+  await nextTick()
+  expect(page.querySelector('.popover')).toBeNull()
+  expect(scan()).toBe('refused')
+  scanner.enable()
 })
 
 it('shows what comes from outside as the text that it is', async () => {

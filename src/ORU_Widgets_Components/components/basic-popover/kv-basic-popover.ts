@@ -26,7 +26,8 @@ export const $kvBasicPopover = {
       props: { content: options.content, scrolls: 'scroll' in options, anchor, onClose: close },
       onPlatformBack: close,
     })
-    const stopWatching = watch(() => screens.front?.params, close)
+    // At once: the next screen may refuse scans from its first moment on.
+    const stopWatching = watch(() => screens.front?.params, close, { flush: 'sync' })
     hide = () => {
       stopWatching()
       remove()
