@@ -42,7 +42,7 @@ const table = [
   { id: '2', language: 'fr', uploadTimestamp: '1/11/2019', videos: basics },
 ] as const
 
-/** Stores without these features switch their videos off. */
+/** A store that has the flag does not show the video. */
 const switchedOffBy: Record<string, string> = {
   uncappedBins: '@UA-UNCAPPED-TRAINING-DISABLED',
   apparelTipsAndTricks: '@UA-APPAREL-TIPSANDTRICKS-DISAB',
