@@ -61,7 +61,7 @@ export function VendorNofController(screen: Screen) {
       inputType: 'text',
       searchTerm: searchText.value,
     })
-    if (!term) return $kvToastr.error(text('errScanOrEnterItem'), 3000)
+    if (!term) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
     searchText.value = term
     numberCharCheck(term)
   }
