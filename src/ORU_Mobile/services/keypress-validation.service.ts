@@ -18,8 +18,8 @@ export const $keypressValidation = {
   wholeNumberOnly: digitsOnly,
 
   fractionalNumberOnly({ before, character }: KeyPress): string {
-    if (character === decimalKey()) return `${before}.`
-    return /[\d.]/.test(character) ? before + character : before
+    if (/[\d.]/.test(character)) return before + character
+    return character === decimalKey() ? `${before}.` : before
   },
 
   /** Month, day and year, as in 01/25/20. */
@@ -88,6 +88,6 @@ function typeGroups({ before, character, after }: KeyPress, nextGroup: RegExp) {
 }
 
 /** Number keypads carry the decimal sign of the device's country. */
-function decimalKey() {
+export function decimalKey() {
   return (0.5).toLocaleString().replace(/\d/g, '')
 }
