@@ -1,0 +1,47 @@
+import { expect, test } from './journey'
+
+const oats = '012345678905'
+const oliveOil = '070920109268'
+
+test('a scan while the app waits is refused with a beep; "Cancel" drops the call and opens scanning', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  await app.start({ standIn: 'host' })
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  const item = app.screen('item-lookup')
+  await simulator.spoil({ operation: 'getOruItemInfoForUpc', delay: 30_000 })
+  await app.scan(oats)
+  const cancel = page.getByRole('status').getByRole('button', { name: 'Cancel' })
+  await expect(cancel).toBeVisible()
+
+  const beep = page.waitForEvent('console', (message) => /hears "playSound".*beep_error/.test(message.text()))
+  await app.scan(oliveOil)
+  await beep
+  await cancel.click()
+  await expect(cancel).toBeHidden()
+  await expect
+    .poll(async () => (await simulator.requests('getOruItemInfoForUpc')).map(({ dropped }) => dropped))
+    .toEqual([true])
+  await expect(page.locator('.toast, .dialog')).toHaveCount(0)
+  await expect(item).not.toContainText('error')
+
+  await app.scan(oliveOil)
+  await expect(item).toContainText('Olive Oil')
+})
+
+test('the button pressed in a dialog reaches the usage log', async ({ app, simulator }) => {
+  await simulator.store({ clockStatus: 2 })
+  await app.open()
+  const dialog = app.page.getByRole('dialog')
+  await dialog.getByRole('button', { name: 'OK' }).click()
+  await expect(dialog).toBeHidden()
+  const presses = async () =>
+    (await simulator.requests('collector'))
+      .map(({ body }) => JSON.parse(body).event)
+      .filter(({ appSection }) => appSection === 'Widgets and Components')
+      .map(({ buttonText }) => buttonText)
+  await expect.poll(presses).toEqual(['OK'])
+})
