@@ -15,7 +15,9 @@ export const countsOperations = [
     reply: 'getDeptCountSummaryResponse',
     answer(wanted, store) {
       const counted = new Set(toBeCounted(store).map(({ acctDeptNbr }) => acctDeptNbr))
-      const departments = store.departments.map(({ number }) => number).filter((number) => counted.has(number))
+      const departments = store.departments
+        .map(({ number }) => number)
+        .filter((number) => counted.has(number))
       return {
         deptCountsList: {
           deptCountSummary: departments.filter(isWanted(wanted)).map((deptNbr) => ({
