@@ -25,10 +25,7 @@ export function openLayer(layer: Layer): () => void {
   }
 }
 
-// One press closes one layer.
-on('backKeyPressedModal', () =>
-  [...layers]
-    .reverse()
-    .find((layer) => layer.onBackKey)
-    ?.onBackKey?.(),
-)
+/** The highest one that answers the back key: one press closes one layer. */
+export const topForBackKey = () => [...layers].reverse().find((layer) => layer.onBackKey)
+
+on('backKeyPressedModal', () => topForBackKey()?.onBackKey?.())

@@ -1,5 +1,5 @@
 import { reactive, shallowReactive, watch } from 'vue'
-import { openLayer } from '@/ORU_Mobile/core/overlays/layers'
+import { openLayer, topForBackKey } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import type { KeyFilter } from '@/ORU_Mobile/services/keypress-validation.service'
@@ -82,7 +82,8 @@ export const $kvSearchBar = {
         if (bar.leaving) return false
         bar.leaving = true
         unwatch()
-        hardwareKey.resume()
+        // A dialog that opened over the bar took the focus from it, and needs the keys.
+        if (topForBackKey()?.onBackKey === bar.remove) hardwareKey.resume()
         window.hideKeyboard?.()
         setTimeout(removeLayer, FADE)
         return true

@@ -6,6 +6,7 @@ import Overlays from '@/ORU_Mobile/core/overlays/overlays.vue'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { useLanguage } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $kvModal } from '../modal/kv-modal'
 import { hardwareKey } from '../peripheral/hardwareKey'
 import { $kvSearchBar, type SearchBarOptions } from './kv-search-bar.service'
 
@@ -110,6 +111,15 @@ test.each([
   expect(await isOpen()).toBe(false)
   expect(term).not.toHaveBeenCalled()
   expect(runOnClose).toHaveBeenCalledTimes(closings)
+})
+
+test('a dialog that opens over the bar ends it and gets the back key', async () => {
+  await show()
+  $kvModal.start({ title: 'Error', content: 'Try again' })
+  await nextTick()
+  hardwareKey.keyPressed('back')
+  expect(wentBack).not.toHaveBeenCalled()
+  expect(await isOpen()).toBe(false)
 })
 
 test('the screen hears every change and may answer another term', async () => {
