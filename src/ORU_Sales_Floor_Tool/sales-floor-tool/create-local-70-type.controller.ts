@@ -19,15 +19,16 @@ import { localItem, type Vendor } from './local-item'
 const SHORTEST_SEARCH = 3
 const NUMBER = /^\d+(\.\d+)?$/
 const DIGITS = /^\d+$/
+const FILLED = /./
 
 /** In the order of checking: of several toasts the last one stays. */
 const rules = [
   { field: 'cost', label: 'cost', form: NUMBER },
-  { field: 'vendor' },
+  { field: 'vendor', label: 'vendor', form: FILLED },
   { field: 'packQty', label: 'packQtyText', form: DIGITS },
-  { field: 'itemDescription' },
+  { field: 'itemDescription', label: 'itemDesc', form: FILLED },
   { field: 'price', label: 'price', form: NUMBER },
-  { field: 'deptNbr' },
+  { field: 'deptNbr', label: 'department', form: FILLED },
 ] as const
 
 export function NOFCreateItemController(screen: Screen) {
@@ -115,12 +116,10 @@ export function NOFCreateItemController(screen: Screen) {
   }
 
   function isComplete() {
-    const broken = rules.filter(
-      ({ field, ...rule }) => !('form' in rule ? rule.form : /./).test(input[field]),
-    )
-    for (const { field, ...rule } of broken) {
+    const broken = rules.filter(({ field, form }) => !form.test(input[field]))
+    for (const { field, label } of broken) {
       if (!input[field]) invalidInput[field] = true
-      else if ('label' in rule) $kvToastr.error(text('invalidTxt') + text(rule.label), 5000)
+      else $kvToastr.error(text('invalidTxt') + text(label), 5000)
     }
     if (!input.vendor || vendorId.value) return !broken.length
     invalidInput.vendor = true

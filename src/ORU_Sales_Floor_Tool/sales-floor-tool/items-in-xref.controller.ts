@@ -50,7 +50,8 @@ export function ItemsInXRefController(screen: Screen) {
   }
 
   function leaveAfter(failure: unknown) {
-    const leave = () => screen.inFront && void screens.back()
+    if (!screen.inFront) return
+    const leave = () => void screens.back()
     if (wasCancelled(failure)) leave()
     else $kvBasicPopup.show({ title: text('errText'), msg: text('errCrossRef'), onTap: leave })
   }

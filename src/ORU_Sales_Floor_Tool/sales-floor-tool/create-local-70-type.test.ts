@@ -1,0 +1,101 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Screen, type Vm } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { localItem } from './local-item'
+import { salesFloorToolStates } from './sales-floor-tool.states'
+import type { NOFCreateItemController } from './create-local-70-type.controller'
+import type { VendorNofController } from './create-local-70-type-vendor.controller'
+
+const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
+let backEnd: ReturnType<typeof simulatedBackEnd>
+
+beforeEach(async () => {
+  backEnd = simulatedBackEnd()
+  Object.assign(user.getUser(), backEnd.user)
+  await useLanguage('en')
+  await addParts(['ORU_Sales_Floor_Tool/translate/sf-tool'])
+})
+
+afterEach(() => {
+  $kvToastr.remove()
+  localItem.forget()
+  go.mockClear()
+})
+
+function open<C extends (...args: any[]) => any>(state: string, params: object) {
+  const screen = new Screen(
+    salesFloorToolStates.find((known) => known.state === state)!,
+    params,
+  )
+  screen.tell('beforeEnter')
+  return screen.vm as Vm<C>
+}
+const openForm = (params: object = { UPC: '7' }) =>
+  open<typeof NOFCreateItemController>('create-local-70-type', params)
+
+const sent = (operation: string) => backEnd.requests.filter(({ url }) => url.endsWith(operation))
+const lastToast = () => toasts.at(-1)?.message
+
+const created = 'NOF Local 70-type created'
+
+const filled = {
+  itemDescription: 'Jam',
+  deptNbr: '92',
+  packQty: '0',
+  price: '$3.5',
+  cost: '2',
+  vendor: 'ALDERWOOD FOODS',
+}
+
+test.each<[object, missing: string[], toast: string | undefined]>([
+  [{}, [], created],
+  [{ price: '.5' }, [], 'Invalid Price'],
+  [{ price: '$3.' }, [], 'Invalid Price'],
+  [{ packQty: '1.5' }, [], 'Invalid Pack Quantity'],
+  [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
+  [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],
+  [{ deptNbr: '', itemDescription: '' }, ['itemDescription', 'deptNbr'], undefined],
+])('with %j, %j are required', async (given, missing, toast) => {
+  localItem.keepVendor({ name: filled.vendor, id: backEnd.store.suppliers[0].id })
+  localItem.keepFields({ upc: '7' } as never)
+  const vm = openForm()
+  Object.assign(vm.input, filled, given)
+  await vm.create70typeItem()
+  expect(Object.keys(vm.invalidInput).filter((field) => vm.invalidInput[field as 'cost'])).toEqual(missing)
+  expect(lastToast()).toBe(toast)
+  expect(sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
+})
+
+test('a chosen vendor counts as long as its name stands in the field', () => {
+  localItem.keepVendor({ name: filled.vendor, id: '417001' })
+  localItem.keepFields({ upc: '7' } as never)
+  const vm = openForm({})
+  expect(vm.upcNumbr).toBe('7')
+  Object.assign(vm.input, { ...filled, vendor: 'ALDERWOOD' })
+  void vm.create70typeItem()
+  expect(vm.invalidInput.vendor).toBe(true)
+  vm.input.vendor = filled.vendor
+  vm.requiredValidate()
+  expect(vm.invalidInput.vendor).toBe(false)
+})
+
+test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {
+  const form = openForm()
+  form.input.vendor = 'ab'
+  form.searchVendor()
+  expect(lastToast()).toBe('Enter at least 3 characters on your search')
+  expect(go).not.toHaveBeenCalled()
+
+  const search = (vendor: string) =>
+    open<typeof VendorNofController>('create-local-70-type-vendor', { vendor })
+  search('a')
+  const vendors = search('s ')
+  await vi.waitFor(() => expect(vendors.suppliers).not.toEqual([]))
+  expect(sent('getSuppliersMobileNofSmart').map(({ body }) => /SearchTerm>(.*?)</.exec(body)![1])).toEqual([
+    'S ',
+  ])
+})
