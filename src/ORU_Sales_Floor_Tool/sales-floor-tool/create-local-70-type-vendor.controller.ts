@@ -20,6 +20,7 @@ const LONG_ENOUGH = /^(.\s|.{3,})$/
 export function VendorNofController(screen: Screen) {
   const searchText = ref<string>(screen.params.vendor ?? '')
   const suppliers = ref<Supplier[]>([])
+  const isSearched = ref(false)
 
   screen.header(() => ({
     title: text('selectVendTxt'),
@@ -48,6 +49,7 @@ export function VendorNofController(screen: Screen) {
     } catch {
       // The list stays as it was.
     }
+    isSearched.value = true
     $oruLoading.hide()
     LoggingServices.LogEvent(
       { appSection: 'Not on File', version: appScope.appVersion, nameSearchTerm },
@@ -76,5 +78,5 @@ export function VendorNofController(screen: Screen) {
     void screens.back()
   }
 
-  return { suppliers, select }
+  return { suppliers, isSearched, select }
 }
