@@ -16,7 +16,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 
 interface Row extends ItemXRefEntry {
   price?: string
-  /** Stays set when the details cannot be had: each row asks for them once. */
+  /** Stays set when the details cannot be had: each row asks for them once, unless that was cancelled. */
   loading?: boolean
   loaded?: boolean
 }
@@ -81,10 +81,17 @@ export function ItemsInXRefController(screen: Screen) {
       item.price = currency(oruItemInfo.retail)
       item.loaded = true
       item.loading = false
-    } catch {
+    } catch (failure) {
       // The row keeps what the chain said of it.
+      if (!wasCancelled(failure)) return
+      item.loading = false
+      cancelled.push(item)
     }
   }
+
+  /** Opening an item cancels what is still on its way: that is asked for again once the list is back. */
+  const cancelled: Row[] = []
+  screen.onEntered(() => loadDetails(cancelled.splice(0), LoggingServices.StartSession()))
 
   let paused = false
   let scrolledMeanwhile = false
@@ -110,8 +117,9 @@ export function ItemsInXRefController(screen: Screen) {
 
   function getInfoForItemsInView(list: Element) {
     const { top, bottom } = list.getBoundingClientRect()
+    const rows = list.querySelectorAll('button')
     const inView = xrefList.value.filter((_, index) => {
-      const edge = list.querySelectorAll('button')[index]!.getBoundingClientRect().top
+      const edge = rows[index]!.getBoundingClientRect().top
       return edge > top && edge < bottom
     })
     loadDetails(inView, LoggingServices.StartSession())
