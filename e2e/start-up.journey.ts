@@ -50,3 +50,20 @@ test('a screen that cannot be fetched leaves the associate where they are; the n
     await expect(app.screen('settings')).toBeVisible({ timeout: 1000 })
   }).toPass()
 })
+
+test('the platform’s back button goes one screen back, also after a reload and a typed address', async ({
+  app,
+}) => {
+  const back = () => app.page.evaluate(() => history.back())
+  await app.start()
+  await app.choose('Settings')
+  await app.page.reload()
+  await expect(app.screen('landingPage')).toBeVisible()
+  await app.choose('Settings')
+  await app.page.evaluate(() => (location.hash = '#/languages'))
+  await expect(app.screen('languages')).toBeVisible()
+  await back()
+  await expect(app.screen('settings')).toBeVisible()
+  await back()
+  await expect(app.screen('landingPage')).toBeVisible()
+})

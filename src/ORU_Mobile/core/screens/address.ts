@@ -44,34 +44,37 @@ function find(address: string) {
   }
 }
 
-const GUARD = { ours: true }
+let mirrored = location.hash
 
 /**
  * The address bar only mirrors the screen in front. The web view's own history holds one entry behind it,
  * so that the platform's back button reaches the app instead of leaving it.
  */
 export function mirrorAddress(definition: StateDefinition, params: Params) {
-  write('replaceState', writeAddress(definition, params))
+  mirrored = writeAddress(definition, params)
+  write('replaceState', 'front', mirrored)
 }
 
 export function watchAddress(whenBack: () => void, whenTyped: (address: string) => void) {
-  write('pushState', location.hash || '#/')
+  // After a reload both entries are still there.
+  if (history.state?.place !== 'front') returnToFront()
   window.addEventListener('popstate', ({ state }) => {
-    if (state?.ours) return
-    const typed = state === null && location.hash !== behind ? location.hash : undefined
-    write('pushState', mirrored)
+    // An address that was typed is an entry without a place.
+    const typed = state ? undefined : location.hash
+    returnToFront()
     if (typed === undefined) whenBack()
     else whenTyped(typed)
   })
 }
 
-const behind = location.hash
-let mirrored = location.hash
+function returnToFront() {
+  write('replaceState', 'behind', location.hash)
+  write('pushState', 'front', mirrored)
+}
 
-function write(how: 'pushState' | 'replaceState', address: string) {
-  mirrored = address
+function write(how: 'pushState' | 'replaceState', place: 'behind' | 'front', address: string) {
   try {
-    history[how](GUARD, '', address)
+    history[how]({ place }, '', address || '#/')
   } catch {
     // Some web views refuse this for pages opened from a file; the app does not need it.
   }
