@@ -17,8 +17,8 @@ import { localItem } from './local-item'
 /** Three characters, or a short name that a blank ends. */
 const LONG_ENOUGH = /^(.\s|.{3,})$/
 
-export function VendorNofController(screen: Screen) {
-  const searchText = ref<string>(screen.params.vendor ?? '')
+export function VendorNofController(screen: Screen<{ vendor?: string }>) {
+  const searchText = () => screen.params.vendor ?? ''
   const suppliers = ref<Supplier[]>([])
   const isSearched = ref(false)
 
@@ -29,7 +29,7 @@ export function VendorNofController(screen: Screen) {
     actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
   }))
 
-  screen.onBeforeEnter(() => numberCharCheck(searchText.value))
+  screen.onBeforeEnter(() => numberCharCheck(searchText()))
 
   function numberCharCheck(term: string) {
     if (LONG_ENOUGH.test(term)) void getVendor(term.toUpperCase())
@@ -61,10 +61,10 @@ export function VendorNofController(screen: Screen) {
     const term = await $kvSearchBar.showSearchBar({
       placeholder: text('searchVendorNameTxt'),
       inputType: 'text',
-      searchTerm: searchText.value,
+      searchTerm: searchText(),
     })
     if (!term) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
-    searchText.value = term
+    screens.setParam('vendor', term)
     numberCharCheck(term)
   }
 
@@ -74,7 +74,7 @@ export function VendorNofController(screen: Screen) {
   }
 
   function goBack() {
-    localItem.keepVendor({ name: searchText.value })
+    localItem.keepVendor({ name: searchText() })
     void screens.back()
   }
 

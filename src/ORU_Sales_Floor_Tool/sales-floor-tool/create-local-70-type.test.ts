@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Screen, type Vm } from '@/ORU_Mobile/core/screens/screen'
+import { header, screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -9,6 +11,7 @@ import { localItem } from './local-item'
 import { salesFloorToolStates } from './sales-floor-tool.states'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
 import type { VendorNofController } from './create-local-70-type-vendor.controller'
+import './sales-floor-tool.module'
 
 const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
 let backEnd: ReturnType<typeof simulatedBackEnd>
@@ -98,4 +101,41 @@ test('a short search goes nowhere, but a short name that a blank ends is searche
   expect(sent('getSuppliersMobileNofSmart').map(({ body }) => /SearchTerm>(.*?)</.exec(body)![1])).toEqual([
     'S ',
   ])
+})
+
+test('the vendor field and the list of vendors always speak of the same search', async () => {
+  go.mockImplementation(screens.go)
+  vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValue('cedar' as never)
+  const front = <C extends (...args: any[]) => any>() =>
+    [...screens.alive].find(screens.isFront)!.screens[0]!.vm as Vm<C>
+  const listed = (name: string) =>
+    vi.waitFor(() => {
+      const vendors = front<typeof VendorNofController>()
+      expect(vendors.suppliers?.[0]?.name).toContain(name)
+      return vendors
+    })
+  const inForm = (vendor: string) =>
+    vi.waitFor(() => expect(front<typeof NOFCreateItemController>().input?.vendor).toBe(vendor))
+  function search(vendor: string) {
+    const form = front<typeof NOFCreateItemController>()
+    form.input.vendor = vendor
+    form.searchVendor()
+  }
+
+  await screens.go('create-local-70-type', { UPC: '7' })
+  search('north')
+  const vendors = await listed('NORTHFIELD')
+  header.value.actions![0]!.onTap(new Event('click'))
+  await listed('CEDAR')
+  vendors.select(vendors.suppliers[0]!)
+  await inForm('CEDAR & SONS PRODUCE')
+  search('north')
+  await listed('NORTHFIELD')
+
+  screens.pressBack()
+  await inForm('north')
+  screens.pressBack()
+  await listed('CEDAR')
+  screens.pressBack()
+  await inForm('cedar')
 })

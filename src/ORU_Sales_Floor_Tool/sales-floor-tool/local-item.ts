@@ -23,7 +23,7 @@ export const localItem = {
     const fields = appCache().get<LocalItemFields>('nofInfo')
     const vendor = appCache().get<Vendor>('vendorInfo')
     localItem.forget()
-    return upc && fields?.upc !== upc ? {} : { fields, vendor }
+    return upc && fields && fields.upc !== upc ? {} : { fields, vendor }
   },
 
   forget() {
