@@ -8,16 +8,12 @@ import { addParts } from './text'
 export const $stateLoader = {
   /** Tells whether the wish was carried out; most callers need not know. */
   go(state: string, params?: Params, options?: { reload?: boolean }): Promise<boolean> {
-    const feature = featureOf(state)
-    if (!feature) {
+    if (!featureOf(state)) {
       console.warn(
         'State not found in dynamic state loader. Attempting to change without invoking module load',
       )
     }
-    return screens.go(state, params, {
-      ...options,
-      load: feature && (() => Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])),
-    })
+    return screens.go(state, params, { ...options, load: () => loadFeature(state) })
   },
 
   /** Every script of a state in the order of loading: its wrappers, its widgets, its controller last. */
@@ -31,6 +27,12 @@ export const $stateLoader = {
     widgets.flatMap((widget) => widgetOf(widget).path).forEach(add)
     return [...paths, row.controller]
   },
+}
+
+/** Its module and its texts. Nothing to do for a state of the shell. */
+export async function loadFeature(state: string) {
+  const feature = featureOf(state)
+  if (feature) await Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])
 }
 
 const pathsOf = (bundle: string) =>

@@ -21,7 +21,7 @@ function define(state: string, config: Partial<StateDefinition['config']> = {}):
     screen.on('scanned', (value) => log.push(`${name} scanned ${value}`))
     screen.on('rerunSearch', () => log.push(`${name} heard news`))
     if (state === 'count') screen.onBeforeLeave(() => verdict())
-    screen.header(() => ({ title: name }))
+    screen.header(() => ({ title: `${state}${screen.params.item ?? ''}` }))
     return { number }
   }
   return { state, config: { url: `/${state}?item`, page: {}, controller, ...config } }
@@ -135,8 +135,10 @@ test('addresses carry texts, absent parameters are absent, declared records stay
   await go('item', { item: 12, record, other: 'x' })
   expect(screens.front!.params).toEqual({ item: '12', record })
   expect(location.hash).toBe('#/item?item=12')
+  expect(header.value.title).toBe('item12')
   screens.setParam('item', '13')
   expect(location.hash).toBe('#/item?item=13')
+  expect(header.value.title).toBe('item13')
   expect(log.filter((line) => line.endsWith('built'))).toHaveLength(1)
   await go('item', { item: 14 }, { reload: true })
   expect(screens.behind?.state).toBe('home')
@@ -184,6 +186,25 @@ test('a screen holds the departure, is asked once, and leaves the history intact
   await back()
   expect(screens.front).toMatchObject({ state: 'item', params: { item: '7' } })
   expect(screens.behind?.state).toBe('count')
+})
+
+test('a held departure outlives nothing: neither the way back nor the associate who was asked', async () => {
+  await go('item')
+  await go('count')
+  verdict = () => {
+    screens.dropHistory()
+    return true
+  }
+  await back()
+  expect(screens.front?.state).toBe('count')
+
+  verdict = () => undefined as unknown as Verdict
+  expect(await go('form')).toBe(false)
+
+  verdict = () => new Promise(() => {})
+  void screens.go('item')
+  expect(await go('home', {}, { unasked: true })).toBe(true)
+  expect(await go('form')).toBe(true)
 })
 
 test('an inner screen and its frame are in front together', async () => {

@@ -1,7 +1,8 @@
-import { computed, nextTick, shallowReactive, shallowRef } from 'vue'
+import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { findState, lineage } from '../../blocks/router-helper'
 import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
+import { loadFeature } from '../state-loader.service'
 import { declaredParams, mirrorAddress } from './address'
 import {
   Screen,
@@ -30,6 +31,8 @@ interface GoOptions {
   reload?: boolean
   /** Fetches the state's module first. */
   load?: () => Promise<unknown>
+  /** The screen in front is not asked: whoever could answer is gone. */
+  unasked?: boolean
 }
 
 /** A change of the history: the entry to show, and what the history is then. */
@@ -68,8 +71,8 @@ export const screens = {
   isFront: (entry: Entry) => entry === front.value,
 
   /** Opens a screen, and tells whether the wish was carried out. */
-  go(state: string, params: Params = {}, { reload, load }: GoOptions = {}): Promise<boolean> {
-    return leaveFor({ to: { state, params }, load, plan: () => planGo(state, params, reload) })
+  go(state: string, params: Params = {}, { reload, load, unasked }: GoOptions = {}): Promise<boolean> {
+    return leaveFor({ to: { state, params }, load, plan: () => planGo(state, params, reload) }, unasked)
   },
 
   back(steps = 1): Promise<boolean> {
@@ -96,11 +99,11 @@ export const screens = {
 
   /** Changes a parameter of the screen in front without entering it anew. */
   setParam(name: string, value: unknown) {
-    const entry = front.value
-    if (!entry) return
-    entry.params[name] = value
-    for (const screen of entry.screens) screen.params[name] = value
-    mirrorAddress(entry.definition, entry.params)
+    if (!front.value) return
+    const { definition, params } = front.value
+    // Through the proxy that its screens hold, so that they notice.
+    reactive(params)[name] = value
+    mirrorAddress(definition, params)
   },
 
   /** Covered screens are built anew when the associate returns to them. */
@@ -131,11 +134,12 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
   newest = wish
   try {
     const verdict = asked || (await (question ??= askToLeave(wish.to).finally(() => (question = undefined))))
-    if (newest !== wish || verdict === false) return false
+    // A question that was closed without an answer keeps the associate here, too.
+    if (newest !== wish || !verdict) return false
     if (typeof verdict === 'object') {
       newest = undefined
       const { state, params = {} } = verdict
-      return await leaveFor({ to: { state, params }, plan: () => planGo(state, params) }, true)
+      return await screens.go(state, params, { load: () => loadFeature(state), unasked: true })
     }
     await wish.load?.()
     if (newest !== wish) return false
@@ -175,10 +179,11 @@ function planGo(state: string, given: Params, reload = false): Move | undefined 
   return { next, history: definition.config.home ? [next] : [...entries, next] }
 }
 
-const planReturn = (next: Entry): Move => ({
-  next,
-  history: history.value.slice(0, history.value.indexOf(next) + 1),
-})
+/** Nothing when the way back ended while the associate was asked. */
+function planReturn(next: Entry): Move | undefined {
+  const index = history.value.indexOf(next)
+  if (index >= 0 && next !== front.value) return { next, history: history.value.slice(0, index + 1) }
+}
 
 function carryOut({ next, history: entries }: Move) {
   const former = front.value
@@ -190,6 +195,7 @@ function carryOut({ next, history: entries }: Move) {
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
   history.value = entries
+  question = undefined
   putPartsInFront(textsOf(next.definition.state))
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
