@@ -36,7 +36,12 @@ export const startUp = {
       if (whoIsThere() !== signedIn) leaveToNextUser()
       signIn()
     })
-    on('swappedFromParentApp', (link) => followLink(link, layout))
+    on('swappedFromParentApp', (link) => {
+      // The item screen keeps the side menu at hand for an associate who comes from another app.
+      const { navToState } = link.dataFromParentApp.parentAppData
+      if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
+      followLink(link, layout)
+    })
   },
 
   /** On every visit of the landing page. The start-up runs until one has come to its end. */

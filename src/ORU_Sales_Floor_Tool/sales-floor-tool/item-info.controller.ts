@@ -39,7 +39,7 @@ interface BackroomQtyChange {
 
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<{ upc?: string; success?: string }>) {
-  const { item, lookupItem } = useItemLookup(screen)
+  const { item, isWaiting, lookupItem } = useItemLookup(screen)
   const isFromParentApp = ref(false)
   let printModLabelOpen = false
 
@@ -117,5 +117,5 @@ export function ItemInfoController(screen: Screen<{ upc?: string; success?: stri
 
   if (screen.params.upc) void lookupItem(screen.params.upc)
 
-  return { item }
+  return { item, isWaiting }
 }

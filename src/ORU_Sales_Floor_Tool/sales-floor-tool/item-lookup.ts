@@ -34,7 +34,7 @@ interface Lookup {
 export function useItemLookup(screen: Screen) {
   const item = ref(newItem())
   const isOver = ({ item: own }: Lookup) => own !== item.value
-  let isWaiting = false
+  const isWaiting = ref(false)
 
   async function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
@@ -133,23 +133,23 @@ export function useItemLookup(screen: Screen) {
   }
 
   function startWaiting() {
-    isWaiting = true
+    isWaiting.value = true
     $oruLoading.show()
   }
 
   function stopWaiting() {
-    if (isWaiting) $oruLoading.hide()
-    isWaiting = false
+    if (isWaiting.value) $oruLoading.hide()
+    isWaiting.value = false
   }
 
   // Whoever opened this screen may have raised the overlay for a lookup that is not needed.
-  screen.onEntered(() => isWaiting || $oruLoading.hide())
+  screen.onEntered(() => isWaiting.value || $oruLoading.hide())
   screen.onDestroyed(() => {
     item.value = newItem()
     stopWaiting()
   })
 
-  return { item, lookupItem }
+  return { item, isWaiting, lookupItem }
 }
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */

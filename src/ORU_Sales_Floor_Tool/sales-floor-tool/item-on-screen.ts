@@ -7,6 +7,7 @@ import type {
   ProductOffering,
 } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
+import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import type {
   ShownQuantity,
   StockedItem,
@@ -60,6 +61,7 @@ export function takeItemInfo(item: ItemOnScreen, answer: OruItemInfoResult) {
     sfQty: OnHandQty - backRoomQty,
     shelfCapQty: answer.shelfCapQty.quantity.amount,
   })
+  shortenUpc(item.oruItemInfo)
   assignOruInfoWithQty(item)
 }
 
