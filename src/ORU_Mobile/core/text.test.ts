@@ -2,7 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { LangSettings } from '../settings/language-settings.constant'
 import { addParts, currentLanguage, putPartsInFront, text, useLanguage } from './text'
 
-const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', { eager: true, import: 'default' })
+const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', {
+  eager: true,
+  import: 'default',
+})
 
 beforeEach(() => useLanguage('en'))
 
@@ -28,6 +31,11 @@ test('a language that cannot be had changes nothing', async () => {
   await expect(useLanguage('xx')).rejects.toThrow()
   expect(currentLanguage()).toBe('fr')
   expect(text('save')).toBe('Enregistrer')
+})
+
+test('a feature that arrives while the language changes speaks the new one', async () => {
+  await Promise.all([addParts(['ORU_Sales_Floor_Tool/translate/sf-tool']), useLanguage('fr')])
+  expect(text('errItemLookup')).toContain('erreur')
 })
 
 test('the feature in front comes first, the shell before all others', async () => {

@@ -41,9 +41,12 @@ export function putPartsInFront(front: readonly string[]) {
 /** Changes the language once its tables are there; when they cannot be had, nothing changes. */
 export async function useLanguage(wanted: string) {
   newest = wanted
-  const loaded = await Promise.all(
-    [...parts].map(async (part) => [part, await fetchTable(part, wanted)] as const),
-  )
+  const loaded = new Map<string, Table>()
+  const missing = () => [...parts].filter((part) => !loaded.has(part))
+  // A feature may arrive meanwhile.
+  while (missing().length) {
+    await Promise.all(missing().map(async (part) => loaded.set(part, await fetchTable(part, wanted))))
+  }
   if (wanted !== newest) return
   for (const [part, table] of loaded) tables.set(part, table)
   language.value = wanted
