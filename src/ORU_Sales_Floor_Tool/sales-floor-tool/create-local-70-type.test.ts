@@ -1,3 +1,4 @@
+import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Screen, type Vm } from '@/ORU_Mobile/core/screens/screen'
 import { header, screens } from '@/ORU_Mobile/core/screens/screens'
@@ -7,6 +8,7 @@ import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
+import CreateItemPage from './create-local-70-type.vue'
 import { localItem } from './local-item'
 import { salesFloorToolStates } from './sales-floor-tool.states'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
@@ -84,6 +86,26 @@ test('a chosen vendor counts as long as its name stands in the field', () => {
   vm.input.vendor = filled.vendor
   vm.requiredValidate()
   expect(vm.invalidInput.vendor).toBe(false)
+})
+
+test('a word that a soft keyboard composes counts like typed keys', async () => {
+  const vm = openForm()
+  const page = document.createElement('div')
+  createApp(CreateItemPage, { vm }).mount(page)
+  void vm.create70typeItem()
+  const [description, , price] = page.querySelectorAll<HTMLInputElement>('input.field')
+  for (const [field, word] of [
+    [description!, 'Jam'],
+    [price!, '3'],
+  ] as const) {
+    field.dispatchEvent(new Event('compositionstart'))
+    field.setRangeText(word, 0, 0, 'end')
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+    field.dispatchEvent(new Event('compositionend', { bubbles: true }))
+    await nextTick()
+  }
+  expect(price!.value).toBe('$3')
+  expect(vm.invalidInput).toMatchObject({ itemDescription: false, price: false, cost: true })
 })
 
 test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {

@@ -3,8 +3,11 @@ import { readonly, ref } from 'vue'
 const TAB = 9
 const ENTER = 13
 
-/** Enter and Tab end the entry in a field. (The Enter that ends a composition carries another code.) */
-export const endsEntry = ({ keyCode }: KeyboardEvent) => keyCode === ENTER || keyCode === TAB
+/** The Enter that ends a composition carries another code. */
+export const isEnter = ({ keyCode }: KeyboardEvent) => keyCode === ENTER
+
+/** Enter and Tab end the entry in a field. */
+export const endsEntry = (event: KeyboardEvent) => isEnter(event) || event.keyCode === TAB
 
 /** For fields that Enter and Tab leave. */
 export function leaveOnEnter(event: KeyboardEvent) {
