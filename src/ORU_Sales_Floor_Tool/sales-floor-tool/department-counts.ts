@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, type ShallowRef } from 'vue'
+import { computed, ref, shallowRef, toRaw, type ShallowRef } from 'vue'
 import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -21,7 +21,8 @@ export function useDepartmentCounts(dept = 'all') {
     hasFailed.value = false
     try {
       const answer = await call
-      if (newest.get(list) === call) list.value = answer
+      // Nothing changes within an answer, and a thousand watched items take an old device a while.
+      if (newest.get(list) === call) list.value = toRaw(answer)
     } catch (failure) {
       hasFailed.value = true
       if (errorKey && !wasCancelled(failure)) $kvToastr.success(text(errorKey), 5000)
