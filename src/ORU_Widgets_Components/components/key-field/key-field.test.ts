@@ -50,6 +50,16 @@ test('a refused key leaves the field and what is selected in it as they were, an
   expect(heard.mock.calls).toEqual([['123']])
 })
 
+test('a caret that moves right after a refused key is not brought back', async () => {
+  vi.useFakeTimers()
+  await enter('123')
+  await enter('x')
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Home' }))
+  field.setSelectionRange(0, 0)
+  vi.runAllTimers()
+  expect(field.selectionStart).toBe(0)
+})
+
 test('the field follows its host, who may cut what was typed or write something else', async () => {
   await enter('1234567890')
   expect(field.value).toBe('123/456/789')
