@@ -42,6 +42,12 @@ async function show(widget: Component, { state = 'print-signs', qty, ...props }:
   const field = root.querySelector('input')!
   const [minus, plus] = root.querySelectorAll('button')
 
+  async function edit(text: string, start: number, end: number) {
+    field.setRangeText(text, start, end, 'end')
+    field.dispatchEvent(new Event('input'))
+    await nextTick()
+  }
+
   return {
     host,
     told,
@@ -51,17 +57,10 @@ async function show(widget: Component, { state = 'print-signs', qty, ...props }:
     /** Over what was selected on focus, key by key. */
     async type(text: string) {
       field.setSelectionRange(0, field.value.length)
-      for (const key of text) {
-        field.setRangeText(key, field.selectionStart!, field.selectionEnd!, 'end')
-        field.dispatchEvent(new Event('input'))
-        await nextTick()
-      }
+      for (const key of text) await edit(key, field.selectionStart!, field.selectionEnd!)
     },
-    async erase() {
-      field.value = ''
-      field.dispatchEvent(new Event('input'))
-      await nextTick()
-    },
+    edit,
+    erase: () => edit('', 0, field.value.length),
     async leave() {
       field.dispatchEvent(new Event('blur'))
       await nextTick()
@@ -214,6 +213,19 @@ describe('the second quantity input', () => {
     expect(price.told).toEqual([[undefined, 'priceQty']])
   })
 })
+
+test.each([QtyInput, RefactoredQtyInput])(
+  'quantity input %#: the first digit can be corrected',
+  async (widget) => {
+    const { edit, type, leave, host } = await show(widget, { qty: 100 })
+    await edit('', 0, 1)
+    await edit('5', 0, 0)
+    expect(Number(host.qty)).toBe(500)
+    await type('007.')
+    await leave()
+    expect(host.qty).toBe(7)
+  },
+)
 
 describe('adding cases', () => {
   const itemInfo = { description: 'Oats', upc: '1234', caseQty: '12' }

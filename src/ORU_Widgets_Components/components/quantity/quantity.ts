@@ -42,3 +42,6 @@ export function exceedsLimit(model: QtyInputModel, value: number, limit: number)
 
 /** What was entered as a number: 0 for nothing. */
 export const numberOf = (entered: number | string | null | undefined) => Number(entered) || 0
+
+/** Whether typing left zeros in front or a point at the end: "007", "12." */
+export const isUntidy = (entered: string) => /^0\d|\.$/.test(entered)
