@@ -26,8 +26,8 @@ export const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobod
 interface StoreOperation {
   /** On the store's server. */
   path: string
-  /** Another operation has the same path: the action tells them apart. */
-  sharesPath?: boolean
+  /** Another operation has the same path: an element that only this one's requests hold. */
+  toldBy?: string
   account: LoginName
   /** Gives the usual namespace and action; the others are told. */
   service?: string
@@ -74,8 +74,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     const isSoap = request.url === inStoreServer(store) + path
     const isGateway = !!gateway && request.url === settings.gateway[gateway[0]].url + gateway[1]
     if (!isSoap && !isGateway) return
-    if (isSoap && operation.sharesPath && request.headers.soapaction !== settings.soapNamespace + action)
-      return
+    if (operation.toldBy && !request.body.includes(`${operation.toldBy}>`)) return
     if (isSoap && gateway && store.device === 'personal') return silence
     checkHeaders(request, operation.headers)
     if (isGateway) passGate(request, gateway[0], store)

@@ -68,7 +68,7 @@ export const countsOperations = [
   ...['completeCountsByDept', 'undoCompleteCountsByDept'].map((operation) =>
     storeOperation({
       path: '/mobility/completeCountsByDept',
-      sharesPath: true,
+      toldBy: `${operation}Request`,
       account: 'inventory',
       service: 'CompleteCountsByDept',
       action: `/StoreSystems/StoreServices/wsdl/CompleteCountsByDept/1.0/soap11/CompleteCountsByDept/${operation}`,

@@ -3,6 +3,13 @@ import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
+const workUserPick = {
+  path: '/mobility/workUserPick',
+  account: 'inventory',
+  service: 'workUserPick',
+  reply: 'workUserPickResponse',
+} as const
+
 export const pickingOperations = [
   storeOperation({
     path: '/mobility/oruMightPick',
@@ -41,15 +48,18 @@ export const pickingOperations = [
   }),
 
   storeOperation({
-    path: '/mobility/workUserPick',
-    account: 'inventory',
-    service: 'workUserPick',
+    ...workUserPick,
+    toldBy: 'palletID',
+    request: 'workUserPick(coreInput palletID)',
+    answer: ({ palletID }, store) => workPallet(store, palletID),
+  }),
+
+  storeOperation({
+    ...workUserPick,
     request:
-      'workUserPick(coreInput bin(SGLN)? UPC? currentUserInputQty? pickQty? pickableQtyFromBin? pickedByOruRule(ruleNbr? versionNbr?)? palletID?)',
+      'workUserPick(coreInput bin(SGLN) UPC currentUserInputQty pickQty pickableQtyFromBin pickedByOruRule(ruleNbr? versionNbr?))',
     gateway: ['ORU', '/workUserPick'],
-    reply: 'workUserPickResponse',
-    answer({ bin, UPC, pickQty, palletID }, store) {
-      if (palletID) return workPallet(store, palletID)
+    answer({ bin, UPC, pickQty }, store) {
       const held = heldIn(binAt(store, bin.SGLN), itemOf(store, UPC).upc)
       take(store, held, Number(pickQty))
       return { itemQtyToDisplay: held.pickQuantity, addedToBinInd: 'false' }

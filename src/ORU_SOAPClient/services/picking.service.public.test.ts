@@ -83,7 +83,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 
 test('a pallet is picked through the store’s server, whatever the device', async () => {
   appScope.isBYOD = true
-  const { user, store } = simulatedBackEnd()
+  const { user, store } = simulatedBackEnd({ device: 'personal' })
   const [pallet] = store.pallets
   pallet.items[0].pickQuantity = 4
   const work = (palletID: string) => PickingServicesPublic.WorkPickTallis({ user, palletID })
