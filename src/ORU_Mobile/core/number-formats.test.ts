@@ -39,5 +39,6 @@ test.each([
 })
 
 test('an unknown price is not written as a free one', () => {
-  expect([currency(undefined), currency(null), currency(''), number(null)]).toEqual(['', '', '', ''])
+  expect([undefined, null, '', NaN].map(currency)).toEqual(['', '', '', ''])
+  expect(number(null)).toBe('')
 })
