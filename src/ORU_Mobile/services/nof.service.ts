@@ -12,7 +12,7 @@ import { markup, type LiveContent } from '../core/markup'
 import IconText from '../core/overlays/icon-text.vue'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
-import { cancelPendingServiceCalls } from './custom-loading.service'
+import { $oruLoading, cancelPendingServiceCalls } from './custom-loading.service'
 
 /** Two popups never show at once: the next one waits until the last has gone. */
 const AFTER_ANSWER = 700
@@ -45,10 +45,10 @@ export const nofServices = {
       if (!wasCancelled(failure)) explain(failure, upc, waiting)
       return
     }
-    nofServices.checkServiceCode(waiting, upc, answer?.error?.code)
+    nofServices.checkServiceCode(waiting, upc, String(answer?.error?.code))
   },
 
-  checkServiceCode(waiting: PopupHandle | undefined, upc: string, code: string | undefined) {
+  checkServiceCode(waiting: PopupHandle | undefined, upc: string, code: string) {
     if (waiting) {
       // A scan before the next popup opens must not start a second flow.
       scanner.suspendForModal()
@@ -63,7 +63,7 @@ export const nofServices = {
       setTimeout(() => nofServices.promptTryAgain(upc), AFTER_ANSWER)
       return
     }
-    $kvToastr.success(text(outcomes[code ?? ''] ?? 'serverNotResp', { '^^^': upc }), 5000)
+    $kvToastr.success(text(outcomes[code] ?? 'serverNotResp', { '^^^': upc }), 5000)
     broadcast('nofPop')
     if (code === '200') broadcast('rerunSearch', upc)
   },
@@ -111,6 +111,11 @@ export const nofServices = {
     await showPopup({ contents: [text('deptBlocked')], buttons: [{ text: capitals('okText') }] })
     broadcast('nofPop')
   },
+
+  /** 13 digits, with a 0 in place of the check digit. */
+  formatUPC: (upc: string) => `${upc}0`.padStart(13, '0'),
+
+  hideLoading: () => $oruLoading.hide(),
 }
 
 const outcomes: Record<string, string> = { 200: 'UpcAdded', 204: 'upcProcessing' }

@@ -6,7 +6,7 @@ export interface ResponseMessage {
 
 /** "200": the item is in the store's file now, "204": it will be, "510": nobody knows it, "514": try again. */
 export interface HostAnswer {
-  error?: { code: string }
+  error?: { code: string | number }
 }
 
 export interface FoundSuppliers {
