@@ -46,7 +46,7 @@ for (const searches of [['north'], ['north', 'cedar']]) {
     await expect(app.page.getByText('NOF Local 70-type created')).toBeVisible()
     await expect(app.screen('item-lookup')).toContainText('PLUM & PEAR JAM')
 
-    const [{ body }] = (await simulator.requests('createItemMobileNofSmart')) as [{ body: string }]
+    const { body } = (await simulator.requests('createItemMobileNofSmart'))[0]!
     expect(body).toContain('<ns:itemDescription>PLUM &amp; PEAR JAM</ns:itemDescription>')
     expect(body).toContain('<ns:baseRetail>3.5</ns:baseRetail>')
     expect(body).toMatch(/<ns:vendorNumber>417\d+</)
