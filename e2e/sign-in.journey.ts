@@ -39,6 +39,7 @@ test('without the store’s server it is a personal device; without any configur
 
 test('a link of a parent app opens its screen after the start-up, and the menu leads back', async ({
   app,
+  simulator,
 }) => {
   const link = (navToState: string, scheme = 'parentapp') => {
     const parentAppData = { navToState, itemNbr: '01234567890', parentAppCustomUrlScheme: scheme }
@@ -52,9 +53,12 @@ test('a link of a parent app opens its screen after the start-up, and the menu l
       url,
     )
   }
+  await simulator.spoil({ operation: 'AppConfigService', delay: 1500 })
   await app.open({ standIn: 'native' })
   await follow(link('item-lookup'))
   await expect(app.screen('item-lookup')).toContainText('Rolled Oats Wholegrain')
+  // The item's lookup cancels every call: had it not waited, the gateway would have been asked.
+  expect(await simulator.requests('appConfigService')).toHaveLength(0)
   await app.choose()
   await expect(app.page.getByRole('navigation').getByText('Back to Orders')).toBeVisible()
 
@@ -90,4 +94,15 @@ test('after a pause another associate of another store finds nothing of the form
   await expect(app.page.getByRole('navigation')).toContainText('rpatel3')
   await expect(app.page.getByRole('navigation')).toContainText('Club 6321 | US')
   expect(await app.page.evaluate(() => window.appCache!().has('GLN'))).toBe(false)
+})
+
+test('what the former associate was told and asked goes with them', async ({ app, simulator }) => {
+  await simulator.store({ clockStatus: 2 })
+  await app.open({ standIn: 'native' })
+  await expect(app.page.getByText('Clock in to continue')).toBeVisible()
+  await simulator.store({ clockStatus: 1, user: { userid: 'rpatel3', domain: 'store', site: '1234' } })
+  await app.page.evaluate(() => document.dispatchEvent(new Event('resume')))
+  await expect(app.page.getByText('Clock in to continue')).toBeHidden()
+  await app.choose()
+  await expect(app.page.getByRole('navigation')).toContainText('rpatel3')
 })

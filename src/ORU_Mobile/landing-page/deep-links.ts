@@ -64,7 +64,7 @@ function readLink(url: string): ParentAppStartData | undefined {
     const link = readQuery(url) as unknown as ParentAppStartData
     const { navToState, parentAppCustomUrlScheme: scheme } = link.dataFromParentApp.parentAppData
     if (!isBuilt(navToState)) throw new Error(`no such screen: ${navToState}`)
-    if (scheme !== undefined && !isPlainScheme(scheme)) throw new Error('not a scheme of an app')
+    if (scheme && !isPlainScheme(scheme)) throw new Error('not a scheme of an app')
     return link
   } catch (error) {
     console.error('the link of the parent app was dropped', error)

@@ -7,6 +7,7 @@ import { appCache } from '../core/app-cache'
 import { appScope } from '../core/app-scope'
 import { broadcast, on } from '../core/events'
 import { isHalyard, triggerHalyard } from '../core/helpers'
+import { closeLayers } from '../core/overlays/layers'
 import { screens } from '../core/screens/screens'
 import { text, useLanguage } from '../core/text'
 import type { LayoutInfo } from '../layout/layout.controller'
@@ -25,6 +26,8 @@ import { followLink, type ParentAppStartData } from './deep-links'
  * still learns belongs to a former user.
  */
 let newest = 0
+/** A link waits for the end of a start-up, whose calls the lookup of an item would cancel. */
+let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** For whom, and for which store, the last start-up ran. */
 let signedIn: string
@@ -34,9 +37,10 @@ export const startUp = {
   listen() {
     on('USER_CHANGED', () => {
       if (whoIsThere() !== signedIn) leaveToNextUser()
-      signIn()
+      if (user.getUser().userid) signIn()
     })
     on('swappedFromParentApp', (link) => {
+      if (isUnderWay) return
       // The item screen keeps the side menu at hand for an associate who comes from another app.
       const { navToState } = link.dataFromParentApp.parentAppData
       if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
@@ -48,7 +52,7 @@ export const startUp = {
   async landingPageEntered() {
     storeDeviceDetails()
     if (appCache().get('started')) return
-    const mine = ++newest
+    const mine = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
       await user.init()
@@ -61,6 +65,11 @@ export const startUp = {
   },
 }
 
+function begin() {
+  isUnderWay = true
+  return ++newest
+}
+
 function whoIsThere() {
   const { userid, site, country } = user.getUser()
   return [userid, site, country].join(' ')
@@ -68,27 +77,40 @@ function whoIsThere() {
 
 /** Nothing of one associate's work is left for the next one. */
 function leaveToNextUser() {
-  void screens.go('landingPage')
+  CheckClockInService.stop()
+  closeLayers()
+  $oruLoading.hide()
+  void screens.go('landingPage', {}, { unasked: true })
   layout.menus = []
   broadcast('appLoaded', layout)
 }
 
 function signIn() {
-  const mine = ++newest
+  const mine = begin()
+  const isNewest = () => mine === newest
   signedIn = whoIsThere()
   void user.userInitialize()
-  CheckClockInService.start((config) => void prepare(config, () => mine === newest))
+  CheckClockInService.start(
+    (config) => void prepare(config, isNewest),
+    () => {
+      if (isNewest()) isUnderWay = false
+    },
+  )
 }
 
 async function prepare(config: AppConfigResult, isNewest: () => boolean) {
   if (!isNewest()) return
-  if (String(config.error?.success).toLowerCase() !== 'true') return giveUp()
-  applyConfiguration(config)
-  await learnOfInventory(isNewest)
-  if (!isNewest()) return
-  await speakTheLanguage()
-  if (!isNewest()) return
-  buildMenus()
+  try {
+    if (String(config.error?.success).toLowerCase() !== 'true') throw new Error('the store has none')
+    applyConfiguration(config)
+    await learnOfInventory(isNewest)
+    if (!isNewest()) return
+    await speakTheLanguage()
+    if (isNewest()) buildMenus()
+  } catch (error) {
+    console.error('the configuration could not be used', error)
+    if (isNewest()) giveUp()
+  }
 }
 
 function giveUp() {
@@ -168,6 +190,7 @@ function buildMenus() {
     showChange: domain.toUpperCase() === 'HOMEOFFICE',
     title: text('landingPageTitle'),
   })
+  isUnderWay = false
   const link = appCache().get<ParentAppStartData>('parentAppData')
   if (link) {
     appCache().remove('parentAppData')
@@ -193,8 +216,7 @@ export function exitHalyard() {
 }
 
 async function signOut() {
-  const mine = ++newest
-  CheckClockInService.stopRecheck()
+  const mine = begin()
   leaveToNextUser()
   appCache().remove('filterSelection')
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)

@@ -2,7 +2,8 @@ import type { AppConfigResult } from '@/ORU_SOAPClient/adapters/store-adapter.se
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
 import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
-import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { readXml } from '@/ORU_SOAPClient/transport/xml'
+import { $kvModal, type Modal, type ModalOptions } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appScope } from '../core/app-scope'
@@ -17,6 +18,8 @@ type Side<Answer> = { answer: Answer } | { failure: unknown }
 /** One start: the two answers it waits for, and who goes on with them. A newer start makes it void. */
 interface Cycle {
   loadData: LoadData
+  /** Hears that the associate did not want to wait. */
+  cancelled: () => void
   clockStatus?: Side<string>
   config?: Side<AppConfigResult>
 }
@@ -29,14 +32,16 @@ const MOST_FAILURES = 3
 
 let cycle: Cycle | undefined
 let clockedInInterval: number | undefined
+/** What the associate is told of the check. It may end by leaving the app. */
+let message: Modal | undefined
 /** Failed checks since the associate last left the app. */
 let count = 0
 
 /** Is the associate clocked in, and what is the store's configuration? */
 export const CheckClockInService = {
-  start(loadData: LoadData) {
-    CheckClockInService.stopRecheck()
-    const mine: Cycle = (cycle = { loadData })
+  start(loadData: LoadData, cancelled = () => {}) {
+    CheckClockInService.stop()
+    const mine: Cycle = (cycle = { loadData, cancelled })
     $oruLoading.show()
     const session = LoggingServices.StartSession()
     if (mustBeClockedIn()) {
@@ -48,13 +53,15 @@ export const CheckClockInService = {
     void fetchConfiguration(mine, session)
   },
 
-  stopRecheck() {
-    window.clearInterval(clockedInInterval)
-    clockedInInterval = undefined
+  /** Ends the check of the associate who leaves: its answers and its messages are not for the next one. */
+  stop() {
+    stopRecheck()
+    cycle = undefined
+    message?.cleanup()
   },
 
   tellLoadFailure() {
-    void $kvModal.start({
+    tell({
       title: text('errText'),
       content: text('errLoadApplication'),
       leftBtnAction: exitApplication,
@@ -62,11 +69,22 @@ export const CheckClockInService = {
   },
 }
 
+function stopRecheck() {
+  window.clearInterval(clockedInInterval)
+  clockedInInterval = undefined
+}
+
+function tell(options: ModalOptions) {
+  message = $kvModal.start(options)
+}
+
 const mustBeClockedIn = () =>
   !appScope.international && ['store', 'club'].includes(user.getUser().domain.toLowerCase())
 
 async function checkClockinStatus(mine: Cycle, session: LoggingSession, isFirstTime = false) {
-  mine.clockStatus = await settle(session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }))
+  mine.clockStatus = await settle(
+    session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }),
+  )
   processResponses(mine, session, isFirstTime)
 }
 
@@ -104,15 +122,15 @@ function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boo
   // Only the start raised the overlay; a later check must not end the wait of another screen.
   if (isFirstTime) $oruLoading.hide()
   if ('failure' in config) {
-    CheckClockInService.stopRecheck()
-    if (wasCancelled(config)) return
+    stopRecheck()
+    if (wasCancelled(config)) return mine.cancelled()
     CheckClockInService.tellLoadFailure()
     log(session, 'N/A', 'N/A')
     return
   }
   if ('failure' in clockStatus) {
-    CheckClockInService.stopRecheck()
-    if (wasCancelled(clockStatus)) return
+    stopRecheck()
+    if (wasCancelled(clockStatus)) return mine.cancelled()
     tellUnknownStatus(mine)
   } else {
     const isClockedIn = readsAsClockedIn(clockStatus.answer)
@@ -125,13 +143,13 @@ function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boo
 
 /** The status is a page of markup. It is read, never shown. */
 function readsAsClockedIn(reply: string) {
-  const body = new DOMParser().parseFromString(reply, 'text/xml').getElementsByTagName('BODY')[0]
+  const body = readXml(reply)?.getElementsByTagName('BODY')[0]
   return !!body?.textContent?.trim() && Number(body.textContent) === 1
 }
 
 function tellToClockIn() {
-  CheckClockInService.stopRecheck()
-  void $kvModal.start({
+  stopRecheck()
+  tell({
     title: text('errNotClockedInTitle'),
     content: text('errNotClockedInDesc'),
     leftBtnAction: exitApplication,
@@ -146,7 +164,7 @@ function tellUnknownStatus(mine: Cycle) {
     count > MOST_FAILURES
       ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
       : text('errUnableToVerifyClockIn')
-  void $kvModal.start({
+  tell({
     title: text('errSystem'),
     content,
     hasTwoButtons: true,
@@ -166,7 +184,7 @@ function tryAgain(mine: Cycle) {
 }
 
 function setupClockedInInterval(mine: Cycle) {
-  CheckClockInService.stopRecheck()
+  stopRecheck()
   clockedInInterval = window.setInterval(
     () => void checkClockinStatus(mine, LoggingServices.StartSession()),
     RECHECK_MS,
@@ -193,4 +211,5 @@ async function settle<Answer>(call: Promise<Answer>): Promise<Side<Answer>> {
   }
 }
 
-const wasCancelled = (side: { failure: unknown }) => !!(side.failure as { aborted?: boolean } | undefined)?.aborted
+const wasCancelled = (side: { failure: unknown }) =>
+  !!(side.failure as { aborted?: boolean } | undefined)?.aborted

@@ -25,6 +25,11 @@ export function openLayer(layer: Layer): () => void {
   }
 }
 
+/** Closes them all, each as its back key would. */
+export function closeLayers() {
+  for (const { onPlatformBack, onBackKey } of [...layers].reverse()) (onPlatformBack ?? onBackKey)?.()
+}
+
 /** The highest one that answers the back key: one press closes one layer. */
 export const topForBackKey = () => [...layers].reverse().find((layer) => layer.onBackKey)
 
