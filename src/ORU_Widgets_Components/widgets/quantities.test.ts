@@ -119,8 +119,10 @@ describe('the first quantity input', () => {
     ['below one', 0.75, 'minus', 0.75, {}],
     ['at the lower limit', 1, 'minus', 1, { lowerLimit: 1 }],
     ['from an empty field', '', 'plus', 1, {}],
+    ['from no number', NaN, 'plus', 1, {}],
   ])('%s: from %s by %s to %s', async (_, qty, button, then, setting) => {
     const input = await show(QtyInput, { qty, ...setting })
+    expect(input.field.value).toBe(String(qty || ''))
     await input.tap(input[button])
     expect(input.host.qty).toBe(then)
     expect(input.field.value).toBe(String(then))
