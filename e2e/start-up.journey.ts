@@ -28,6 +28,12 @@ test('settings and languages: fetched once, back by the key, the language chosen
   await expect(app.page.getByRole('navigation').getByText('Paramètres')).toBeVisible()
 })
 
+test('an app that cannot be fetched says so', async ({ app }) => {
+  await app.page.route(/index-.*\.js/, (route) => route.abort())
+  await app.open()
+  await expect(app.page.getByText('Error: ')).toBeVisible()
+})
+
 test('the host container signals in time, or the web view goes back', async ({ app }) => {
   test.slow()
   await app.start({ standIn: 'host&ready=5200' })
