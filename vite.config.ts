@@ -1,12 +1,17 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { classicScripts } from './scripts/packaging.ts'
 import { deploymentSettings } from './settings/plugin.ts'
 import { simulator } from './simulator/index.ts'
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), deploymentSettings(), simulator()],
+  plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
+  build: { modulePreload: false },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
-  test: { environment: 'jsdom', include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'] },
+  test: {
+    environment: 'jsdom',
+    include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
+  },
 })

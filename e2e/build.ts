@@ -1,6 +1,13 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { build } from 'vite'
 
-/** `npm test` has built the app already. */
+/** Packages the app for the journeys, unless BUILT names a folder that holds it already. */
 export default async function () {
-  if (!process.env.BUILT) await build({ logLevel: 'error' })
+  if (process.env.BUILT) return
+  const outDir = mkdtempSync(join(tmpdir(), 'journeys-'))
+  await build({ logLevel: 'error', build: { outDir } })
+  process.env.BUILT = outDir
+  return () => rmSync(outDir, { recursive: true })
 }

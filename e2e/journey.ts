@@ -100,6 +100,7 @@ export const test = base.extend<{ app: App; simulator: Simulator }, { address: s
     async ({}, use, { workerIndex }) => {
       const server = await preview({
         logLevel: 'error',
+        build: { outDir: process.env.BUILT },
         preview: { host: '127.0.0.1', port: 5600 + workerIndex, strictPort: false, open: false },
       })
       await use(server.resolvedUrls!.local[0]!)

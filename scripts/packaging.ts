@@ -1,0 +1,57 @@
+import { readFileSync } from 'node:fs'
+import legacy from '@vitejs/plugin-legacy'
+import type { Plugin } from 'vite'
+
+/** Built-ins of the language that the app uses and that web views before 2020 lack or get wrong. */
+const POLYFILLS = [
+  'es.array.flat',
+  'es.array.flat-map',
+  'es.array.reverse',
+  'es.array.sort',
+  'es.global-this',
+  'es.object.from-entries',
+  'es.promise.all-settled',
+  'es.string.match-all',
+  'es.string.trim-end',
+  'es.string.trim-start',
+  'es.symbol.description',
+  'web.queue-microtask',
+]
+
+/**
+ * Packages the app as classic scripts, since pages opened from a file load no modules. They start as fast:
+ * only the oldest web views fetch the polyfills. And their loader can be made to forget a failed file.
+ */
+export const classicScripts = (): Plugin[] => [
+  ...legacy({
+    targets: ['chrome >= 64', 'ios_saf >= 12'],
+    renderModernChunks: false,
+    externalSystemJS: true,
+    polyfills: POLYFILLS,
+  }),
+  {
+    name: 'page-of-classic-scripts',
+    apply: 'build',
+    transformIndexHtml: { order: 'post', handler: loadClassicScripts },
+  },
+]
+
+function loadClassicScripts(html: string) {
+  const polyfills = /id="vite-legacy-polyfill" src="([^"]+)"/.exec(html)![1]
+  const app = /id="vite-legacy-entry" data-src="([^"]+)"/.exec(html)![1]
+  const scripts = [
+    `Promise.allSettled || document.write('<script src="${polyfills}"><\\/script>')`,
+    `${read('../node_modules/systemjs/dist/system.min.js')}\n${read('./forget-failed.js')}`,
+    `System.import('${app}')`,
+  ]
+  return html
+    .replace(/ *<script crossorigin id="vite-legacy-\w+"[^]*?<\/script>\n/g, '')
+    .replace('</title>', `$&\n    <link rel="preload" as="script" href="${app}" />`)
+    .replace(
+      '</body>',
+      () => `${scripts.map((script) => `<script>${script}</script>`).join('\n')}\n  </body>`,
+    )
+}
+
+const read = (path: string) =>
+  readFileSync(new URL(path, import.meta.url), 'utf8').replace(/\n\/\/# sourceMappingURL=.*\s*$/, '')

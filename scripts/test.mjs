@@ -1,0 +1,69 @@
+#!/usr/bin/env node
+/** Checks everything that must hold before a change is handed in, and installs what that takes. */
+import { spawn } from 'node:child_process'
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { installChromium, installPackages, root } from './install.mjs'
+
+installPackages()
+const notes = mkdtempSync(join(tmpdir(), 'store-inventory-'))
+const env = {
+  ...process.env,
+  CHROMIUM_PATH: installChromium(),
+  BUILT: join(notes, 'app'),
+  PLAYWRIGHT_JSON_OUTPUT_NAME: join(notes, 'journeys.json'),
+}
+const failed = []
+
+await Promise.all([
+  check('format', 'prettier', '--check', '.'),
+  check('lint', 'eslint', '.', '--max-warnings=0'),
+  check('types', 'vue-tsc', '--noEmit'),
+  check('package', 'vite', 'build', '--outDir', env.BUILT),
+])
+// The tests follow one after another, so that no wait in them runs out because the machine is busy.
+await check(
+  'unit tests',
+  'vitest',
+  'run',
+  '--reporter=default',
+  '--reporter=json',
+  `--outputFile=${notes}/units.json`,
+)
+await check('journeys', 'playwright', 'test', '--reporter=list,json')
+
+const units = counted('units.json', (report) => [report.numPassedTests, report.numFailedTests])
+const journeys = counted('journeys.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
+rmSync(notes, { recursive: true })
+console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll checks hold')
+console.log(`${units[0] + journeys[0]} passed, ${units[1] + journeys[1]} failed`)
+process.exitCode = failed.length ? 1 : 0
+
+/** Runs a tool of the project. Its output is shown when it fails. */
+async function check(name, tool, ...values) {
+  const start = Date.now()
+  const { status, output } = await run(join(root, 'node_modules/.bin', tool), values)
+  if (status !== 0) {
+    failed.push(name)
+    console.log(`\n${output.trimEnd()}\n`)
+  }
+  console.log(`${status === 0 ? '✓' : '✗'} ${name} (${Math.round((Date.now() - start) / 1000)} s)`)
+}
+
+function run(program, values) {
+  return new Promise((resolve) => {
+    const tool = spawn(program, values, { cwd: root, env, stdio: ['ignore', 'pipe', 'pipe'] })
+    let output = ''
+    for (const stream of [tool.stdout, tool.stderr]) stream.on('data', (text) => (output += text))
+    tool.on('close', (status) => resolve({ status, output }))
+  })
+}
+
+function counted(file, read) {
+  try {
+    return read(JSON.parse(readFileSync(join(notes, file), 'utf8')))
+  } catch {
+    return [0, 0]
+  }
+}
