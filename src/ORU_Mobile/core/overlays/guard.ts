@@ -30,7 +30,7 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   function onFocus({ target }: FocusEvent) {
     if (!layers.length || overlays.value!.contains(target as Node)) return
     focusOfPage = target as HTMLElement
-    focusTopLayer()
+    if (!topLayer()!.overHeader) focusTopLayer()
   }
 
   /** Enter must not submit again what the app is waiting for. */

@@ -5,6 +5,8 @@ import { on } from '../events'
 export interface Layer {
   component: Component
   props: object
+  /** It lies over the header only: the screen goes on taking its taps. */
+  overHeader?: boolean
   /** The platform's back button. */
   onPlatformBack?: () => void
   /** The back key, while the keys are in modal mode. */

@@ -93,6 +93,7 @@ export const $kvSearchBar = {
     const removeLayer = openLayer({
       component: SearchBarView,
       props: { bar },
+      overHeader: true,
       onBackKey: bar.remove,
       onPlatformBack: bar.remove,
     })

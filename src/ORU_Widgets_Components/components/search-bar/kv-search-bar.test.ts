@@ -122,6 +122,15 @@ test('a dialog that opens over the bar ends it and gets the back key', async () 
   expect(await isOpen()).toBe(false)
 })
 
+test('a field of the screen takes the focus from the bar', async () => {
+  await show()
+  const quantity = document.body.appendChild(document.createElement('input'))
+  quantity.focus()
+  expect(document.activeElement).toBe(quantity)
+  expect(await isOpen()).toBe(false)
+  expect(document.activeElement).toBe(quantity)
+})
+
 test('the screen hears every change and may answer another term', async () => {
   const searchTermChanged = (typed: string) => (typed.length > 2 ? typed.toUpperCase() : undefined)
   await show({ pattern: $keypressValidation.validateTallisBin(), searchTermChanged })
