@@ -6,13 +6,12 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { ActivityServices } from '../services/activity.service'
 import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
-import { logged } from './count-calls'
+import { logged, succeeds } from './count-calls'
 
 const TOAST_MS = 5000
 const RECENT = 'recentlySelectedDept'
@@ -53,12 +52,8 @@ export function ActivitiesDeptListController(screen: Screen) {
   }
 
   async function undoCountCompletion(deptNbr: string) {
-    try {
-      await $oruLoading.during(logged(ActivityServices.UndoCompleteDeptCounts, { deptNbr }))
-    } catch (failure) {
-      if (!wasCancelled(failure)) $kvToastr.success(text('errDeptCountReset'), TOAST_MS)
-      return
-    }
+    const call = logged(ActivityServices.UndoCompleteDeptCounts, { deptNbr })
+    if (!(await succeeds(call, 'errDeptCountReset'))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
     if (screen.inFront) await gotoDept(deptNbr)
   }

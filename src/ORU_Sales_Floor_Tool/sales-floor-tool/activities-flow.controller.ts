@@ -1,6 +1,4 @@
 import { computed, ref, watch } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -8,7 +6,6 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -17,15 +14,13 @@ import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
 import { canWorkBins, findScannedBin, isBinLabel, refuseBin, typeBin, workBin } from './count-bins'
-import { logged } from './count-calls'
-import { canCountItems, countItem, type CountsListEntry } from './count-item'
+import { logged, succeeds } from './count-calls'
+import { canCountItems, countItem, keepCountsList } from './count-item'
 import { useDepartmentCounts } from './department-counts'
+import { recountsOf } from './recounts'
 import { openScannedItem } from './scanned-count'
 
 export type CountTab = 'salesFloor' | 'backroom' | 'summary'
-type Side = 'salesFloor' | 'backroom'
-
-const TOAST_MS = 5000
 
 /** The counts of one department: on its sales floor, in its backroom, and what is left to do. */
 export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
@@ -76,7 +71,7 @@ export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
   }
 
   watch(items, (loaded = []) => {
-    if (isMultiItem) appCache().add('countsList', loaded.map(countsListEntry))
+    if (isMultiItem) keepCountsList(loaded)
   })
 
   function complete() {
@@ -94,33 +89,7 @@ export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
     const call = logged(ActivityServices.CompleteDeptCounts, { deptNbr: dept })
     if (!(await succeeds(call, 'errDeptCountComplete'))) return
     if (screen.inFront) await screens.back()
-    $kvToastr.success(text('salesFlrToolCountComplete'), TOAST_MS)
-  }
-
-  async function recount({ itemInfo: { itemNbr, upc } }: ItemCountDetails, side: Side) {
-    const call = logged(ActivityServices.ResetCountForItem, {
-      itemNbr,
-      upc,
-      resetSalesFloor: side === 'salesFloor',
-      resetBackroom: side === 'backroom',
-    })
-    if (!(await succeeds(call, 'errDeptCountReset'))) return
-    bins.value = undefined
-    await show(tab.value)
-  }
-
-  /** What can be counted once more. Several items at a time count again in the backroom only. */
-  function recounts(item: ItemCountDetails) {
-    const places: [Side, string][] = [
-      ['salesFloor', 'salesFloorText'],
-      ['backroom', appScope.isKorvoOrTallis === 'Tallis' ? 'binTxt' : 'backroomText'],
-    ]
-    return places
-      .filter(([side]) => !isMultiItem || side === 'backroom')
-      .map(([side, key]) => ({
-        name: `${text('recountText')} ${text(key)}`,
-        onTap: () => void recount(item, side),
-      }))
+    $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
   }
 
   screen.on('scanned', (scanned = '') => {
@@ -152,6 +121,7 @@ export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
     }
     const typed = await $kvSearchBar.showSearchBar({
       placeholder: text('enterUpc'),
+      inputType: 'text',
       keyPress: $keypressValidation.wholeNumberOnly,
     })
     if (typed) openItem(typed)
@@ -165,23 +135,16 @@ export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
     step: (by: 1 | -1) => show(tabs[tabs.indexOf(tab.value) + by]!),
     retry: () => show(tab.value),
     complete,
-    recounts,
+    recounts: (item: ItemCountDetails) =>
+      recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], () => {
+        bins.value = undefined
+        void show(tab.value)
+      }),
     openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>
       countItem(
         isMultiItem ? { upc, isItemCounted: isCounted, countedQty: qty, deptNbr: acctDeptNbr } : { upc },
       ),
     openBin: canWorkBins() ? openBin : undefined,
-  }
-}
-
-/** Waits for a change at the store, and tells the associate when it did not come about. */
-async function succeeds(call: Promise<unknown>, errorKey: string) {
-  try {
-    await $oruLoading.during(call)
-    return true
-  } catch (failure) {
-    if (!wasCancelled(failure)) $kvToastr.success(text(errorKey), TOAST_MS)
-    return false
   }
 }
 
@@ -191,10 +154,3 @@ function hintOnce(setting: string, key: string) {
   $kvToastr.success(text(key), 7000)
   $userSettings.set(setting, true)
 }
-
-const countsListEntry = ({ itemInfo, salesFloor, backroom }: ItemCountDetails): CountsListEntry => ({
-  upc: itemInfo.upc,
-  primeItemNbr: itemInfo.itemNbr,
-  countedQty: salesFloor.qty,
-  hasCountStarted: salesFloor.isCounted || backroom.isCounted,
-})

@@ -1,5 +1,7 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
 
 /** An item of the department in hand, in the cache entry "countsList": further scans are counted when they are listed. */
 export interface CountsListEntry {
@@ -23,4 +25,14 @@ export const canCountItems = () => isBuilt('edit-inventory')
 export function countItem(params: CountParams) {
   if (!canCountItems()) return $stateLoader.go('item-lookup', { upc: params.upc })
   return $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })
+}
+
+export function keepCountsList(items: readonly ItemCountDetails[]) {
+  const entries = items.map(({ itemInfo, salesFloor, backroom }): CountsListEntry => ({
+    upc: itemInfo.upc,
+    primeItemNbr: itemInfo.itemNbr,
+    countedQty: salesFloor.qty,
+    hasCountStarted: salesFloor.isCounted || backroom.isCounted,
+  }))
+  appCache().add('countsList', entries)
 }

@@ -31,6 +31,27 @@ export interface CountExceptionRequest extends WrapperOptions {
 
 export const AUTO_APPROVE = 'COUNT_AUTOAPPROVE'
 
+/** The usage log knows the recount by this name. */
+const recount = {
+  ResetCountInfoForItem({ user, itemNbr, upc, ...sides }: RecountOptions) {
+    return callStore({
+      user,
+      path: '/mobility/recountItem',
+      account: 'inventory',
+      service: 'recountItem',
+      action: action('recountItem', 'recountItem'),
+      fields: {
+        recountItem: {
+          input: input(user),
+          item: filled({ itemNbr, upcNbr: upc }),
+          recountBackRoom: sides.resetBackroom,
+          recountSalesFloor: sides.resetSalesFloor,
+        },
+      },
+    })
+  },
+}
+
 /** A department's counts. All but the count itself go to the store's server, from personal devices too. */
 export const ActivityServices = {
   async GetActivityDeptList({ user, ...wanted }: DeptsOptions) {
@@ -71,24 +92,7 @@ export const ActivityServices = {
 
   UndoCompleteDeptCounts: (options: DeptOptions) => markCompleted('undoCompleteCountsByDept', options),
 
-  /** Its name in the usage log is the function's own. */
-  ResetCountForItem: function ResetCountInfoForItem({ user, itemNbr, upc, ...sides }: RecountOptions) {
-    return callStore({
-      user,
-      path: '/mobility/recountItem',
-      account: 'inventory',
-      service: 'recountItem',
-      action: action('recountItem', 'recountItem'),
-      fields: {
-        recountItem: {
-          input: input(user),
-          item: filled({ itemNbr, upcNbr: upc }),
-          recountBackRoom: sides.resetBackroom,
-          recountSalesFloor: sides.resetSalesFloor,
-        },
-      },
-    })
-  },
+  ResetCountForItem: recount.ResetCountInfoForItem,
 
   WorkCountException({ user, itemNbr, upc, configName, ...count }: CountExceptionRequest) {
     return callStore<CountExceptionResult>({

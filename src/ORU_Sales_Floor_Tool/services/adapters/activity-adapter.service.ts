@@ -44,7 +44,7 @@ export interface CountedItemInfo {
 /** A place in the backroom, or a section of a club, that is to be audited before the counts are done. */
 export interface CountBinToAudit {
   sgln: string
-  aisle: string
+  aisle?: string
   rack?: string
   slot?: string
   zone?: string
@@ -102,7 +102,7 @@ interface SentItem {
   }
 }
 
-type SentBin = Record<'SGLN' | 'aisle' | 'rack' | 'slot', string>
+type SentBin = { SGLN: string } & Partial<Record<'aisle' | 'rack' | 'slot', string>>
 type SentSection = Record<'sgln' | 'zone' | 'aisle' | 'section', string>
 
 interface SentBins {
@@ -131,7 +131,7 @@ const readItem = ({
 })
 
 function readBin({ SGLN, aisle, rack, slot }: SentBin): CountBinToAudit {
-  const place = { aisle: aisle.padStart(3, '0'), rack: rack.padStart(3, '0'), slot: slot.padStart(3, '0') }
+  const place = { aisle: aisle?.padStart(3, '0'), rack: rack?.padStart(3, '0'), slot: slot?.padStart(3, '0') }
   return { sgln: SGLN, ...place, formatted: formatBinNbrFromObj(place) }
 }
 
