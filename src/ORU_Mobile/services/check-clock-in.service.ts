@@ -1,4 +1,5 @@
 import type { AppConfigResult } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
 import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
@@ -123,14 +124,14 @@ function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boo
   if (isFirstTime) $oruLoading.hide()
   if ('failure' in config) {
     stopRecheck()
-    if (wasCancelled(config)) return mine.cancelled()
+    if (wasCancelled(config.failure)) return mine.cancelled()
     CheckClockInService.tellLoadFailure()
     log(session, 'N/A', 'N/A')
     return
   }
   if ('failure' in clockStatus) {
     stopRecheck()
-    if (wasCancelled(clockStatus)) return mine.cancelled()
+    if (wasCancelled(clockStatus.failure)) return mine.cancelled()
     tellUnknownStatus(mine)
   } else {
     const isClockedIn = readsAsClockedIn(clockStatus.answer)
@@ -210,6 +211,3 @@ async function settle<Answer>(call: Promise<Answer>): Promise<Side<Answer>> {
     return { failure }
   }
 }
-
-const wasCancelled = (side: { failure: unknown }) =>
-  !!(side.failure as { aborted?: boolean } | undefined)?.aborted

@@ -1,11 +1,13 @@
 import { reactive } from 'vue'
 import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { isHalyard, triggerHalyard } from '@/ORU_Mobile/core/helpers'
 import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
+import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import type { SsoUser } from '@/plugins/kv-sso'
 import { settings } from '@/settings'
 import { $kvBasicPopup } from '../basic-popup/kv-basic-popup'
@@ -49,6 +51,9 @@ interface DeviceLocation {
   store: string
   country: string
 }
+
+/** By division number. */
+const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
 
 const LAST_PLACE = 'deviceLocation'
 let lastPlace = appCache().localStorage().getStorage<DeviceLocation>(LAST_PLACE) ?? undefined
@@ -164,6 +169,28 @@ export const user = {
       application,
     })
     details.jobCode = [reply.userTypeList ?? []].flat()
+  },
+
+  /** Takes the banner from the store's configuration. */
+  async isKorvoOrTallis(): Promise<void> {
+    try {
+      const { appVersion } = appScope
+      const reply = await StoreServicesPublic.AppConfig({ user: user.getUser(), appVersion, internal: true })
+      const banner = banners[reply.storeConfig.divisionNbr]
+      if (!banner) return
+      appScope.isKorvoOrTallis = banner
+      appCache().add('isTallis', banner === 'Tallis')
+    } catch (failure) {
+      if (!wasCancelled(failure)) tellAndExit('configFailure', 'configFailureMsg')
+      throw failure
+    }
+  },
+
+  /** The number by which the backroom tool knows the associate's market. */
+  bkToolUser(): number {
+    if (appScope.isKorvoOrTallis === 'Tallis') return 10
+    appScope.international = details.country !== 'US'
+    return appScope.international ? 1 : 7
   },
 
   exitApp() {

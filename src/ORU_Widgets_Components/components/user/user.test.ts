@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { on } from '@/ORU_Mobile/core/events'
+import { fireDocumentEvent } from '@/plugins/native'
+import { simulatedBackEnd } from '../../../../simulator/in-process'
+import { user } from './user'
+
+const maria = { userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' }
+const ravi = { ...maria, userId: 'rpatel3', siteId: 6321, token: 'b' }
+const lastPlace = () => appCache().localStorage().getStorage('deviceLocation')
+
+beforeEach(() => {
+  window.kvSSO = undefined
+  appScope.isKorvoOrTallis = undefined
+  user.updateUser(maria)
+})
+
+test('another associate takes the record over, and what is remembered of a store goes with it', () => {
+  appCache().add('GLN', 'of 1234')
+  const changed = vi.fn()
+  on('USER_CHANGED', changed)
+  user.setUserJobCode()
+  fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'c' } })
+  expect(appCache().has('GLN')).toBe(true)
+  fireDocumentEvent('userChanged', { newUser: ravi })
+  expect(changed).toHaveBeenCalledTimes(2)
+  expect(user.getUser()).toMatchObject({ userid: 'rpatel3', site: '6321', token: 'b', jobCode: undefined })
+  expect(appCache().has('GLN')).toBe(false)
+  expect(lastPlace()).toEqual({ store: '6321', country: 'US' })
+
+  user.updateUser({ ...maria, siteId: undefined })
+  expect(user.getUser().site).toBe('6321')
+  user.updateUser(maria)
+  expect(lastPlace()).toEqual({ store: '1234', country: 'US' })
+})
+
+test('after a sign-out nobody works in the name of the one who left', async () => {
+  const sso = { signOutUser: vi.fn((success: () => void) => success()), getUser: vi.fn() }
+  window.kvSSO = sso as unknown as typeof window.kvSSO
+  sso.getUser.mockResolvedValueOnce(ravi)
+  await user.signOut()
+  expect(user.getUser().userid).toBe('rpatel3')
+  sso.getUser.mockResolvedValueOnce({ token: '' })
+  await expect(user.signOut()).rejects.toBeUndefined()
+  expect(user.getUser()).toMatchObject({ userid: '', token: '', password: '', jobCode: undefined })
+})
+
+test('the banner comes from the store, and the kind of site follows it', async () => {
+  for (const [division, siteType, market] of [
+    ['18', 'Club', 10],
+    ['1', 'Store', 7],
+  ]) {
+    simulatedBackEnd({ division })
+    await user.isKorvoOrTallis()
+    expect(user.getUser().siteType).toBe(siteType)
+    expect(user.bkToolUser()).toBe(market)
+  }
+})
