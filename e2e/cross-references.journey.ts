@@ -39,6 +39,13 @@ test('a chain of 25 items: details for ten at once, for the others as they come 
   await expect(item).toContainText('$ 9.94')
 })
 
+test('a chain that fits on the screen has all its details without scrolling', async ({ app }) => {
+  await app.page.setViewportSize({ width: 360, height: 1700 })
+  await lookUp(app, paper)
+  await app.page.getByText('Cross Ref').click()
+  await expect(app.screen('items-in-xref').getByRole('button', { name: '$' })).toHaveCount(25)
+})
+
 test('a chain that cannot be had leads back', async ({ app, simulator }) => {
   await lookUp(app, paper)
   await simulator.spoil({ operation: 'getItemXRefChain', status: 500 })
