@@ -30,6 +30,8 @@ export default typescript.config(
       'no-restricted-syntax': ['error', ...missingSyntax],
     },
   },
+  // It shows the app's own drawings.
+  { files: ['src/ORU_Mobile/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },
   {
     files: ['src/**/*.css'],

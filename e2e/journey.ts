@@ -96,7 +96,6 @@ export class App {
 
 export const test = base.extend<{ app: App; simulator: Simulator }, { address: string }>({
   address: [
-    // eslint-disable-next-line no-empty-pattern -- Playwright reads the pattern
     async ({}, use, { workerIndex }) => {
       const server = await preview({
         logLevel: 'error',

@@ -1,17 +1,16 @@
 /* global System */
 // The loader remembers a file that failed. Forgotten, it is fetched again at the next try.
-;(function (loader) {
-  var load = loader.import
-  var failed = []
-  loader.onload = function (error, id) {
+{
+  const loader = System.constructor.prototype
+  const load = loader.import
+  let failed = []
+  loader.onload = (error, id) => {
     if (error) failed.push(id)
   }
-  loader.import = function () {
-    return load.apply(this, arguments).catch(function (error) {
-      failed = failed.filter(function (id) {
-        return System.has(id) && !System.delete(id)
-      })
+  loader.import = (...request) =>
+    load.apply(System, request).catch((error) => {
+      // Those that an unfinished load still needs stay for the next time.
+      failed = failed.filter((id) => System.has(id) && !System.delete(id))
       throw error
     })
-  }
-})(System.constructor.prototype)
+}
