@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { on } from '@/ORU_Mobile/core/events'
+import { layers } from '@/ORU_Mobile/core/overlays/layers'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { fireDocumentEvent } from '@/plugins/native'
 import { simulatedBackEnd } from '../../../../simulator/in-process'
 import { user } from './user'
@@ -56,4 +58,23 @@ test('the banner comes from the store, and the kind of site follows it', async (
     expect(user.getUser().siteType).toBe(siteType)
     expect(user.bkToolUser()).toBe(market)
   }
+})
+
+test('on a personal device an associate whom nobody can authenticate reads so', async () => {
+  vi.stubGlobal('sendHALYARDevent', vi.fn())
+  const backEnd = simulatedBackEnd()
+  appScope.isBYOD = true
+  backEnd.spoilNext('silence')
+  const cancelled = user.userInitialize()
+  $kvServiceManager.cancelAllRequests()
+  await cancelled
+
+  backEnd.spoilNext({ status: 500 })
+  appScope.isBYOD = undefined
+  const authenticated = user.userInitialize()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(layers).toHaveLength(0)
+  appScope.isBYOD = true
+  await authenticated
+  expect(layers).toHaveLength(1)
 })

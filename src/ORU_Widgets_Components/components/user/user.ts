@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
@@ -122,8 +122,10 @@ export const user = {
       const { userAuthResponse } = reply.data ?? reply
       // Another user may have come meanwhile.
       if (details.userid === userid) details.token = userAuthResponse?.responseMessage?.Token ?? ''
-    } catch {
-      if (appScope.isBYOD) tellAndExit('authFailure', 'authFailureMsg')
+    } catch (failure) {
+      // The lookup of an item cancels every call.
+      if (wasCancelled(failure)) return
+      if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
     }
   },
 
@@ -198,6 +200,10 @@ export const user = {
     else window.alert('Exiting')
   },
 }
+
+/** At sign-in, the store's configuration has yet to tell. */
+const isPersonalDevice = async () =>
+  appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
 
 /** What is remembered of a store goes with it. */
 function change(changes: Partial<UserDetails>) {
