@@ -62,6 +62,7 @@ const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['on clearance', (item) => item.clearance],
   ['end of season', (item) => item.carryOption === 'EOS'],
   ['sold by weight', (item) => item.fractionalOnHandQty],
+  ['to be counted', (item) => item.count && !item.pendingPickQty],
   ['count waits for approval', (item) => item.pendingSalesFloorCountQty >= 0],
 ]
 
