@@ -43,17 +43,17 @@ export function ItemsInXRefController(screen: Screen) {
       })
       isLoaded.value = true
     } catch (failure) {
-      leaveAfter(failure)
+      void leaveAfter(failure)
     }
     $oruLoading.hide()
     loadDetails(xrefList.value.slice(0, ASKED_AT_ONCE), session)
   }
 
-  function leaveAfter(failure: unknown) {
+  async function leaveAfter(failure: unknown) {
     if (!screen.inFront) return
-    const leave = () => void screens.back()
-    if (wasCancelled(failure)) leave()
-    else $kvBasicPopup.show({ title: text('errText'), msg: text('errCrossRef'), onTap: leave })
+    if (!wasCancelled(failure)) await $kvBasicPopup.show({ title: text('errText'), msg: text('errCrossRef') })
+    // The back key may have led away while the popup was open.
+    if (screen.inFront) void screens.back()
   }
 
   function loadDetails(items: Row[], session: LoggingSession) {

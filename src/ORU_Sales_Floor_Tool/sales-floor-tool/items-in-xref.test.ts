@@ -1,4 +1,5 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import type { Vm } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { useLanguage } from '@/ORU_Mobile/core/text'
@@ -7,10 +8,16 @@ import { simulatedBackEnd } from '../../../simulator/in-process'
 import type { ItemsInXRefController } from './items-in-xref.controller'
 import './sales-floor-tool.module'
 
-test('rows whose details an opened item cancelled ask again once the list is back, failed ones do not', async () => {
-  const { store, user: associate, requests, spoilNext } = simulatedBackEnd()
-  Object.assign(user.getUser(), associate)
+let backEnd: ReturnType<typeof simulatedBackEnd>
+
+beforeEach(async () => {
+  backEnd = simulatedBackEnd()
+  Object.assign(user.getUser(), backEnd.user)
   await useLanguage('en')
+})
+
+test('rows whose details an opened item cancelled ask again once the list is back, failed ones do not', async () => {
+  const { store, requests, spoilNext } = backEnd
   const { itemNbr } = store.items.find((item) => item.isInCrossReferenceChain)!
   await screens.go('items-in-xref', { itemNbr })
   const list = [...screens.alive].find(screens.isFront)!.screens[0]!.vm as Vm<typeof ItemsInXRefController>
@@ -26,3 +33,20 @@ test('rows whose details an opened item cancelled ask again once the list is bac
   expect(list.xrefList[0]!.price).toBeUndefined()
   expect(asked()).toBe(20)
 })
+
+test.each(['OK', 'the back key, then OK'])(
+  'a chain that cannot be had: %s leads back one step',
+  async (keys) => {
+    await screens.go('main-sales-floor-tool')
+    await screens.go('item-lookup')
+    backEnd.spoilNext({ status: 500 })
+    await screens.go('items-in-xref', { itemNbr: '1' })
+    await vi.waitFor(() => expect(layers).toHaveLength(1))
+    if (keys !== 'OK') screens.pressBack()
+    const { buttons } = layers[0]!.props as { buttons: { onTap: (tap: Event) => void }[] }
+    buttons[0]!.onTap(new Event('click'))
+    await vi.waitFor(() => expect([layers.length, screens.front?.state]).toEqual([0, 'item-lookup']))
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(screens.front?.state).toBe('item-lookup')
+  },
+)
