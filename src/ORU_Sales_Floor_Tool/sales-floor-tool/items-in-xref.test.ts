@@ -42,7 +42,7 @@ test.each(['OK', 'the back key, then OK'])(
     backEnd.spoilNext({ status: 500 })
     await screens.go('items-in-xref', { itemNbr: '1' })
     await vi.waitFor(() => expect(layers).toHaveLength(1))
-    if (keys !== 'OK') screens.pressBack()
+    if (keys !== 'OK') await screens.back()
     const { buttons } = layers[0]!.props as { buttons: { onTap: (tap: Event) => void }[] }
     buttons[0]!.onTap(new Event('click'))
     await vi.waitFor(() => expect([layers.length, screens.front?.state]).toEqual([0, 'item-lookup']))
