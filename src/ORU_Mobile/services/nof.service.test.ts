@@ -1,6 +1,7 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -108,11 +109,14 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
   expect(events).toEqual(['nofPop'])
 })
 
-test('cancelled while waiting, it ends in silence', async () => {
+test.each([
+  ['CANCEL', () => tap('CANCEL')],
+  ['the platform’s back button', () => closeTopPopup()],
+])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
   backEnd.spoilNext('silence')
   nofServices.loadNofHOItem('09999900002')
   await nextTick()
-  await tap('CANCEL')
+  await giveUp()
   await after(2000)
   expect(events).toEqual(['nofPop'])
   expect(toasts).toEqual([])

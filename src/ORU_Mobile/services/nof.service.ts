@@ -23,17 +23,18 @@ const AFTER_FAILURE = 100
  * "nofPop" tells that the flow is over, "rerunSearch" that the item can now be looked up.
  */
 export const nofServices = {
-  loadNofHOItem(upc: string) {
+  async loadNofHOItem(upc: string) {
     if (appScope.isKorvoOrTallis !== 'Korvo') return
     const waiting = $kvLoadingPopup.show({
       msg: withIcon('loading_circle', text('retrieveNofHO'), true),
       btnText: capitals('cancel'),
-      onTap() {
-        cancelPendingServiceCalls(false)
-        broadcast('nofPop')
-      },
     })
-    void nofServices.addNofHOItem(upc, waiting)
+    let isAnswered = false
+    void nofServices.addNofHOItem(upc, waiting).then(() => (isAnswered = true))
+    await waiting
+    if (isAnswered) return
+    cancelPendingServiceCalls(false)
+    broadcast('nofPop')
   },
 
   /** Has the head office copy its item into the store's file. */
