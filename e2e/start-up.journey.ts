@@ -46,7 +46,13 @@ test('a screen that cannot be fetched leaves the associate where they are; the n
   app,
 }) => {
   await app.start()
-  await app.page.route(/settings\.module.*\.js/, (route) => route.abort(), { times: 1 })
+  const asked = new Set<string>()
+  await app.page.route('**/assets/*.js', (route) => {
+    const url = route.request().url()
+    const isFirstTime = !asked.has(url)
+    asked.add(url)
+    return isFirstTime ? route.abort() : route.continue()
+  })
   const failed = app.page.waitForEvent('requestfailed')
   await app.choose('Settings')
   await failed
