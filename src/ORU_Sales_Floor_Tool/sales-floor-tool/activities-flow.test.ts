@@ -9,6 +9,7 @@ import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import type { Vm } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -27,6 +28,8 @@ const nextScreens = {
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
+  // It is written 2 s later, when the page of these tests may be gone.
+  vi.spyOn(LoggingServices, 'LogEvent').mockImplementation(() => {})
   await useLanguage('en')
   await addParts(textsOf('activities'))
   for (const [state, params] of Object.entries(nextScreens)) {
