@@ -72,6 +72,7 @@ test('the platform’s back button goes one screen back, also after a reload and
   await app.page.reload()
   await expect(app.screen('landingPage')).toBeVisible()
   await app.choose('Settings')
+  await expect(app.screen('settings')).toBeVisible()
   await app.page.evaluate(() => (location.hash = '#/languages'))
   await expect(app.screen('languages')).toBeVisible()
   await back()
