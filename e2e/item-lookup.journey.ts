@@ -47,6 +47,12 @@ test('a personal device asks the gateway only', async ({ app, simulator }) => {
   const asked = (await simulator.requests()).filter(({ operation }) => lookups.includes(operation))
   expect(asked).toHaveLength(4)
   expect(asked.every(({ url }) => url.startsWith('https://gateway.'))).toBe(true)
+
+  await simulator.store({ items: [{ upc: macaroniUpc, isRecalled: true }] })
+  await app.scan(macaroni)
+  // The camera's button must not lie over it.
+  await item.getByRole('button', { name: 'Close' }).click()
+  await expect(item).not.toContainText('ITEM RECALL')
 })
 
 test('one beep when a case fits on the shelf; a recalled item says so instead', async ({
