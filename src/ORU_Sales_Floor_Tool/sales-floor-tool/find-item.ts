@@ -9,8 +9,9 @@ type LookUp = (upc: string) => void
 
 /** Looks a scanned item up, and refuses what cannot be one. */
 export function findScannedItem(scanned: string | undefined, appSection: string, lookUp: LookUp) {
-  // What was said of the item before is over.
+  // What was said of the item before is over, and so is typing.
   $kvToastr.remove()
+  $kvSearchBar.getSearchBarInfo().searchBar?.remove()
   if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
   $kvToastr.success(text('errItemLookup'), 5000)
   LoggingServices.LogEvent({

@@ -8,7 +8,9 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { useLanguage } from '@/ORU_Mobile/core/text'
 import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { editShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/edit-shelf-cap'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import type { ItemInfoController } from './item-info.controller'
 import { changeQuantities, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
@@ -81,6 +83,22 @@ test('a covered screen looks its item up again when it is back in front', async 
   requests.length = 0
   await screens.back()
   await vi.waitFor(() => expect(requests[0]?.body).toContain('>1234567890<'))
+})
+
+test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {
+  const vm = await open(oats.upc)
+  void $kvSearchBar.showSearchBar()
+  broadcast('scanned', '09999900001')
+  expect($kvSearchBar.getSearchBarInfo().searchBar!.leaving).toBe(true)
+  await vi.waitFor(() => expect(vm.item.oruItemInfoErr).toBe('itemNotFound'))
+  expect(screens.front!.params.upc).toBe('09999900001')
+})
+
+test('the question for the shelf capacity closes with its screen', async () => {
+  const vm = await open(oats.upc)
+  const answered = editShelfCap(vm.item.oruItemInfo!)
+  await screens.back()
+  await expect(answered).resolves.toBeUndefined()
 })
 
 test('the quantities are the same in whatever order the answers come', () => {

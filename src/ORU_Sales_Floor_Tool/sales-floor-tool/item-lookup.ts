@@ -44,6 +44,7 @@ export function useItemLookup(screen: Screen) {
     const information = getItemInfo(lookup)
     const offering = getProductOffering(lookup)
     startWaiting()
+    showUpc(upc)
     for (const key of ofFormerItem) appCache().remove(key)
 
     const isFound = await information
@@ -88,7 +89,7 @@ export function useItemLookup(screen: Screen) {
     log({ reason: 'Item Not On File', scannedValue: upc })
   }
 
-  /** What was scanned may be an item number or a case: the address tells the item's own UPC. */
+  /** The address names what was scanned, which may be an item number or a case, and then the item's own UPC. */
   function showUpc(upc: string) {
     if (screen.inFront) screens.setParam('upc', upc)
     else screen.params.upc = upc

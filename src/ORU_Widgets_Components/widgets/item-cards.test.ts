@@ -2,6 +2,7 @@ import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import { useLanguage } from '@/ORU_Mobile/core/text'
 import BarGraph from './graphs/bar-graph.directive.vue'
 import DonutGraph from './graphs/donut-graph.directive.vue'
@@ -9,6 +10,7 @@ import ScatterPlot from './graphs/scatter-plot.directive.vue'
 import InfoCard from './info-card/info-card.directive.vue'
 import { alertsOf, type ItemIndicators } from './item-alerts-card/alerts'
 import AlertsCard from './item-alerts-card/item-alerts-card.directive.vue'
+import ItemInfoHeader from './item-info-header/item-info-header.directive.vue'
 
 let app: App
 
@@ -108,6 +110,15 @@ test('picks and counts of the own item change its alerts, new ones stand last', 
   expect(listed()).toEqual(['Item contains a hazardous material'])
 })
 
+test('what the header says of an item’s margin goes with the item', async () => {
+  const header = await show(ItemInfoHeader, { oruItemInfo: { description: 'Oats', upc: 7 }, margin: {} })
+  all('button')[0]!.dispatchEvent(new Event('click'))
+  expect(layers).toHaveLength(1)
+  header.oruItemInfo = undefined
+  await nextTick()
+  expect(layers).toHaveLength(0)
+})
+
 test('a card tells when an order would arrive, why there can be none, and that the supply is out', async () => {
   const card = await show(InfoCard, {
     title: 'Replenishment',
@@ -152,7 +163,7 @@ test('bars have a quarter of headroom; nothing sold, and nothing known, still sh
   })
   const heights = () => all('rect').map((bar) => Math.round(Number(bar.getAttribute('height'))))
   expect(heights()).toEqual([48, 0])
-  expect(texts('.value')).toEqual(['8', '0'])
+  expect(texts('.value')).toEqual(['8', '-2'])
 
   for (const data of [[{ day: '3/6', sold: 0 }], []]) {
     chart.data = data

@@ -3,11 +3,13 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
 import { scanner } from '../../components/peripheral/scanner'
+import { leftWithScreen } from '../../components/popup-on-screen'
+import { numberOf } from '../../components/quantity/quantity'
 import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
 import { $kvToastr } from '../../components/toastr'
 import { user } from '../../components/user/user'
 import ShelfCapForm from './shelf-cap-form.vue'
-import type { ShownQuantity, StockedItem } from './stocked-item'
+import type { StockedItem } from './stocked-item'
 
 const TOAST_MS = 2000
 
@@ -15,24 +17,26 @@ const TOAST_MS = 2000
 export async function editShelfCap(item: StockedItem) {
   scanner.disable()
   const wanted = await askForShelfCap(item)
-  if (wanted !== undefined && Number(wanted) !== Number(item.shelfCapQty)) await change(item, wanted)
+  if (wanted !== undefined && wanted !== Number(item.shelfCapQty)) await change(item, wanted)
   scanner.enable()
 }
 
 /** Nothing when the associate leaves it as it is. */
 async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   const edited = reactive({ shelfCap: shelfCapQty || 0 })
-  const isSaved = await $kvTemplatePopup.show({
+  let wanted: number | undefined
+  const popup = $kvTemplatePopup.show({
     title: `${text('change')} ${text('shelfCapText')}`,
     content: { component: ShelfCapForm, props: { edited, casePackQty } },
     leftText: text('cancel').toUpperCase(),
     rightText: text('save').toUpperCase(),
-    rightTap: () => true,
+    rightTap: () => (wanted = numberOf(edited.shelfCap)),
   })
-  return isSaved ? edited.shelfCap : undefined
+  await leftWithScreen(popup)
+  return wanted
 }
 
-async function change(item: StockedItem, shelfCap: ShownQuantity) {
+async function change(item: StockedItem, shelfCap: number) {
   $oruLoading.showNoCancel()
   const isChanged = await update(item, shelfCap)
   $oruLoading.hide()
@@ -42,7 +46,7 @@ async function change(item: StockedItem, shelfCap: ShownQuantity) {
 }
 
 /** The server also refuses in answers that count as successful. */
-async function update({ upc, itemNbr }: StockedItem, shelfCap: ShownQuantity): Promise<boolean> {
+async function update({ upc, itemNbr }: StockedItem, shelfCap: number): Promise<boolean> {
   try {
     const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
       user: user.getUser(),
