@@ -78,9 +78,9 @@ function whoIsThere() {
 /** Nothing of one associate's work is left for the next one. */
 function leaveToNextUser() {
   CheckClockInService.stop()
-  closeLayers()
   $oruLoading.hide()
-  void screens.go('landingPage', {}, { unasked: true })
+  // Dialogs close last: what a screen does then no longer moves the one in front.
+  void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
   layout.menus = []
   broadcast('appLoaded', layout)
 }
