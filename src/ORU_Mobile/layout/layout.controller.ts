@@ -67,6 +67,8 @@ export function LayoutController() {
   on('sideMenuAppSwapSuccess', ({ url, target }) => {
     window.open(`${url}://`, target)
   })
+  // What it brings must not open behind the menu.
+  on('scanned', () => toggle(false))
   watch(() => screens.front, showActiveMenu, { flush: 'post' })
 
   return { navigation, fixedEntries, menuAction, loadState, exit, headBackToPreviousApp, toggle }
