@@ -78,7 +78,7 @@ export function ItemInfoController(screen: Screen<{ upc?: string; success?: stri
   })
 
   screen.on('rerunSearch', (upc) => {
-    if (screen.inFront || String(upc) === item.value.wanted) lookUpAgain(upc)
+    if (screen.inFront || String(upc) === screen.params.upc) lookUpAgain(upc)
   })
   screen.on('storePriceChangeActivated', (upc) => {
     const shown = String(item.value.oruItemInfo?.upc ?? '')

@@ -39,7 +39,7 @@ export function useItemLookup(screen: Screen) {
   async function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
     cancelPendingServiceCalls(false)
-    item.value = newItem(upc)
+    item.value = newItem()
     const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
     const information = getItemInfo(lookup)
     const offering = getProductOffering(lookup)
@@ -162,11 +162,14 @@ function setScanDate({ item, session }: Lookup) {
 }
 
 /** In stores that watch for clearance, the associate is told what the store will not get again. */
-function markEndOfSale(item: ItemOnScreen) {
-  const { isEOS, isEOL } = endOfSale(item.replenishment!)
+export function markEndOfSale(
+  { replenishment, indicators }: Pick<ItemOnScreen, 'replenishment' | 'indicators'>,
+  appSection?: string,
+) {
+  const { isEOS, isEOL } = endOfSale(replenishment!)
   if (!hasFeature('@UA-CLEARANCE-ALERT') || !(isEOS || isEOL)) return
-  Object.assign(item.indicators!, { isEOS, isEOL })
-  log({ isEOS, isEOL })
+  Object.assign(indicators!, { isEOS, isEOL })
+  log({ ...(appSection && { appSection }), isEOS, isEOL })
 }
 
 const log = (fields: object, session?: LoggingSession) =>

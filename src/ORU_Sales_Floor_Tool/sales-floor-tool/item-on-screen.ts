@@ -15,8 +15,6 @@ import type {
 
 /** What the item screen knows of one item. Its answers may come in any order. */
 export interface ItemOnScreen {
-  /** What was scanned or typed. */
-  wanted?: string
   /** The header record with the quantities. */
   oruItemInfo?: StockedItem
   /** Keys of what is said when the item, or its offering, could not be had. */
@@ -40,8 +38,7 @@ export interface ItemFooter {
   tipIcon: string
 }
 
-export const newItem = (wanted?: string): ItemOnScreen => ({
-  wanted,
+export const newItem = (): ItemOnScreen => ({
   oruItemInfoErr: '',
   itemInfoErr: '',
   crossRef: false,
