@@ -229,6 +229,17 @@ test.each([QtyInput, RefactoredQtyInput])(
   },
 )
 
+test('a key pressed as soon as the field has the focus stays', async () => {
+  const { field, edit, host } = await show(QtyInput, { qty: 0 })
+  field.focus()
+  for (const key of '12') {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    await edit(key, field.selectionStart!, field.selectionEnd!)
+    await settled()
+  }
+  expect(host.qty).toBe('12')
+})
+
 describe('adding cases', () => {
   const itemInfo = { description: 'Oats', upc: '1234', caseQty: '12' }
 
