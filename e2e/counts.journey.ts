@@ -150,7 +150,7 @@ test('of a thousand items only those in view are built, and each can be reached'
   }).toPass()
   expect(await page.getByRole('button').count()).toBeLessThan(50)
   await last.click()
-  await expect(app.screen('item-lookup')).toContainText('Light bulb 999')
+  await expect(app.screen('edit-inventory')).toContainText('Light bulb 999')
   await app.pressBack()
   await expect(last).toBeInViewport()
 })

@@ -8,6 +8,7 @@ import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
 import { countsOperations } from './operations/counts.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
+import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
@@ -22,6 +23,7 @@ const operations: readonly Operation[] = [
   ...associateOperations,
   ...annualAuditOperations,
   ...itemLookupOperations,
+  ...itemLocationsOperations,
   ...itemUpdateOperations,
   ...pickingOperations,
   ...notOnFileOperations,

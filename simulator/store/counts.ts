@@ -44,6 +44,10 @@ export function backroomCount(store: Store, item: Item) {
   }
 }
 
+/** A bin waits for its audit while it holds something that is to be counted. */
+export const isToAudit = ({ items }: Store, { isAudited, items: held }: Bin) =>
+  !isAudited && held.some(({ upc }) => items.some((item) => item.upc === upc && item.count))
+
 /** Where the stock lies that is not for sale yet: a store's bins, a club's sections. */
 export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
   if (store.division === '1')

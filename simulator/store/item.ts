@@ -32,7 +32,7 @@ export interface Item {
   inWhseQty: number
   inTransitQty: number
   pendingPickQty: number
-  /** Below 0: no count waits for approval. */
+  /** NO_COUNT while no count waits for approval. */
   pendingSalesFloorCountQty: number
   pendingBackroomCountQty: number
   /** Set while the item's department is to count it. */
@@ -68,6 +68,9 @@ export interface SalesFloorPlace {
   modular?: { planId: string; category: string; section: string; position: string }
 }
 
+/** What the back end says in place of a quantity. */
+export const NO_COUNT = -999
+
 /** A whole item of what is known about it. The rest reads like a plain item on the shelf. */
 export function newItem(known: Partial<Item> & { upc: string }): Item {
   const itemNbr = known.itemNbr ?? String(Number(known.upc) % 1_000_000_000)
@@ -94,8 +97,8 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
     inWhseQty: 0,
     inTransitQty: 0,
     pendingPickQty: 0,
-    pendingSalesFloorCountQty: -1,
-    pendingBackroomCountQty: -1,
+    pendingSalesFloorCountQty: NO_COUNT,
+    pendingBackroomCountQty: NO_COUNT,
     carryOption: '',
     isActive: true,
     isRecalled: false,

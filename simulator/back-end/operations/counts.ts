@@ -1,5 +1,5 @@
 import { backroomCount, reserveOf, toBeCounted } from '../../store/counts.ts'
-import type { Item } from '../../store/item.ts'
+import { NO_COUNT, type Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
@@ -114,8 +114,14 @@ export const countsOperations = [
       const item = itemOf(store, itemNbr ?? upcNbr)
       refuseWhenCompleted(store, item)
       enterCount(store, item, counted)
-      if (counted.createOnlySFCountRecord === 'true') return
-      return { isItemAutoApproved: changeOnHand(item, counted) }
+      if (counted.createOnlySFCountRecord !== 'true' && isTakenAtOnce(item, counted)) {
+        Object.assign(item, { ...onHandAfter(item, counted), ...noneWaits })
+        return { isItemAutoApproved: true }
+      }
+      const { salesFloorQty, backroomQty } = counted
+      if (salesFloorQty !== undefined) item.pendingSalesFloorCountQty = Number(salesFloorQty)
+      if (backroomQty !== undefined) item.pendingBackroomCountQty = Number(backroomQty)
+      return { isItemAutoApproved: false }
     },
   }),
 
@@ -190,12 +196,14 @@ function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fi
   if (backroomQty !== undefined) item.count.backroomQty = Number(backroomQty)
 }
 
-/** The rule takes small differences at once; the others wait for a manager. */
-function changeOnHand(item: Item, { salesFloorQty, backroomQty = item.backroomQty, configName }: Fields) {
+const noneWaits = { pendingSalesFloorCountQty: NO_COUNT, pendingBackroomCountQty: NO_COUNT }
+
+/** The rule takes small differences; the others wait for a manager. */
+const isTakenAtOnce = (item: Item, counted: Fields) =>
+  counted.configName === 'COUNT_AUTOAPPROVE' &&
+  Math.abs(onHandAfter(item, counted).onHandQty - item.onHandQty) <= 10
+
+function onHandAfter(item: Item, { salesFloorQty, backroomQty = item.backroomQty }: Fields) {
   const onSalesFloor = Number(salesFloorQty ?? item.onHandQty - item.backroomQty)
-  const onHand = onSalesFloor + Number(backroomQty)
-  const isApproved = configName === 'COUNT_AUTOAPPROVE' && Math.abs(onHand - item.onHandQty) <= 10
-  if (isApproved) Object.assign(item, { onHandQty: onHand, backroomQty: Number(backroomQty) })
-  else item.pendingSalesFloorCountQty = onSalesFloor
-  return isApproved
+  return { onHandQty: onSalesFloor + Number(backroomQty), backroomQty: Number(backroomQty) }
 }

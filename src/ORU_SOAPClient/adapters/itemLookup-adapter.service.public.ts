@@ -1,4 +1,6 @@
+import type { CallTimes } from '../transport/call'
 import { list } from './base-adapter.service'
+import { readProductLocations, type SentLocations } from './product-locations'
 import { readProductOffering } from './product-offering'
 
 /** The verdict of a named rule on one item. */
@@ -27,6 +29,9 @@ interface ChainItem {
 
 export const ItemLookupAdapterPublic = {
   adaptGetProductOffering: readProductOffering,
+
+  adaptGetProductLocations: ({ ProductLocations }: { ProductLocations: SentLocations }, times: CallTimes) =>
+    readProductLocations(ProductLocations, times),
 
   adaptEvaluateOruRule: (reply: Partial<OruRuleResult>) =>
     ({

@@ -5,6 +5,18 @@ import { createLocalItem, type LocalItemOptions } from './itemUpdate.service.pub
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
+/** An item by its UPC or its number, and which of its places are wanted. */
+interface LocationsOptions extends WrapperOptions {
+  upc?: string | number
+  itemNbr?: string
+  allLocations?: boolean
+  isBackroom?: boolean
+  isSalesFloor?: boolean
+  isAllModulars?: boolean
+  /** The store counts its bins ahead of the annual inventory. */
+  isStoreInAnnualInventory?: boolean
+}
+
 /** What the chain knows about one item, and its place on feature. */
 export const ItemLookupServicesPublic = {
   GetProductOffering({ user, upc }: WrapperOptions & { upc: string | number }): Promise<ProductOffering> {
@@ -26,6 +38,42 @@ export const ItemLookupServicesPublic = {
       },
       reply: 'getProductInfoResponse',
       adapter: ({ product }, times) => ItemLookupAdapterPublic.adaptGetProductOffering(product, times),
+    })
+  },
+
+  /** Where the item stands. Error code 400 says that it has no place. */
+  GetProductLocations({ user, upc, itemNbr, allLocations, ...wanted }: LocationsOptions) {
+    const asked = (isWanted?: boolean) => (allLocations || isWanted ? 'TRUE' : undefined)
+    return callStore({
+      user,
+      path: '/storemgmttools/GetProductLocation',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductLocation/1.0/',
+      action:
+        '/SupplyChain/ProductLocationManagement/wsdl/GetProductLocation/1.0//soap11/GetProductLocation/getProductLocation',
+      gateway: '/GetProductLocation',
+      application: 'AL',
+      headers: { 'KVT-SVC-VERSION': '3' },
+      qualified: 'all',
+      fields: {
+        getProductLocationRequest: {
+          GlobalTradeItem: upc ? { gtin: upc } : undefined,
+          Item: !upc && itemNbr ? { number: itemNbr } : undefined,
+          ProductLocations: {
+            isBackroom: asked(wanted.isBackroom),
+            isSalesFloor: asked(wanted.isSalesFloor),
+            isAllModulars: asked(wanted.isAllModulars),
+          },
+          User: {
+            Language: { code: 'EN-US' },
+            Credentials: { userID: user.userid },
+            Node: { location: { countryCode: user.country }, nodeID: user.site },
+          },
+          isStoreInAnnualInv: wanted.isStoreInAnnualInventory || undefined,
+        },
+      },
+      reply: 'getProductLocationResponse',
+      adapter: ItemLookupAdapterPublic.adaptGetProductLocations,
     })
   },
 

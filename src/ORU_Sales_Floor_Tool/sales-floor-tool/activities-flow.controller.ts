@@ -15,7 +15,7 @@ import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
 import { canWorkBins, findScannedBin, isBinLabel, refuseBin, typeBin, workBin } from './count-bins'
 import { logged, succeeds } from './count-calls'
-import { canCountItems, countItem, keepCountsList } from './count-item'
+import { countItem, keepCountsList } from './count-item'
 import { useDepartmentCounts } from './department-counts'
 import { recountsOf } from './recounts'
 import { openScannedItem } from './scanned-count'
@@ -64,7 +64,7 @@ export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
     await $oruLoading.during(
       Promise.all([hasItems || counts.loadItems(errorKey), needsBins && counts.loadBins()]),
     )
-    if (tab.value === 'salesFloor' && onSalesFloor.value.length && canCountItems())
+    if (tab.value === 'salesFloor' && onSalesFloor.value.length)
       hintOnce('SalesFloorInstructionsShown', 'salesFlrToolNeedCount')
     if (tab.value === 'backroom' && bins.value?.length && canWorkBins())
       hintOnce('BackroomInstructionsShown', 'salesFlrToolNeedAudit')

@@ -17,9 +17,8 @@ import type { ActivitiesBinSearchListController } from './activities-bin-search-
 import type { ActivityFlowController } from './activities-flow.controller'
 import './sales-floor-tool.module'
 
-/** The screens of the work on an item and on a bin, as the count screens know them. */
+/** The screens of the work on a bin, as the count screens know them. */
 const nextScreens = {
-  'edit-inventory': '?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&isScanned',
   backroomToolMain: '?sgln&sensitivityLevel',
   auditingMain: '?sgln',
   palletCountPallets: '?sgln&deptNbrs&allDepts',

@@ -1,5 +1,4 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
 
@@ -19,13 +18,8 @@ interface CountParams {
   isScanned?: true
 }
 
-export const canCountItems = () => isBuilt('edit-inventory')
-
-/** Opens an item that is to be counted. Until there is a screen to count it on, its information shows. */
-export function countItem(params: CountParams) {
-  if (!canCountItems()) return $stateLoader.go('item-lookup', { upc: params.upc })
-  return $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })
-}
+export const countItem = (params: CountParams) =>
+  $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })
 
 export function keepCountsList(items: readonly ItemCountDetails[]) {
   const entries = items.map(({ itemInfo, salesFloor, backroom }): CountsListEntry => ({

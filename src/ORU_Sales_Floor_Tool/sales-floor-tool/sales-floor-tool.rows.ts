@@ -9,6 +9,15 @@ const countFlow = {
   widgets: ['BinList'],
 }
 
+const countedItem = [
+  'ItemInfoHeader',
+  'QtyInput',
+  'TallisLocationCard',
+  'LocationCard',
+  'AlertsCard',
+  'HeaderStaticAlert',
+]
+
 export const salesFloorToolRows: FeatureRows = {
   module: 'oru.salesFloorTool',
   load: () => import('./sales-floor-tool.module'),
@@ -40,6 +49,16 @@ export const salesFloorToolRows: FeatureRows = {
       controller: `${folder}/activities-bin-search-list.controller`,
       services: [],
       widgets: ['BinList'],
+    },
+    'edit-inventory': {
+      controller: `${folder}/edit-inventory.controller`,
+      services: ['ActivityServices', 'ItemLookupServices'],
+      widgets: [...countedItem, 'UncappedBinsCard', 'ActivityCard', 'TotalOnHandFooter'],
+    },
+    'edit-inventory-tallis-and-intl': {
+      controller: `${folder}/edit-inventory-tallis-and-intl.controller`,
+      services: ['ActivityServices', 'ItemLookupServices'],
+      widgets: [...countedItem, 'ActivityCard'],
     },
     'counts-on-demand-dept-list': {
       controller: `${folder}/counts-on-demand-dept-list.controller`,
@@ -97,6 +116,21 @@ export const salesFloorToolRows: FeatureRows = {
       path: `${widgets}/item-inventory-card/item-inventory-card.directive`,
       otherDeps: ['InfoCard', 'DonutGraph', 'CountsBulkAddPopup'],
     },
+    LocationCard: {
+      path: `${widgets}/item-location-card/item-location-card.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    TallisLocationCard: {
+      path: `${widgets}/tallis-item-location-card/tallis-item-location-card.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    ActivityCard: {
+      path: `${widgets}/item-activity-card/item-activity-card.directive`,
+      otherDeps: ['InfoCard', 'ScatterGraph'],
+      serviceDeps: ['ItemLookupServices'],
+    },
+    TotalOnHandFooter: { path: `${widgets}/total-on-hand-footer/total-on-hand-footer.directive` },
+    UncappedBinsCard: { path: `${widgets}/uncapped-bins-card/uncapped-bins-card.directive` },
     ItemInfoFooter: { path: `${widgets}/item-info-footer/item-info-footer.directive` },
     ItemInfoBasicCard: {
       path: `${widgets}/item-info-basic-card/item-info-basic-card.directive`,

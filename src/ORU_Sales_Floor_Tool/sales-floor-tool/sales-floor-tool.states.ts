@@ -13,6 +13,9 @@ import { NOFCreateItemController } from './create-local-70-type.controller'
 import CreateItemPage from './create-local-70-type.vue'
 import { VendorNofController } from './create-local-70-type-vendor.controller'
 import VendorPage from './create-local-70-type-vendor.vue'
+import { EditInventoryController } from './edit-inventory.controller'
+import EditInventoryPage from './edit-inventory.vue'
+import { editInventoryControllerTallisAndIntl } from './edit-inventory-tallis-and-intl.controller'
 import { ItemInfoController } from './item-info.controller'
 import ItemInfoPage from './item-info.vue'
 import { ItemsInXRefController } from './items-in-xref.controller'
@@ -67,6 +70,22 @@ export const salesFloorToolStates: StateDefinition[] = [
       url: '/activities-bin-search?binSearchStr',
       page: BinListSearchPage,
       controller: ActivitiesBinSearchListController,
+    },
+  },
+  {
+    state: 'edit-inventory',
+    config: {
+      url: '/edit-inventory?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason&isFoF&scannedGets&isSipc&allowZeroOh',
+      page: EditInventoryPage,
+      controller: EditInventoryController,
+    },
+  },
+  {
+    state: 'edit-inventory-tallis-and-intl',
+    config: {
+      url: '/edit-inventory-tallis-and-intl?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason',
+      page: EditInventoryPage,
+      controller: editInventoryControllerTallisAndIntl,
     },
   },
   {

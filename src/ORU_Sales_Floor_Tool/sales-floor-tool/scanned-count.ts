@@ -33,26 +33,32 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
 /** Another package of a listed item is counted with it. */
 async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
   const { screen, isMultiItem } = place
-  const showItem = () => void $stateLoader.go('item-lookup', { upc })
   let item: OruItemInfo
   try {
     const call = logged(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
     item = (await $oruLoading.during(call)).oruItemInfo
   } catch (failure) {
     if (!screen.inFront) return
-    if (!isMultiItem || wasCancelled(failure)) return showItem()
+    if (!isMultiItem || wasCancelled(failure)) return void showItem(upc)
     return $kvToastr.success(text('invalidUPCItemNbr'), 3000)
   }
   if (!screen.inFront) return
   if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
     return countItem(isMultiItem ? { upc, isScanned: true } : { upc })
-  if (!isMultiItem) return showItem()
+  if (!isMultiItem) return void showItem(upc)
+  offerItemInfo(isOfDepartment(item, place), upc)
+}
+
+/** For an item that is not to be counted here. */
+export function offerItemInfo(isOfDepartment: boolean, upc: string | number) {
   $kvAdvPopup.show({
-    ...(isOfDepartment(item, place) ? noCounts() : otherDepartment()),
+    ...(isOfDepartment ? noCounts() : otherDepartment()),
     rightText: text('yesText'),
-    rightTap: showItem,
+    rightTap: () => void showItem(upc),
   })
 }
+
+const showItem = (upc: string | number) => $stateLoader.go('item-lookup', { upc })
 
 const isOfDepartment = ({ acctDeptNbr }: OruItemInfo, { dept }: Place) =>
   dept === 'all' || dept.split(',').some((own) => Number(own) === Number(acctDeptNbr))

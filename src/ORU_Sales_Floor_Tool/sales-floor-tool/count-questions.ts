@@ -1,0 +1,24 @@
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+
+/** What is asked before a count is left behind. Without an answer everything stays as it is. */
+export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))
+
+export const askToCancelPriceChange = () =>
+  ask('cancelCountAndPriceChange', text('cancelCountAndPriceChangeMessage'))
+
+export const askToCountUnchanged = (quantity: ShownQuantity) =>
+  ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))
+
+export const askToExitUnchanged = () => ask('errText', text('noChangesMade'))
+
+const ask = (title: string, msg: string) =>
+  $kvAdvPopup.show({
+    title: text(title),
+    msg,
+    leftText: text('noText'),
+    leftTap: () => false,
+    rightText: text('yesText'),
+    rightTap: () => true,
+  }) as Promise<boolean | undefined>

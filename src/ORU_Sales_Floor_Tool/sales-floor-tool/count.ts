@@ -1,0 +1,95 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { round10 } from '@/ORU_Mobile/core/helpers'
+import type { BackroomLocation, ItemPlaces } from '@/ORU_SOAPClient/adapters/product-locations'
+import type { ItemMargin, ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
+import { shortenUpc, type HeaderItem } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
+import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { sum } from './item-on-screen'
+
+export interface CountedQuantities {
+  salesFloorQty?: ShownQuantity
+  /** Counted by hand where the store counts without bins. */
+  backroomQty?: ShownQuantity
+}
+
+/** One item under count: what the store knows of it, and the quantities on the screen. */
+export interface Count extends CountedQuantities {
+  info: HeaderItem & { itemNbr: string; primeItemNbr: string; acctDeptNbr: string; caseQty: number }
+  indicators: ItemIndicators
+  margin: ItemMargin
+  /** By the books. */
+  onHand: { total: number; backroom: number }
+  /** A former count that waits for a manager. */
+  pending: CountedQuantities
+  /** The count began with a scan of the item. */
+  isScanned: boolean
+  /** What the store has confirmed. */
+  sent?: CountedQuantities
+  isRefused?: boolean
+  /** The associate gave up waiting: the store may have the count, or not. */
+  isUnconfirmed?: boolean
+  /** Missing until the store has answered. */
+  locations?: ItemPlaces
+  hasLocationsFailed?: boolean
+  hoursSinceDelivery?: number
+  /** The associate was asked whether there is really nothing left. */
+  isDoubted?: boolean
+}
+
+export function newCount(offering: ProductOffering, isScanned = false): Count {
+  const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment } = offering
+  const info = {
+    ...itemInfo,
+    upc: globalTradeItem.gtin,
+    itemNbr: item.number,
+    primeItemNbr: item.primeItem ?? item.number,
+    acctDeptNbr: accountingDepartment?.number ?? '',
+    description: globalTradeItem.description ?? '',
+    retail: price?.amount.value,
+    caseQty: replenishment.casePackQty,
+  }
+  shortenUpc(info)
+  const pending = {
+    salesFloorQty: waiting(replenishment.pendingSalesFloorCountQty),
+    backroomQty: waiting(replenishment.pendingBackroomCountQty),
+  }
+  const count: Count = {
+    info,
+    indicators: offering.indicators,
+    margin: offering.margin,
+    onHand: {
+      total: sum(replenishment.onHandQty, replenishment.fractionalOnHandQty),
+      backroom: replenishment.backroomQty,
+    },
+    pending,
+    ...pending,
+    isScanned,
+  }
+  if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
+  return count
+}
+
+/** Below zero when none is waiting. */
+const waiting = (quantity: number) => (quantity >= 0 ? round10(quantity, -2) : undefined)
+
+const MOST = 9999
+
+/** Counts another unit that was scanned. What was opened by a scan has had its first. */
+export function countOneMore(count: Count) {
+  const sofar = Math.floor(Number(count.salesFloorQty ?? (count.isScanned ? 1 : 0)))
+  if (sofar < MOST) count.salesFloorQty = sofar + 1
+}
+
+export const isQuantity = (entered?: ShownQuantity) =>
+  entered !== undefined && entered !== '' && Number(entered) >= 0
+
+/** Bins that must be capped before the item's count can be handed in. */
+export const binsToCap = ({ locations }: Count): BackroomLocation[] =>
+  (locations?.backroom ?? []).filter(({ isAudited }) => isAudited === 'false')
+
+/** A store's bins tell what the backroom holds, a club's books. */
+export const inBackroom = ({ locations, onHand }: Count): number =>
+  locations && appScope.isKorvoOrTallis === 'Korvo'
+    ? locations.backroom.reduce((total, { qty = 0 }) => sum(total, qty), 0)
+    : onHand.backroom

@@ -1,0 +1,102 @@
+import { computed, shallowRef } from 'vue'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { AUTO_APPROVE } from '../services/activity.service'
+import { countOneMore, isQuantity, type Count } from './count'
+import { openerOf, type EditInventoryParams } from './count-opener'
+import { reportCount } from './count-outcome'
+import { askToCountUnchanged, askToExitUnchanged, askToSave } from './count-questions'
+import { isSameQuantity } from './count-rules'
+import { useCountScreen } from './count-screen'
+import { sum } from './item-on-screen'
+import { sendCount } from './send-count'
+
+/** The sales-floor count of clubs and of stores abroad, which starts from the quantity in the books. */
+export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventoryParams>) {
+  const opener = shallowRef(openerOfBrief(screen.params))
+  screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
+  /** The code by which the item was found. */
+  let upc: string | number
+
+  const { count, hasFailed, load, act, leave, tellLater } = useCountScreen(screen, {
+    begin: () => void begin(),
+    submit: async () => !isNews(count.value!) || submit(),
+    mayLeave,
+    goOnWith: (scanned) => start(scanned, true),
+  })
+
+  screen.header(() => ({
+    title: text(opener.value.isInCounts ? 'counts' : 'editText'),
+    menu: !opener.value.isSectionWork,
+  }))
+
+  const begin = () => start(parseInt(screen.params.upc ?? ''), screen.params.isScanned === 'true')
+
+  async function start(code: string | number, isScanned: boolean) {
+    upc = code
+    await load(code)
+    if (!count.value) return
+    const { onHand, pending } = count.value
+    const isByTheBooks = appScope.international || screens.behind?.state === 'item-lookup'
+    const former = isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0)
+    count.value.salesFloorQty = pending.salesFloorQty = formatDecimal(former)
+    if (isScanned) countOneMore(count.value)
+  }
+
+  const isNews = ({ salesFloorQty, pending }: Count) =>
+    opener.value.countsUnchanged || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+
+  async function update() {
+    const counted = count.value
+    if (!counted || isNews(counted)) return act(submit)
+    if (appScope.isKorvoOrTallis === 'Korvo') return void ((await askToExitUnchanged()) && leave())
+    await act(async () => (await askToCountUnchanged(counted.salesFloorQty!)) && submit())
+  }
+
+  async function submit(): Promise<boolean> {
+    const counted = count.value!
+    const { salesFloorQty, info } = counted
+    if (!isQuantity(salesFloorQty)) {
+      $kvToastr.success(text('errEnterValidSalesFlrQty'), 5000)
+      return false
+    }
+    const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
+    const answer = await sendCount(counted, { upc, itemNbr: info.itemNbr, salesFloorQty, configName })
+    if (answer === 'cancelled') return false
+    const asked = opener.value
+    if (answer !== 'refused')
+      tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
+    return true
+  }
+
+  async function mayLeave({ salesFloorQty, pending, isUnconfirmed }: Count): Promise<boolean> {
+    if (!isUnconfirmed && isSameQuantity(salesFloorQty, pending.salesFloorQty)) return true
+    const isWanted = await askToSave()
+    return isWanted ? submit() : isWanted === false
+  }
+
+  return {
+    count,
+    hasFailed,
+    opener,
+    isBrief: true,
+    retry: begin,
+    isUpdatable: computed(
+      () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),
+    ),
+    update,
+    save: () => {},
+  }
+}
+
+/** It counts the sales floor alone, and for no price change. */
+const openerOfBrief = ({ upc, alwaysSaveSalesFloorOnUpdate }: EditInventoryParams) => ({
+  ...openerOf({ upc, alwaysSaveSalesFloorOnUpdate }),
+  countsBackroom: false,
+  countsByItem: false,
+})

@@ -1,0 +1,131 @@
+import { computed, shallowRef, watch } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { bus } from '@/ORU_Mobile/core/bus'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { binsToCap, isQuantity, type Count } from './count'
+import { openerOf, type EditInventoryParams } from './count-opener'
+import { keepBackroomChange, publishCount, reportCount } from './count-outcome'
+import { askToCancelPriceChange, askToCountUnchanged, askToSave } from './count-questions'
+import {
+  canUpdate,
+  doubtOf,
+  hasUnsentChange,
+  isHomeClub,
+  kindOfCount,
+  requestOf,
+  whatLacks,
+  type CountKind,
+} from './count-rules'
+import { useCountScreen } from './count-screen'
+import { sendCount } from './send-count'
+
+/** Takes the associate's count of one item, and hands it in. */
+export function EditInventoryController(screen: Screen<EditInventoryParams>) {
+  const opener = shallowRef(openerOf(screen.params))
+  screen.onBeforeEnter(() => (opener.value = openerOf(screen.params)))
+  screen.onLeft(() => {
+    const { scannedGets } = opener.value.params
+    const isBackSoon = screens.front?.state === 'binListSearch'
+    if (!isBackSoon && !count.value?.isRefused) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
+  })
+
+  const { count, hasFailed, load, act, leave, tellLater } = useCountScreen(screen, {
+    begin,
+    submit,
+    mayLeave,
+    goOnWith: (scanned) => load(scanned, true),
+    stepsBack: () => opener.value.stepsBack,
+  })
+
+  screen.header(() => ({
+    title: text(opener.value.isInCounts ? 'counts' : 'editText'),
+    menu: !opener.value.isSectionWork,
+    back: leave,
+  }))
+
+  function begin() {
+    const { upc = '', isScanned } = screen.params
+    void load(parseInt(upc) || upc, isScanned === 'true')
+  }
+
+  watch(
+    () => count.value?.locations,
+    (locations) => {
+      if (locations && !opener.value.countsBackroom) keepBackroomChange(count.value!)
+    },
+  )
+
+  /** An item that is probably there is not set to zero unasked. */
+  async function update(): Promise<boolean> {
+    const { isPreWork, isSipc, mayBeZero } = opener.value
+    if (appScope.international && !isSipc) return submit()
+    const counted = count.value!
+    const isZero = isQuantity(counted.salesFloorQty) && !Number(counted.salesFloorQty)
+    const doubt = isZero && !counted.isDoubted && doubtOf(counted)
+    if (doubt) {
+      counted.isDoubted = true
+      return !!(await $itemActivityNotifications.show(doubt)) && submit()
+    }
+    if (isPreWork && binsToCap(counted).length) return submit({ isSaving: true })
+    if (isZero && isSipc && !mayBeZero) {
+      $kvToastr.success(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
+      return false
+    }
+    return submit()
+  }
+
+  async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
+    const counted = count.value!
+    const asked = opener.value
+    const lack = whatLacks(counted, asked, isSaving)
+    if (lack) {
+      $kvToastr.success(text(lack), 5000)
+      return false
+    }
+    const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
+    if (!kind) return true
+    const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
+    if (answer === 'cancelled') return false
+    if (answer === 'refused') return true
+    if (asked.isSipc)
+      appCache().add('pendingSipc', { ...appCache().get<object>('pendingSipc'), isCounted: true })
+    const outcome = { kind, isApproved: answer === 'approved', isSaved: isSaving }
+    tellLater(() => {
+      reportCount(counted, asked, outcome)
+      publishCount(counted, asked, outcome)
+    })
+    return true
+  }
+
+  /** A club may count an item with the quantity that waits already, and does so whenever the screen is left. */
+  async function kindOfUnchanged(counted: Count, isLeaving: boolean): Promise<CountKind | undefined> {
+    if (appScope.isKorvoOrTallis !== 'Tallis') return
+    if (isLeaving || (await askToCountUnchanged(counted.salesFloorQty!))) return 'salesFloor'
+  }
+
+  async function mayLeave(counted: Count): Promise<boolean> {
+    if (opener.value.isSipc) return !!(await askToCancelPriceChange())
+    if (hasUnsentChange(counted, opener.value)) {
+      const isWanted = await askToSave()
+      if (!isWanted) return isWanted === false
+      return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
+    }
+    return !isHomeClub() || !isQuantity(counted.salesFloorQty) || submit({ isLeaving: true })
+  }
+
+  return {
+    count,
+    hasFailed,
+    opener,
+    isBrief: false,
+    retry: begin,
+    isUpdatable: computed(() => !!count.value && canUpdate(count.value, opener.value)),
+    update: () => act(opener.value.countsByItem && !opener.value.isSipc ? submit : update),
+    save: () => act(() => submit({ isSaving: true })),
+  }
+}

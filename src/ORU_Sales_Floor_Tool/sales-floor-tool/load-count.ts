@@ -1,0 +1,67 @@
+import { ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import type { AnnualInventoryState } from '@/ORU_Mobile/landing-page/app-config'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { newCount, type Count } from './count'
+import { logged } from './count-calls'
+import { markEndOfSale } from './item-lookup'
+
+/**
+ * The item that a screen counts. Every load begins a new record, so that nothing that was counted,
+ * and no answer that comes late, can reach the next item.
+ */
+export function useCount(screen: Screen, whenMissing: () => void) {
+  const count = ref<Count>()
+  const hasFailed = ref(false)
+  let newest: unknown
+
+  async function load(upc: string | number, isScanned = false) {
+    count.value = undefined
+    hasFailed.value = false
+    const call = (newest = getOffering(upc))
+    try {
+      const offering = await $oruLoading.during(call)
+      if (newest !== call) return
+      markEndOfSale(offering, 'Counts')
+      count.value = newCount(offering, isScanned)
+      void loadLocations(count.value)
+    } catch (failure) {
+      if (newest !== call) return
+      hasFailed.value = true
+      if (wasCancelled(failure) || !screen.inFront) return
+      $kvBasicPopup.show({ msg: text('errItemDetails'), onTap: whenMissing })
+    }
+  }
+
+  return { count, hasFailed, load }
+}
+
+export const getOffering = (upc: string | number) =>
+  logged(ItemLookupServicesPublic.GetProductOffering, { upc })
+
+/** Where the item stands, and which of its bins are still to be capped. */
+export async function loadLocations(count: Count) {
+  count.hasLocationsFailed = false
+  try {
+    count.locations = await logged(ItemLookupServicesPublic.GetProductLocations, {
+      upc: count.info.upc,
+      allLocations: true,
+      isStoreInAnnualInventory: isPrecountOpen(),
+    })
+  } catch (failure) {
+    if (failedWith(failure, 400) || hasStatus(failure, 400)) count.locations = nowhere()
+    else count.hasLocationsFailed = true
+  }
+}
+
+const nowhere = () => ({ aisle: [], modular: [], feature: [], backroom: [] })
+
+const isPrecountOpen = () =>
+  appScope.isKorvoOrTallis === 'Korvo' &&
+  !!appCache().get<AnnualInventoryState>('AnnualInventoryStatus')?.isAnnualInventoryPrecountEnabled
