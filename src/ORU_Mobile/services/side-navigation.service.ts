@@ -1,6 +1,7 @@
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { settings } from '@/settings'
+import { isBuilt } from '../core/app-module.constant'
 import { appScope } from '../core/app-scope'
 import { broadcast, on } from '../core/events'
 import { $stateLoader } from '../core/state-loader.service'
@@ -16,12 +17,12 @@ export const SideNavigation = {
   },
 
   async sideMenuAppSwap(target: AppSwapTarget, name: string) {
-    if (name === text('fssTitle')) return openFeatureSpace()
+    if (name === text('fssTitle')) return openFeatureSpace(name)
     let successful: boolean | undefined
     try {
       successful = await SideNavigation.checkAppAvailability(target)
       if (successful) broadcast('sideMenuAppSwapSuccess', target)
-      else $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
+      else tellMissing(name)
     } catch (error) {
       $kvToastr.error(text('errCheckAppAvailabilityFailed', { '^^^': name }), TOAST_MS)
       console.error(error)
@@ -43,12 +44,15 @@ export const SideNavigation = {
   },
 }
 
+const tellMissing = (name: string) => $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
+
 /** The feature-space app where the device has it, else this app's own screens for it. */
-async function openFeatureSpace() {
+async function openFeatureSpace(name: string) {
   const app = settings.siblingApps.featureSpace
   const launcher = window.nativeContainer?.appLauncher
   if (launcher && (await answer((yes, no) => launcher.canLaunch(app, yes, no)))) launchApp(app.packageName)
-  else void $stateLoader.go('featureSpaceSales')
+  else if (isBuilt('featureSpaceSales')) void $stateLoader.go('featureSpaceSales')
+  else tellMissing(name)
 }
 
 /** The device says yes or no by the callback that it chooses. */
