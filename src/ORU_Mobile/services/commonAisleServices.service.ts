@@ -8,6 +8,9 @@ export const $commonAisleServices = {
     if (appCache().has('expiryMap')) return
     const configured = hasFlag('@UA-MANDATORY-EXP') ? (appConfig()?.appFeatureConfig.configuration ?? []) : []
     const categories = configured.flatMap(({ configValueText }) => configValueText.trim().split(','))
-    appCache().add('expiryMap', Object.fromEntries(categories.filter(Boolean).map((category) => [category, true])))
+    appCache().add(
+      'expiryMap',
+      Object.fromEntries(categories.filter(Boolean).map((category) => [category, true])),
+    )
   },
 }
