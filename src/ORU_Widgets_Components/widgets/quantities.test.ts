@@ -165,6 +165,19 @@ describe('the first quantity input', () => {
     await leave()
     expect([host.qty, plus.disabled, minus.disabled]).toEqual([undefined, true, true])
   })
+
+  test('a tap into an empty field counts nothing, what was erased counts zero', async () => {
+    const { host, told, leave, type, erase } = await show(QtyInput, {
+      state: 'edit-inventory',
+      inputType: 'sf',
+    })
+    await leave()
+    expect([host.qty, told]).toEqual([undefined, []])
+    await type('7')
+    await erase()
+    await leave()
+    expect(host.qty).toBe(0)
+  })
 })
 
 describe('the second quantity input', () => {
