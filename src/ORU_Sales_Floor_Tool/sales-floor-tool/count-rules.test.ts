@@ -3,7 +3,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { BackroomLocation } from '@/ORU_SOAPClient/adapters/product-locations'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
-import { canUpdate, hasUnsentChange, kindOfCount } from './count-rules'
+import { canUpdate, doubtOf, hasUnsentChange, kindOfCount } from './count-rules'
 
 const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
@@ -103,6 +103,16 @@ test.each<Case>([
 ])('asks before leaving: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(hasUnsentChange(counting(changes), opener(asks))).toBe(expected)
+})
+
+test.each([
+  [{ indicators: { isOnFeature: 'true' }, hoursSinceDelivery: 3 }, 'FEATURE'],
+  [{ hoursSinceDelivery: 3, locations: places() }, 'RECENTDELIVERY'],
+  [{ hoursSinceDelivery: 3 }, undefined],
+  [{ hoursSinceDelivery: 6, locations: places() }, undefined],
+  [{ locations: places() }, undefined],
+])('zero of %j is doubted as %s', (changes, expected) => {
+  expect(doubtOf(counting({ indicators: {}, ...changes }))).toBe(expected)
 })
 
 test.each([

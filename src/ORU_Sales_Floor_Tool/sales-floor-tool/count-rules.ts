@@ -74,7 +74,7 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
 /** The store has answered: there is nothing left to do for this count. */
 export const isOver = (count: Count) => isSent(count) || !!count.isRefused
 
-export const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
+const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
   !!sent && sent.salesFloorQty === salesFloorQty && sent.backroomQty === backroomQty
 
 function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
@@ -85,6 +85,6 @@ function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
   return isSameQuantity(count.salesFloorQty, pending.salesFloorQty) && isBackroomSame
 }
 
-/** Nothing is the same as no quantity. */
+/** Where there was none before, every quantity is another one. */
 export const isSameQuantity = (entered: unknown, former: unknown) =>
   former !== undefined && Number(entered) === Number(former)
