@@ -32,9 +32,21 @@ export const classicScripts = (): Plugin[] => [
   {
     name: 'page-of-classic-scripts',
     apply: 'build',
+    generateBundle(_, bundle) {
+      for (const file of Object.values(bundle)) if (file.type === 'chunk') file.code = readOnce(file.code)
+    },
     transformIndexHtml: { order: 'post', handler: loadClassicScripts },
   },
 ]
+
+/** In brackets a function is compiled at once. Without them the browser skims it first, then reads it again. */
+function readOnce(code: string) {
+  const [start, end] = [
+    /(System\.register\(\[[^\]]*\],)(function[^]*?execute:)(function)/,
+    /}}}\)(;?}?;?\s*)$/,
+  ]
+  return start.test(code) && end.test(code) ? code.replace(start, '$1($2($3').replace(end, '})}}))$1') : code
+}
 
 function loadClassicScripts(html: string) {
   const polyfills = /id="vite-legacy-polyfill" src="([^"]+)"/.exec(html)![1]

@@ -1,0 +1,58 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium } from '@playwright/test'
+import { build, preview } from 'vite'
+import { measureStartUps } from './start-ups'
+import { measureList, measureMemory, measureScans } from './working-day'
+
+/** Measures the packaged app and prints each figure beside its yardstick. */
+export async function bench() {
+  const folder = mkdtempSync(join(tmpdir(), 'bench-'))
+  const app = await serve(join(folder, 'app'), {})
+  const empty = await serve(join(folder, 'empty'), { root: 'e2e/bench', publicDir: false })
+  const executablePath = process.env.CHROMIUM_PATH
+  const browser = await chromium.launch({ executablePath })
+  try {
+    const start = await measureStartUps(browser, app.address, empty.address)
+    print(
+      'work from start-up to landing page',
+      start.app,
+      'ms',
+      start.empty * 1.5,
+      `1.5 × ${show(start.empty)} of an empty page`,
+    )
+    print('scan received to request sent', await measureScans(browser, app.address), 'ms', 16)
+    print('1,000 rows: first rows shown', await measureList(browser, app.address), 'ms', 150)
+    const { early, late } = await measureMemory(executablePath, app.address)
+    print(
+      'memory after 200 changes of screen',
+      late,
+      'MB',
+      early * 1.05,
+      `1.05 × ${show(early)} after the first 20`,
+    )
+    print('bytes (gzip) before the landing page', start.bytes / 1000, 'kB', 200)
+  } finally {
+    await browser.close()
+    await app.close()
+    await empty.close()
+    rmSync(folder, { recursive: true })
+  }
+}
+
+/** Packages a page into a folder and serves it. */
+async function serve(outDir: string, page: { root?: string; publicDir?: false }) {
+  const config = { ...page, configFile: 'vite.config.ts', build: { outDir } }
+  await build({ ...config, logLevel: 'error' })
+  const server = await preview({ ...config, preview: { host: '127.0.0.1', port: 0 } })
+  return { address: server.resolvedUrls!.local[0]!, close: () => server.close() }
+}
+
+function print(figure: string, value: number, unit: string, goal: number, meaning = '') {
+  const measured = `${show(value)} ${unit}`.padStart(10)
+  const verdict = value <= goal ? 'good' : 'MISSED'
+  console.log(`${figure.padEnd(38)}${measured}   at most ${show(goal)} ${unit}: ${verdict}   ${meaning}`)
+}
+
+const show = (value: number) => value.toFixed(value < 20 ? 1 : 0)

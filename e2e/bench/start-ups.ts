@@ -1,0 +1,44 @@
+import { gzipSync } from 'node:zlib'
+import type { Browser, Page } from '@playwright/test'
+import { slowPage } from './slow-page'
+
+const TIMES = 9
+
+/** The work of a start-up until the landing page can be used, beside that of an empty page. */
+export async function measureStartUps(browser: Browser, app: string, empty: string) {
+  const works = { app: [] as number[], empty: [] as number[] }
+  for (let time = 0; time < TIMES; time++) {
+    works.app.push(await workUntil(browser, app, () => window.appCache?.().get('started') === true))
+    works.empty.push(await workUntil(browser, empty, () => !!document.querySelector('.van-nav-bar')))
+  }
+  return { app: median(works.app), empty: median(works.empty), bytes: await bytesUntilLanding(browser, app) }
+}
+
+export function median(values: number[]) {
+  return [...values].sort((one, other) => one - other)[values.length >> 1]!
+}
+
+async function workUntil(browser: Browser, address: string, isReady: () => boolean) {
+  const { page, work, close } = await slowPage(browser)
+  await page.goto(address)
+  await page.waitForFunction(isReady, null, { polling: 100 })
+  const result = await work()
+  await close()
+  return result
+}
+
+async function bytesUntilLanding(browser: Browser, address: string) {
+  const { page, close } = await slowPage(browser)
+  const files = new Map<string, Promise<Buffer>>()
+  page.on('response', (response) => {
+    const path = response.url().replace(address, '')
+    if (!/^(relay|simulator|data:)/.test(path)) files.set(path, response.body())
+  })
+  await page.goto(address)
+  await isStarted(page)
+  const sizes = await Promise.all([...files.values()].map(async (body) => gzipSync(await body).length))
+  await close()
+  return sizes.reduce((sum, size) => sum + size, 0)
+}
+
+const isStarted = (page: Page) => page.waitForFunction(() => window.appCache?.().get('started') === true)

@@ -1,0 +1,118 @@
+import { chromium, type Browser } from '@playwright/test'
+import { App, Simulator } from '../journey'
+import { slowPage } from './slow-page'
+import { median } from './start-ups'
+
+const TIMES = 9
+const BARCODES = ['012345678905', '070920103785']
+
+/** From the scanner's call to the first request. */
+export async function measureScans(browser: Browser, address: string) {
+  const { page, close } = await slowPage(browser)
+  const app = new App(page, address)
+  await app.start()
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  await app.screen('main-sales-floor-tool').waitFor()
+  const times: number[] = []
+  for (let time = 0; time < TIMES; time++) {
+    await page.waitForLoadState('networkidle')
+    times.push(await page.evaluate(timeScan, BARCODES[time % 2]!))
+  }
+  await close()
+  return median(times)
+}
+
+/** From the tap that unfolds a card of 1,000 items to the first frame with rows. */
+export async function measureList(browser: Browser, address: string) {
+  const items = Array.from({ length: 1000 }, (_, place) => ({
+    upc: String(60000000000 + place),
+    description: `Light bulb ${place}`,
+    acctDeptNbr: '70',
+    count: {},
+  }))
+  const simulator = new Simulator(address)
+  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-SF-CNT-NO-BIN'], items })
+  const { page, close } = await slowPage(browser)
+  const app = new App(page, address)
+  await app.start()
+  await app.choose('Sales Floor Tool', 'Counts')
+  await app.screen('sales-floor-tool.activities-dept-list').getByText('70 Electronics').click()
+  await app.screen('activities-dept-item-list').getByText('Light bulb 0').waitFor()
+  const times: number[] = []
+  for (let time = 0; time < TIMES; time++) times.push(await page.evaluate(timeUnfolding))
+  await close()
+  await simulator.reset()
+  return median(times)
+}
+
+/**
+ * What the app keeps after 20 changes of screen, and after 200. The browser compiles nothing here, since
+ * compiled code grows for as long as new code runs, and goes when memory is short.
+ */
+export async function measureMemory(executablePath: string | undefined, address: string) {
+  const browser = await chromium.launch({ executablePath, args: ['--js-flags=--jitless'] })
+  const page = await browser.newPage({ viewport: { width: 360, height: 640 } })
+  const tools = await page.context().newCDPSession(page)
+  const memory = async () => {
+    await tools.send('HeapProfiler.collectGarbage')
+    return (await tools.send('Runtime.getHeapUsage')).usedSize / 1e6
+  }
+  const app = new App(page, address)
+  await app.start()
+  for (let round = 0; round < 2; round++) await changeScreensTenTimes(app)
+  const early = await memory()
+  for (let round = 2; round < 20; round++) await changeScreensTenTimes(app)
+  const late = await memory()
+  await browser.close()
+  return { early, late }
+}
+
+async function changeScreensTenTimes(app: App) {
+  const shows = (state: string) => app.screen(state).filter({ visible: true }).waitFor()
+  const back = async (state: string) => {
+    await app.pressBack()
+    await shows(state)
+  }
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  await shows('main-sales-floor-tool')
+  await app.scan(BARCODES[0]!)
+  await shows('item-lookup')
+  await back('main-sales-floor-tool')
+  await back('landingPage')
+  await app.choose('Sales Floor Tool', 'Counts')
+  await shows('sales-floor-tool.activities-dept-list')
+  await back('landingPage')
+  await app.choose('Settings')
+  await app.screen('settings').getByText('Languages').click()
+  await shows('languages')
+  await back('settings')
+  await back('landingPage')
+}
+
+/** Runs in the page: from the scanner's call to the request's departure. */
+function timeScan(barcode: string) {
+  return new Promise<number>((resolve) => {
+    const { send } = XMLHttpRequest.prototype
+    const start = performance.now()
+    XMLHttpRequest.prototype.send = function (body) {
+      resolve(performance.now() - start)
+      XMLHttpRequest.prototype.send = send
+      send.call(this, body)
+    }
+    window.scanner!.scanReceived(barcode, 'LABEL-TYPE-UPCA')
+  })
+}
+
+/** Runs in the page: folds the open card, then measures from the tap that unfolds it to its painted rows. */
+async function timeUnfolding() {
+  const page = document.querySelector('[data-state="activities-dept-item-list"]')!
+  const card = page.querySelector<HTMLElement>('[aria-expanded]')!
+  const hasRows = () => !!page.querySelector('.list > button:not([aria-expanded])')
+  const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+  card.click()
+  while (hasRows()) await painted()
+  const start = performance.now()
+  card.click()
+  while (!hasRows()) await painted()
+  return performance.now() - start
+}
