@@ -35,7 +35,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
     menu: !opener.value.isSectionWork,
   }))
 
-  const begin = () => start(parseInt(screen.params.upc ?? ''), screen.params.isScanned === 'true')
+  const begin = () => start(parseInt(screen.params.upc ?? '') || '', screen.params.isScanned === 'true')
 
   async function start(code: string | number, isScanned: boolean) {
     upc = code
