@@ -48,21 +48,25 @@ test('a bin that is not capped keeps an item’s count back', async ({ app, simu
   expect(await simulator.requests('workCountException')).toEqual([])
 })
 
-test('a refused count is told, and nothing of it shows', async ({ app, simulator }) => {
+test('a refused count is told and stays, to be sent again', async ({ app, simulator }) => {
+  const { page } = app
   const list = await openPaperGoods(app)
-  const count = async () => {
-    await list.getByText('Facial Tissues').click()
-    const item = app.screen('edit-inventory')
-    await item.getByRole('textbox').fill('20')
-    await item.getByRole('button', { name: 'Update' }).click()
-    await expect(list).toContainText('Facial Tissues')
-  }
+  await list.getByText('Facial Tissues').click()
+  const item = app.screen('edit-inventory')
+  const update = item.getByRole('button', { name: 'Update' })
+  await item.getByRole('textbox').fill('20')
   await simulator.spoil({ operation: 'workCountException', drop: true })
-  await count()
-  await expect(app.page.getByText('An error occurred while making the updates')).toBeVisible()
+  await update.click()
+  await expect(page.getByText('An error occurred while making the updates')).toBeVisible()
   await simulator.store({ completedCounts: ['13'] })
-  await count()
-  await expect(app.page.getByText('Dept 13 is already completed')).toBeVisible()
+  await update.click()
+  await expect(page.getByText('Dept 13 is already completed')).toBeVisible()
+  await expect(item).toContainText('This count has not been confirmed')
+  await expect(item.getByRole('textbox')).toHaveValue('20')
+  await simulator.store({ completedCounts: [] })
+  await update.click()
+  await list.getByRole('tab', { name: 'Summary' }).click()
+  await expect(list).toContainText(/Counted.*Facial Tissues.*SF: 20/s)
 })
 
 test('the item screen shows a count as waiting, or as taken', async ({ app, simulator }) => {

@@ -4,6 +4,7 @@ import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import { countOneMore, type Count } from './count'
 import type { CountsListEntry } from './count-item'
 import { getOffering } from './load-count'
@@ -12,7 +13,7 @@ import { offerItemInfo } from './scanned-count'
 interface Steps {
   /** Hands in what was counted so far, and tells whether the next item may come. */
   save: () => Promise<boolean>
-  goOnWith: (scanned: string) => Promise<unknown>
+  goOnWith: (next: ProductOffering, scanned: string) => void
 }
 
 /** On count screens a scan counts one more of the item, or leads to the next one. */
@@ -25,20 +26,22 @@ export async function countScanned(scanned: string, count: Count, { save, goOnWi
   const { item, globalTradeItem, accountingDepartment } = offering
   if (item.number === info.itemNbr) {
     info.upc = globalTradeItem.gtin
+    shortenUpc(info)
     return countOneMore(count)
   }
   if (!(await save())) return
   const isOfDepartment = Number(accountingDepartment?.number) === Number(info.acctDeptNbr)
-  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(scanned)
+  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(offering, scanned)
   offerItemInfo(isOfDepartment, scanned)
 }
 
 async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
   try {
-    return await $oruLoading.during(getOffering(Number(scanned)))
+    if (/^\d+$/.test(scanned)) return await $oruLoading.during(getOffering(Number(scanned)))
   } catch (failure) {
-    if (!wasCancelled(failure)) $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+    if (wasCancelled(failure)) return
   }
+  $kvToastr.success(text('invalidUPCItemNbr'), 3000)
 }
 
 const isListed = (primeItemNbr?: string) =>

@@ -62,11 +62,18 @@ test.each<Case>([
   ],
   ['store: something else', { salesFloorQty: '6.5' }, {}, 'onHand'],
   [
-    'store: an uncapped bin',
-    { salesFloorQty: 7, locations: places(bin(4, 'false')) },
-    { countsUnchanged: true },
+    'store: as the books say, counted without bins',
+    { salesFloorQty: '6', backroomQty: '4' },
+    { countsBackroom: true },
     undefined,
   ],
+  [
+    'store: the same, but in other places',
+    { salesFloorQty: 4, backroomQty: 6 },
+    { countsBackroom: true },
+    'onHand',
+  ],
+  ['club: the backroom alone', { backroomQty: 4 }, { countsBackroom: true }, 'backroom'],
   ['club: the count that waits', { salesFloorQty: '8', pending: { salesFloorQty: 8 } }, {}, undefined],
   [
     'club: the same, also in the backroom',

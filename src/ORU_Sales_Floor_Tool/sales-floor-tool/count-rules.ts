@@ -1,4 +1,5 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 import { AUTO_APPROVE, type CountExceptionRequest } from '../services/activity.service'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
 import type { CountOpener } from './count-opener'
@@ -8,9 +9,10 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international
 export const isHomeStore = () => !isClub() && !appScope.international
 
-/** Clubs of the home market hand a count in by leaving the screen, all others by a button. */
+/** Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong. */
 export function canUpdate(count: Count, { countsByItem, countsBackroom, isPreWork }: CountOpener) {
-  if (isClub() || !count.locations) return appScope.international
+  if (isClub()) return appScope.international || !!count.isUnconfirmed
+  if (!count.locations) return appScope.international
   const isCapped = !binsToCap(count).length || (appScope.international && !countsByItem)
   const isCounted = isQuantity(count.salesFloorQty) && (!countsBackroom || isQuantity(count.backroomQty))
   return isCapped && (isCounted || isPreWork)
@@ -21,27 +23,34 @@ export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
 
 /** What there is to hand in, if anything. */
 export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
-  if (!isHomeStore()) {
-    if (opener.countsUnchanged || !isSameQuantity(count.salesFloorQty, count.pending.salesFloorQty))
-      return 'salesFloor'
-    return opener.countsBackroom ? 'backroom' : undefined
-  }
-  const isCapped = !binsToCap(count).length
-  if (isSaving || (opener.isPreWork && isCapped)) return 'onHand'
-  const isNews =
-    opener.countsUnchanged ||
-    opener.countsBackroom ||
-    count.pending.salesFloorQty !== undefined ||
-    sum(count.salesFloorQty!, inBackroom(count)) !== count.onHand.total
-  return count.locations && isCapped && isNews ? 'onHand' : undefined
+  if (isHomeStore()) return isSaving || opener.isPreWork || isNews(count, opener) ? 'onHand' : undefined
+  const { salesFloorQty, pending } = count
+  const isSameAsBefore = !opener.countsUnchanged && isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  if (isQuantity(salesFloorQty) && !isSameAsBefore) return 'salesFloor'
+  return opener.countsBackroom ? 'backroom' : undefined
 }
 
-/** The key of what is said when a quantity is missing. A count that is kept for later needs one side only. */
-export function whatLacks(count: Count, { countsBackroom }: CountOpener, isSaving: boolean) {
-  const hasBackroom = isQuantity(count.backroomQty)
-  if (!isQuantity(count.salesFloorQty) && !(isSaving && countsBackroom && hasBackroom))
-    return 'errEnterValidSalesFlrQty'
-  if (countsBackroom && !isSaving && !hasBackroom) return 'errEnterValidBackroomQty'
+/** A count that only repeats the books is news where the store has asked for it, or where another one waits. */
+function isNews(count: Count, { countsUnchanged, countsBackroom }: CountOpener) {
+  const { pending, onHand, salesFloorQty = '', backroomQty = '' } = count
+  if (countsUnchanged || pending.salesFloorQty !== undefined) return true
+  const backroom = countsBackroom ? Number(backroomQty) : inBackroom(count)
+  const isMoved = countsBackroom && backroom !== onHand.backroom
+  return isMoved || sum(salesFloorQty, backroom) !== onHand.total
+}
+
+/** Whether there is a quantity to hand in, if only of one side. */
+export const isCounted = ({ salesFloorQty, backroomQty }: Count, { countsBackroom }: CountOpener) =>
+  isQuantity(salesFloorQty) || (countsBackroom && isQuantity(backroomQty))
+
+/** The key of what keeps a count from being handed in. Not every count needs both sides. */
+export function whatLacks(count: Count, opener: CountOpener, takesOneSide: boolean) {
+  if (takesOneSide) return isCounted(count, opener) ? undefined : 'errEnterValidSalesFlrQty'
+  if (!isQuantity(count.salesFloorQty)) return 'errEnterValidSalesFlrQty'
+  if (opener.countsBackroom && !isQuantity(count.backroomQty)) return 'errEnterValidBackroomQty'
+  if (!isHomeStore()) return
+  if (!count.locations) return 'getProdLocServcFailTxt'
+  if (binsToCap(count).length) return 'unCappedBinsMessage'
 }
 
 /** Why an item that is set to zero may be in the store nevertheless. */
@@ -67,15 +76,23 @@ export const requestOf = (
 /** Whether the associate would lose something by leaving. */
 export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
   if (count.isUnconfirmed) return true
+  if (isHomeClub()) return false
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
+  if (opener.countsBackroom && isTouched(count)) return true
   return canUpdate(count, opener) && !isAsItWas(count, opener)
 }
 
-/** The store has answered: there is nothing left to do for this count. */
-export const isOver = (count: Count) => isSent(count) || !!count.isRefused
+/** Whether there is another quantity than at first. */
+export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
+  isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
 
-const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
-  !!sent && sent.salesFloorQty === salesFloorQty && sent.backroomQty === backroomQty
+/** The store has the count: there is nothing left to do for it. */
+export const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
+  !!sent && !isOther(salesFloorQty, sent.salesFloorQty) && !isOther(backroomQty, sent.backroomQty)
+
+/** "12." is the quantity 12, an empty one is not zero. */
+const isOther = (one?: ShownQuantity, other?: ShownQuantity) => numberOf(one) !== numberOf(other)
+const numberOf = (quantity?: ShownQuantity) => (isQuantity(quantity) ? Number(quantity) : undefined)
 
 function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
   const { pending, onHand } = count

@@ -1,10 +1,12 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { Count } from './count'
 import { countScanned } from './count-by-scan'
 import { isOpenedByCounts } from './count-opener'
-import { isOver } from './count-rules'
-import { loadLocations, useCount } from './load-count'
+import { isSent } from './count-rules'
+import { useCount } from './load-count'
 
 interface Work {
   begin: () => void
@@ -12,32 +14,34 @@ interface Work {
   submit: () => Promise<boolean>
   /** Decides about a count that was not handed in. */
   mayLeave: (count: Count) => Promise<boolean>
-  goOnWith: (scanned: string) => Promise<void>
+  /** The next item was scanned, and is there already. */
+  goOnWith: (next: ProductOffering, scanned: string) => void
   stepsBack?: () => number
 }
 
 /**
- * What screens that count an item have in common: they do one thing at a time, are left once the store has answered,
+ * What screens that count an item have in common: they do one thing at a time, are left once the store has the count,
  * and hold whoever wants to leave with a count that was neither handed in nor given up.
  */
 export function useCountScreen(screen: Screen, work: Work) {
-  const { count, hasFailed, load } = useCount(screen, leave)
+  const { count, locate, ...loading } = useCount(screen, leave)
   /** Leads to the bins that are to be capped, and back to the same count. */
   let isCapping = false
   let isBusy = false
   let report: (() => void) | undefined
 
   screen.onEntered(() => {
-    if (isCapping && count.value) void loadLocations(count.value)
+    if (isCapping && count.value) locate()
     else work.begin()
     isCapping = false
   })
 
   async function act(run: () => Promise<unknown>) {
     if (isBusy || !count.value) return
-    await exclusively(run)
-    if (!screen.inFront) tell()
-    else if (count.value && isOver(count.value)) leave()
+    // The next screen may be long in coming: meanwhile the same count is not handed in again.
+    if (!isSent(count.value)) await exclusively(run)
+    if (screen.inFront && count.value && isSent(count.value)) leave()
+    else tell()
   }
 
   async function exclusively<T>(run: () => Promise<T>) {
@@ -51,28 +55,25 @@ export function useCountScreen(screen: Screen, work: Work) {
 
   screen.on('scanned', (scanned) => {
     if (!isOpenedByCounts() || !scanned) return
+    // What is being typed belongs to this item, not to the next one.
+    ;(document.activeElement as HTMLElement | null)?.blur()
     void act(() => countScanned(scanned, count.value!, { save, goOnWith }))
   })
 
   /** What was not counted at all is left as it is. */
-  async function save() {
-    const counted = count.value!
-    return counted.salesFloorQty === undefined || ((await work.submit()) && !counted.isRefused)
-  }
+  const save = async () => (count.value!.salesFloorQty ?? '') === '' || work.submit()
 
-  function goOnWith(scanned: string) {
+  function goOnWith(next: ProductOffering, scanned: string) {
     tell()
-    return work.goOnWith(scanned)
+    work.goOnWith(next, scanned)
   }
 
-  screen.onBeforeLeave(async ({ state }) => {
+  screen.onBeforeLeave(({ state }) => {
     const counted = count.value
     isCapping = state === 'binListSearch'
-    if (isCapping || !counted || isOver(counted)) return true
-    if (isBusy) return false
-    const isSettled = await exclusively(() => work.mayLeave(counted))
-    // Of a refusal the screen that asked for the count is to know first.
-    return counted.isRefused ? screens.behind! : isSettled
+    if (!counted) $oruLoading.hide()
+    if (isCapping || !counted || isSent(counted)) return true
+    return !isBusy && exclusively(() => work.mayLeave(counted))
   })
 
   screen.onLeft(tell)
@@ -88,9 +89,8 @@ export function useCountScreen(screen: Screen, work: Work) {
   }
 
   return {
+    ...loading,
     count,
-    hasFailed,
-    load,
     act,
     leave,
     /** Runs when the next screen, or the next item, is there to hear it. */

@@ -26,8 +26,7 @@ export interface Count extends CountedQuantities {
   isScanned: boolean
   /** What the store has confirmed. */
   sent?: CountedQuantities
-  isRefused?: boolean
-  /** The associate gave up waiting: the store may have the count, or not. */
+  /** The store refused the count, or its answer was not awaited: it may have the count, or not. */
   isUnconfirmed?: boolean
   /** Missing until the store has answered. */
   locations?: ItemPlaces

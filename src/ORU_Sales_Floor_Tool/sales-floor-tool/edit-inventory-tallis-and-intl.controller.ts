@@ -23,11 +23,15 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
   /** The code by which the item was found. */
   let upc: string | number
 
-  const { count, hasFailed, load, act, leave, tellLater } = useCountScreen(screen, {
-    begin: () => void begin(),
+  const { count, hasFailed, load, take, act, leave, tellLater } = useCountScreen(screen, {
+    begin,
     submit: async () => !isNews(count.value!) || submit(),
     mayLeave,
-    goOnWith: (scanned) => start(scanned, true),
+    goOnWith(next, scanned) {
+      upc = scanned
+      take(next, true)
+      startFromBooks(true)
+    },
   })
 
   screen.header(() => ({
@@ -35,17 +39,18 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
     menu: !opener.value.isSectionWork,
   }))
 
-  const begin = () => start(parseInt(screen.params.upc ?? '') || '', screen.params.isScanned === 'true')
+  async function begin() {
+    upc = parseInt(screen.params.upc ?? '') || ''
+    await load(upc)
+    if (count.value) startFromBooks(screen.params.isScanned === 'true')
+  }
 
-  async function start(code: string | number, isScanned: boolean) {
-    upc = code
-    await load(code)
-    if (!count.value) return
-    const { onHand, pending } = count.value
+  function startFromBooks(isScanned: boolean) {
+    const { onHand, pending } = count.value!
     const isByTheBooks = appScope.international || screens.behind?.state === 'item-lookup'
     const former = isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0)
-    count.value.salesFloorQty = pending.salesFloorQty = formatDecimal(former)
-    if (isScanned) countOneMore(count.value)
+    count.value!.salesFloorQty = pending.salesFloorQty = formatDecimal(former)
+    if (isScanned) countOneMore(count.value!)
   }
 
   const isNews = ({ salesFloorQty, pending }: Count) =>
@@ -67,10 +72,9 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
     }
     const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
     const answer = await sendCount(counted, { upc, itemNbr: info.itemNbr, salesFloorQty, configName })
-    if (answer === 'cancelled') return false
+    if (!answer) return false
     const asked = opener.value
-    if (answer !== 'refused')
-      tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
+    tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
     return true
   }
 

@@ -15,7 +15,10 @@ import {
   canUpdate,
   doubtOf,
   hasUnsentChange,
+  isCounted,
   isHomeClub,
+  isHomeStore,
+  isTouched,
   kindOfCount,
   requestOf,
   whatLacks,
@@ -31,14 +34,14 @@ export function EditInventoryController(screen: Screen<EditInventoryParams>) {
   screen.onLeft(() => {
     const { scannedGets } = opener.value.params
     const isBackSoon = screens.front?.state === 'binListSearch'
-    if (!isBackSoon && !count.value?.isRefused) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
+    if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
   })
 
-  const { count, hasFailed, load, act, leave, tellLater } = useCountScreen(screen, {
+  const { count, hasFailed, load, take, located, act, leave, tellLater } = useCountScreen(screen, {
     begin,
     submit,
     mayLeave,
-    goOnWith: (scanned) => load(scanned, true),
+    goOnWith: (next) => take(next, true),
     stepsBack: () => opener.value.stepsBack,
   })
 
@@ -82,7 +85,8 @@ export function EditInventoryController(screen: Screen<EditInventoryParams>) {
   async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
-    const lack = whatLacks(counted, asked, isSaving)
+    if (isHomeStore()) await located()
+    const lack = whatLacks(counted, asked, isSaving || isLeaving)
     if (lack) {
       $kvToastr.success(text(lack), 5000)
       return false
@@ -90,8 +94,7 @@ export function EditInventoryController(screen: Screen<EditInventoryParams>) {
     const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
     if (!kind) return true
     const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
-    if (answer === 'cancelled') return false
-    if (answer === 'refused') return true
+    if (!answer) return false
     if (asked.isSipc)
       appCache().add('pendingSipc', { ...appCache().get<object>('pendingSipc'), isCounted: true })
     const outcome = { kind, isApproved: answer === 'approved', isSaved: isSaving }
@@ -110,12 +113,13 @@ export function EditInventoryController(screen: Screen<EditInventoryParams>) {
 
   async function mayLeave(counted: Count): Promise<boolean> {
     if (opener.value.isSipc) return !!(await askToCancelPriceChange())
-    if (hasUnsentChange(counted, opener.value)) {
-      const isWanted = await askToSave()
-      if (!isWanted) return isWanted === false
-      return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
-    }
-    return !isHomeClub() || !isQuantity(counted.salesFloorQty) || submit({ isLeaving: true })
+    if (isHomeStore() && isTouched(counted) && !(await located())) return false
+    const isWanted = hasUnsentChange(counted, opener.value)
+      ? await askToSave()
+      : isHomeClub() && isCounted(counted, opener.value)
+    if (!isWanted) return isWanted === false
+    if (isHomeClub()) return submit({ isLeaving: true })
+    return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
   }
 
   return {

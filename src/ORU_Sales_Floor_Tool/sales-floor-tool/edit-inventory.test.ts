@@ -19,6 +19,8 @@ import './sales-floor-tool.module'
 /** No bins: 25 on the sales floor. */
 const tissues = '07013010515'
 const napkins = '07013010789'
+/** In a bin that is not capped. */
+const toiletPaper = '07013010241'
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
@@ -100,14 +102,21 @@ test('a count is taken at once where the store counts by item, and the item’s 
 })
 
 describe('a count that the store does not take', () => {
-  test('is told, and the screen that asked for it is back', async () => {
+  test('is told, stays, and can be sent again or left', async () => {
     backEnd.store.completedCounts.push('13')
     const screen = await open(tissues)
     screen.count!.salesFloorQty = 22
     screen.update()
+    await vi.waitFor(() => expect(told()).toMatch(/^Dept 13 is already completed/))
+    const leaving = screens.back()
+    expect(await answerWith('Yes')).toBe('Unsaved Changes')
+    expect(await leaving).toBe(false)
+    expect(screen.count!.salesFloorQty).toBe(22)
+
+    backEnd.store.completedCounts = []
+    screen.update()
     await inFront('main-sales-floor-tool')
-    expect(told()).toMatch(/^Dept 13 is already completed/)
-    expect(backEnd.store.items.find(({ upc }) => upc === tissues)!.onHandQty).toBe(25)
+    expect(received()).toHaveLength(3)
   })
 
   test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
@@ -121,12 +130,46 @@ describe('a count that the store does not take', () => {
     await vi.waitFor(() => expect(screen.count!.isUnconfirmed).toBe(true))
     expect(told()).toBeUndefined()
 
-    const leaving = screens.go('item-lookup', { upc: '1' })
+    const leaving = screens.go('item-lookup', { upc: napkins })
     expect(await answerWith('Yes')).toBe('Unsaved Changes')
     expect(await leaving).toBe(true)
     expect(received()).toHaveLength(2)
     await vi.waitFor(() => expect(told()).toBe('Count update sent for manager approval.'))
   })
+})
+
+test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {
+  await screens.go('edit-inventory', { upc: tissues })
+  const screen = [...screens.alive].find(screens.isFront)!.screens[0]!.vm as Vm<
+    typeof EditInventoryController
+  >
+  while (!screen.count) await Promise.resolve()
+  expect(screen.count.locations).toBeUndefined()
+  screen.count.salesFloorQty = 22
+  const leaving = screens.back()
+  expect(await answerWith('No')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+})
+
+test('a count is handed in once, however long the next screen takes to load', async () => {
+  const screen = await open(tissues)
+  screen.count!.salesFloorQty = 22
+  const load = vi.fn(() => new Promise(() => {}))
+  void screens.go('item-lookup', { upc: napkins }, { load })
+  await answerWith('Yes')
+  await vi.waitFor(() => expect(load).toHaveBeenCalled())
+  screen.update()
+  await inFront('main-sales-floor-tool')
+  expect(received()).toHaveLength(1)
+})
+
+test('the next item does not take the place of a count that waits for its bins', async () => {
+  await screens.go('multi-sku-counts', { dept: '13' })
+  const screen = await open(toiletPaper, { alwaysSaveSalesFloorOnUpdate: true })
+  screen.count!.salesFloorQty = 12
+  broadcast('scanned', tissues)
+  await vi.waitFor(() => expect(told()).toMatch(/^You have uncapped bins/))
+  expect(screen.count!.salesFloorQty).toBe(12)
 })
 
 test('nothing is set to zero unasked while it is on feature, and one question is enough', async () => {
@@ -151,7 +194,7 @@ describe('a club hands a count in by leaving the screen', () => {
     expect(received()).toEqual([])
     const screen = await open(tissues)
     screen.count!.salesFloorQty = 3
-    await screens.go('item-lookup', { upc: '1' })
+    await screens.go('item-lookup', { upc: napkins })
     expect(received()).toHaveLength(1)
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
   })

@@ -5,6 +5,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AnnualInventoryState } from '@/ORU_Mobile/landing-page/app-config'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
@@ -13,13 +14,14 @@ import { logged } from './count-calls'
 import { markEndOfSale } from './item-lookup'
 
 /**
- * The item that a screen counts. Every load begins a new record, so that nothing that was counted,
- * and no answer that comes late, can reach the next item.
+ * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
+ * and no answer that comes late, can reach the next one.
  */
 export function useCount(screen: Screen, whenMissing: () => void) {
   const count = ref<Count>()
   const hasFailed = ref(false)
   let newest: unknown
+  let search = Promise.resolve()
 
   async function load(upc: string | number, isScanned = false) {
     count.value = undefined
@@ -27,10 +29,7 @@ export function useCount(screen: Screen, whenMissing: () => void) {
     const call = (newest = getOffering(upc))
     try {
       const offering = await $oruLoading.during(call)
-      if (newest !== call) return
-      markEndOfSale(offering, 'Counts')
-      count.value = newCount(offering, isScanned)
-      void loadLocations(count.value)
+      if (newest === call) take(offering, isScanned)
     } catch (failure) {
       if (newest !== call) return
       hasFailed.value = true
@@ -39,15 +38,33 @@ export function useCount(screen: Screen, whenMissing: () => void) {
     }
   }
 
-  return { count, hasFailed, load }
+  function take(offering: ProductOffering, isScanned: boolean) {
+    markEndOfSale(offering, 'Counts')
+    count.value = newCount(offering, isScanned)
+    locate()
+  }
+
+  /** Asks where the item stands, and which of its bins are still to be capped. */
+  function locate() {
+    search = findLocations(count.value!)
+  }
+
+  /** Waits until that is known. False: the associate has just waited in vain. */
+  async function located(): Promise<boolean> {
+    const { locations, hasLocationsFailed } = count.value!
+    if (locations || hasLocationsFailed) return true
+    await $oruLoading.during(search)
+    return !count.value!.hasLocationsFailed
+  }
+
+  return { count, hasFailed, load, take, locate, located }
 }
 
 export const getOffering = (upc: string | number) =>
   logged(ItemLookupServicesPublic.GetProductOffering, { upc })
 
-/** Where the item stands, and which of its bins are still to be capped. */
-export async function loadLocations(count: Count) {
-  count.hasLocationsFailed = false
+async function findLocations(count: Count) {
+  Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
     count.locations = await logged(ItemLookupServicesPublic.GetProductLocations, {
       upc: count.info.upc,

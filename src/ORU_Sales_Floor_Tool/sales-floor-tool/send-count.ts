@@ -6,37 +6,29 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { ActivityServices, type CountExceptionRequest } from '../services/activity.service'
 import type { Count } from './count'
 
-/** Taken at once, waiting for a manager, not taken, or given up by the associate while it was on its way. */
-export type CountAnswer = 'approved' | 'pending' | 'refused' | 'cancelled'
+/** Taken at once, or waiting for a manager. */
+export type CountAnswer = 'approved' | 'pending'
 
-/** Hands a count in. The associate is told of a refusal, and nothing of the count is kept then. */
+/** Hands a count in. When the store has not confirmed it, the associate is told, and can hand it in again. */
 export async function sendCount(
   count: Count,
   request: Omit<CountExceptionRequest, 'user'>,
-): Promise<CountAnswer> {
+): Promise<CountAnswer | undefined> {
   const { salesFloorQty, backroomQty } = count
-  Object.assign(count, { isRefused: false, isUnconfirmed: false })
   try {
     const call = ActivityServices.WorkCountException({ user: user.getUser(), ...request })
     const answer = await $oruLoading.during(call)
-    count.sent = { salesFloorQty, backroomQty }
+    Object.assign(count, { sent: { salesFloorQty, backroomQty }, isUnconfirmed: false })
     return answer?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
   } catch (failure) {
-    if (wasCancelled(failure)) {
-      count.isUnconfirmed = true
-      return 'cancelled'
-    }
-    count.isRefused = true
-    const { acctDeptNbr } = count.info
-    const isCompleted =
-      failedWith(failure, 500) && isSaidOf(failure, 'dept is completed, uncomplete the dept first')
-    $kvToastr.success(
-      isCompleted ? text('errDeptCompleted', { '^^^': acctDeptNbr }) : text('errUpdates'),
-      5000,
-    )
-    return 'refused'
+    count.isUnconfirmed = true
+    if (!wasCancelled(failure)) $kvToastr.success(reasonOf(failure, count), 5000)
   }
 }
 
-const isSaidOf = (failure: unknown, description: string) =>
-  (failure as ServiceError).errorDesc?.toLowerCase() === description
+function reasonOf(failure: unknown, { info }: Count) {
+  const description = (failure as ServiceError).errorDesc?.toLowerCase()
+  const isCompleted =
+    failedWith(failure, 500) && description === 'dept is completed, uncomplete the dept first'
+  return isCompleted ? text('errDeptCompleted', { '^^^': info.acctDeptNbr }) : text('errUpdates')
+}

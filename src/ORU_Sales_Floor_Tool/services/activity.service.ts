@@ -161,4 +161,4 @@ const markCompleted = (operation: string, { user, deptNbr }: DeptOptions) =>
 
 /** Zero is a count; what is no number is none. */
 const counted = (quantity: string | number | undefined) =>
-  quantity === '' || Number.isNaN(Number(quantity ?? NaN)) ? undefined : quantity
+  quantity === '' || Number.isNaN(Number(quantity ?? NaN)) ? undefined : Number(quantity)
