@@ -166,7 +166,7 @@ describe('the first quantity input', () => {
     expect([host.qty, plus.disabled, minus.disabled]).toEqual([undefined, true, true])
   })
 
-  test('a tap into an empty field counts nothing, what was erased counts zero', async () => {
+  test('a field that is left as empty as it was counts nothing, an erased quantity counts zero', async () => {
     const { host, told, leave, type, erase } = await show(QtyInput, {
       state: 'edit-inventory',
       inputType: 'sf',
@@ -174,6 +174,11 @@ describe('the first quantity input', () => {
     await leave()
     expect([host.qty, told]).toEqual([undefined, []])
     await type('7')
+    await erase()
+    await leave()
+    expect(host.qty).toBe('')
+    await type('7')
+    await leave()
     await erase()
     await leave()
     expect(host.qty).toBe(0)
