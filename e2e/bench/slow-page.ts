@@ -13,10 +13,11 @@ export async function slowPage(browser: Browser) {
 
   return {
     page,
-    /** Milliseconds that the page has kept the processor busy. */
+    /** Milliseconds that the page has kept the processor busy, without what this measurement asked of it. */
     async work() {
       const { metrics } = await tools.send('Performance.getMetrics')
-      return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+      const spentOn = (what: string) => metrics.find(({ name }) => name === what)!.value * 1000
+      return spentOn('TaskDuration') - spentOn('DevToolsCommandDuration')
     },
     close: () => context.close(),
   }
