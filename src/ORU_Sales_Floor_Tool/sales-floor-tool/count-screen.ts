@@ -1,7 +1,10 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { Count } from './count'
 import { countScanned } from './count-by-scan'
 import { isOpenedByCounts } from './count-opener'
@@ -54,14 +57,20 @@ export function useCountScreen(screen: Screen, work: Work) {
   }
 
   screen.on('scanned', (scanned) => {
-    if (!isOpenedByCounts() || !scanned) return
+    // Elsewhere another scan is not another unit, which the associate should hear.
+    if (!isOpenedByCounts() || !scanned) return $audio.error()
     // What is being typed belongs to this item, not to the next one.
     ;(document.activeElement as HTMLElement | null)?.blur()
     void act(() => countScanned(scanned, count.value!, { save, goOnWith }))
   })
 
-  /** What was not counted at all is left as it is. */
-  const save = async () => (count.value!.salesFloorQty ?? '') === '' || work.submit()
+  /** What was not counted at all is left as it is. A single scan may have been meant as a count. */
+  async function save() {
+    const { salesFloorQty = '', isScanned, info } = count.value!
+    if (salesFloorQty !== '') return work.submit()
+    if (isScanned) $kvToastr.success(`${text('notCountedText')} – ${info.description}`, 5000)
+    return true
+  }
 
   function goOnWith(next: ProductOffering, scanned: string) {
     tell()
@@ -94,6 +103,9 @@ export function useCountScreen(screen: Screen, work: Work) {
     act,
     leave,
     /** Runs when the next screen, or the next item, is there to hear it. */
-    tellLater: (what: () => void) => void (report = what),
+    tellLater(what: () => void) {
+      report = what
+      if (!screen.inFront) tell()
+    },
   }
 }

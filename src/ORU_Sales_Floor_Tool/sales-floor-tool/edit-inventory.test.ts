@@ -199,6 +199,15 @@ describe('a club hands a count in by leaving the screen', () => {
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
   })
 
+  test('which is told even when another associate has signed in meanwhile', async () => {
+    const screen = await open(tissues)
+    screen.count!.salesFloorQty = 3
+    void screens.back()
+    await vi.waitFor(() => expect(received()).toHaveLength(1), { interval: 0 })
+    await screens.go('counts-on-demand-dept-list', {}, { unasked: true })
+    await vi.waitFor(() => expect(told()).toMatch(/^Updates saved/))
+  })
+
   test('or by scanning the next item of the department', async () => {
     await screens.go('multi-sku-counts', { dept: '13' })
     await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
@@ -214,6 +223,7 @@ describe('a club hands a count in by leaving the screen', () => {
 
     broadcast('scanned', other)
     expect(await answerWith('Yes')).toBe('Different Category')
+    expect(told()).toBe('Not Counted – Napkins White')
     await inFront('item-lookup')
     expect(received()).toHaveLength(1)
   })
