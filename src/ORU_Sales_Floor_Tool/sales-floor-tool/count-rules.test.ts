@@ -60,6 +60,12 @@ test.each<Case>([
     { countsUnchanged: true },
     'onHand',
   ],
+  [
+    'store: as the books say, after a count that the store may have',
+    { salesFloorQty: 6, isUnconfirmed: true },
+    {},
+    'onHand',
+  ],
   ['store: something else', { salesFloorQty: '6.5' }, {}, 'onHand'],
   [
     'store: as the books say, counted without bins',

@@ -23,17 +23,22 @@ export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
 
 /** What there is to hand in, if anything. */
 export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
-  if (isHomeStore()) return isSaving || opener.isPreWork || isNews(count, opener) ? 'onHand' : undefined
-  const { salesFloorQty, pending } = count
-  const isSameAsBefore = !opener.countsUnchanged && isSameQuantity(salesFloorQty, pending.salesFloorQty)
-  if (isQuantity(salesFloorQty) && !isSameAsBefore) return 'salesFloor'
+  const { salesFloorQty, pending, isUnconfirmed } = count
+  // The store may have taken another quantity meanwhile.
+  const isAlwaysNews = opener.countsUnchanged || isUnconfirmed
+  if (isHomeStore()) {
+    const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
+    return isNews ? 'onHand' : undefined
+  }
+  const isNews = isAlwaysNews || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  if (isQuantity(salesFloorQty) && isNews) return 'salesFloor'
   return opener.countsBackroom ? 'backroom' : undefined
 }
 
-/** A count that only repeats the books is news where the store has asked for it, or where another one waits. */
-function isNews(count: Count, { countsUnchanged, countsBackroom }: CountOpener) {
+/** The books are in doubt, too, while a former count waits. */
+function differsFromBooks(count: Count, { countsBackroom }: CountOpener) {
   const { pending, onHand, salesFloorQty = '', backroomQty = '' } = count
-  if (countsUnchanged || pending.salesFloorQty !== undefined) return true
+  if (pending.salesFloorQty !== undefined) return true
   const backroom = countsBackroom ? Number(backroomQty) : inBackroom(count)
   const isMoved = countsBackroom && backroom !== onHand.backroom
   return isMoved || sum(salesFloorQty, backroom) !== onHand.total

@@ -53,8 +53,8 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
     if (isScanned) countOneMore(count.value!)
   }
 
-  const isNews = ({ salesFloorQty, pending }: Count) =>
-    opener.value.countsUnchanged || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  const isNews = ({ salesFloorQty, pending, isUnconfirmed }: Count) =>
+    opener.value.countsUnchanged || isUnconfirmed || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
 
   async function update() {
     const counted = count.value
