@@ -8,7 +8,7 @@ import { simulator } from './simulator/index.ts'
 export default defineConfig({
   base: './',
   plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
-  build: { modulePreload: false },
+  build: { modulePreload: false, rolldownOptions: { checks: { pluginTimings: false } } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',

@@ -7,12 +7,21 @@ const { build, createServer, preview } = await import('vite')
 process.chdir(root)
 const where = { port: Number(process.env.PORT ?? 5173), strictPort: true }
 
-if (process.argv.includes('--preview')) {
-  await build({ logLevel: 'warn' })
-  printAddresses(await preview({ preview: where }))
-} else {
+try {
+  printAddresses(process.argv.includes('--preview') ? await servePackage() : await serveSources())
+} catch ({ message }) {
+  console.error(`\n  ${message}\n`)
+  process.exit(1)
+}
+
+async function serveSources() {
   const server = await createServer({ server: where })
-  printAddresses(await server.listen())
+  return server.listen()
+}
+
+async function servePackage() {
+  await build({ logLevel: 'warn' })
+  return preview({ preview: where })
 }
 
 function printAddresses({ resolvedUrls }) {
