@@ -104,6 +104,7 @@ test.each<Case>([
   ['store: a quantity', { salesFloorQty: 6 }, {}, true],
   ['store: the count that waits', { salesFloorQty: 8, pending: { salesFloorQty: 8 } }, {}, false],
   ['store: another one', { salesFloorQty: 9, pending: { salesFloorQty: 8 } }, {}, true],
+  ['store: one of two quantities', { backroomQty: 4 }, { countsBackroom: true }, true],
   ['store: it cannot be handed in', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, false],
   [
     'store: the same, before a price change',

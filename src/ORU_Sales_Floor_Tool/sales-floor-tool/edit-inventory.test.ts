@@ -199,6 +199,17 @@ describe('a club hands a count in by leaving the screen', () => {
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
   })
 
+  test('and is not held for ever by a store that refuses it', async () => {
+    backEnd.store.completedCounts.push('13')
+    const screen = await open(tissues)
+    screen.count!.salesFloorQty = 3
+    expect(await screens.back()).toBe(false)
+    expect(screen.isUpdatable).toBe(true)
+    const leaving = screens.back()
+    await answerWith('No')
+    expect(await leaving).toBe(true)
+  })
+
   test('which is told even when another associate has signed in meanwhile', async () => {
     const screen = await open(tissues)
     screen.count!.salesFloorQty = 3
