@@ -8,7 +8,7 @@ const scripts = ['**/*.{js,mjs,ts,vue}']
 const floor = { rules: { styles: floorStyles } }
 
 export default typescript.config(
-  { ignores: ['dist', '.cache'] },
+  { ignores: ['dist', 'test-results'] },
   {
     files: scripts,
     extends: [typescript.configs.recommended, vue.configs['flat/recommended'], prettier],
