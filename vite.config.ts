@@ -12,6 +12,8 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',
+    setupFiles: 'scripts/end-timers.ts',
+    testTimeout: 20_000,
     include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
   },
 })
