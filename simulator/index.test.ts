@@ -90,8 +90,9 @@ describe('the store', () => {
       clockStatus: '2',
       user: { userid: 'ab12cd', site: 512, country: 'CA' },
       items: [
-        { upc: 1234567890, shelfCapacityQty: 18 },
-        { upc: '99', description: 'MAC & CHEESE' },
+        { upc: 1234567890, shelfCapacityQty: '18' },
+        // As printed, with its check digit.
+        { upc: '077777777770', description: 'MAC & CHEESE', isRecalled: 'false' },
       ],
     })
 
@@ -101,7 +102,7 @@ describe('the store', () => {
     expect(store).toMatchObject({ features: ['@UA-BIN'], clockStatus: 2, site: '512', division: '1' })
     expect(store.items).toHaveLength(before.items.length + 1)
     expect(store.items[0]).toEqual({ ...before.items[0], shelfCapacityQty: 18 })
-    expect(store.items.at(-1)).toMatchObject({ upc: '99', description: 'MAC & CHEESE', onHandQty: 0 })
+    expect(store.items.at(-1)).toMatchObject({ upc: '07777777777', onHandQty: 0, isRecalled: false })
 
     await ask('POST', '/simulator/reset')
     expect(await json('/simulator/store')).toEqual(before)

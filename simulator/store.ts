@@ -2,7 +2,7 @@ import { newAssortment, newDepartments } from './store/assortment.ts'
 import { newChain } from './store/chain.ts'
 import { newCompletedCounts, openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
-import { newItem, type Item } from './store/item.ts'
+import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import {
   newBins,
   newPallets,
@@ -116,24 +116,30 @@ export const associate = (userid: string, firstName: string, lastName: string, d
 
 /**
  * Lays a record over the store. Records are merged, lists replaced; an item joins or changes the assortment by its UPC.
- * A user who names another store takes the simulation there.
+ * A user who names another store takes the simulation there, and one who is not known here is taken at their word.
  */
 export function layOver(store: Store, record: Record<string, unknown>) {
   const { user = {}, items = [], ...rest } = record
-  const known: Record<string, unknown> = { ...store }
   const { site, country, language, ...person } = recordOf('user', user)
   const given = { ...rest, ...withoutAbsent({ site, country, language }) }
 
-  const changes = Object.entries(given).map(([name, value]) => [name, fitting(name, known[name], value)])
+  const changes = fitted(store, given)
   const joining = listOf('items', items).map((item) => itemOver(store, recordOf('an item', item)))
 
-  Object.assign(store, Object.fromEntries(changes))
-  store.user = { ...store.user, ...person }
+  Object.assign(store, changes)
+  signIn(store, fitted(store.user, person))
   for (const item of joining) {
     const place = store.items.findIndex((known) => Number(known.upc) === Number(item.upc))
     if (place < 0) store.items.push(item)
     else store.items[place] = item
   }
+}
+
+function signIn(store: Store, person: Partial<User>) {
+  const { userid = store.user.userid } = person
+  const known = [...store.associates, store.user].find((one) => one.userid === userid)
+  store.user = { ...(known ?? associate(userid, '', '', store.user.domain)), ...person }
+  store.associates = store.associates.map((one) => (one.userid === userid ? store.user : one))
 }
 
 /** What the app takes for its user in a plain browser, and what the stand-ins sign in with. */
@@ -147,15 +153,31 @@ export const signedInUser = ({ user, site, country, language }: Store) => ({
 function itemOver(store: Store, item: Record<string, unknown>): Item {
   const upc = String(item.upc ?? '')
   if (!/^\d+$/.test(upc)) throw new Refusal('An item needs its upc, in digits')
-  const known = store.items.find((one) => Number(one.upc) === Number(upc))
-  return known ? { ...known, ...item, upc: known.upc } : newItem({ ...item, upc })
+  const known = [upc, asScanned(upc)].map((one) => findByUpc(store.items, one)).find(Boolean)
+  const given = fitted(known ?? newItem({ upc }), item)
+  return known ? { ...known, ...given, upc: known.upc } : newItem({ ...given, upc: asScanned(upc) })
 }
 
-/** The value in the kind that the store keeps, so that site 1234 may come as a number and as a text. */
+const findByUpc = (items: Item[], upc: string) => items.find((item) => Number(item.upc) === Number(upc))
+
+/** A printed UPC ends in a check digit, which a scan leaves out. */
+const asScanned = (upc: string) =>
+  upc.length === 12 && withCheckDigit(upc.slice(0, -1)) === upc ? upc.slice(0, -1) : upc
+
+/** The values in the kinds that the store keeps, so that site 1234 may come as a number and as a text. */
+const fitted = (known: object, given: Record<string, unknown>) =>
+  Object.fromEntries(
+    Object.entries(given).map(([name, value]) => [
+      name,
+      fitting(name, (known as Record<string, unknown>)[name], value),
+    ]),
+  )
+
 function fitting(name: string, known: unknown, value: unknown) {
   if (Array.isArray(known)) return listOf(name, value)
   if (known && typeof known === 'object') return { ...known, ...recordOf(name, value) }
   if (typeof known === 'string') return String(value)
+  if (typeof known === 'boolean') return value !== 'false' && Boolean(value)
   if (typeof known === 'number' && Number.isNaN(Number(value))) throw new Refusal(`${name} must be a number`)
   return typeof known === 'number' ? Number(value) : value
 }

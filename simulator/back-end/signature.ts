@@ -29,10 +29,10 @@ export function checkSignature({ method, headers }: SimulatedRequest, path: stri
 }
 
 /** Associates that the store does not know may have come from another one: they need a credential all the same. */
-function checkUser(headers: SimulatedRequest['headers'], { user: signedIn, associates }: Store) {
+function checkUser(headers: SimulatedRequest['headers'], { associates }: Store) {
   const userid = headers['kvt-svc-userid']
   if (!userid) throw new Refusal('The request does not tell who asks', 401)
-  const user = [signedIn, ...associates].find((known) => known.userid === userid)
+  const user = associates.find((known) => known.userid === userid)
   if (!user) return checkCredential(headers)
   // The host container knows the domain in capitals.
   const domain = headers['kvt-svc-domain']
