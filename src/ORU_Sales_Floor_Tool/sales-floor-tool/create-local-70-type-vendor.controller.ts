@@ -44,8 +44,12 @@ export function VendorNofController(screen: Screen<{ vendor?: string }>) {
         user: user.getUser(),
         nameSearchTerm,
       })
-      if (found?.Suppliers) suppliers.value = list<Supplier>(found.Suppliers.Supplier)
-      else $kvToastr.error(text('searchValidVendorName'))
+      if (!found?.Suppliers) $kvToastr.error(text('searchValidVendorName'))
+      else {
+        // "Vendor not found" may still stand there from before.
+        $kvToastr.clear()
+        suppliers.value = list<Supplier>(found.Suppliers.Supplier)
+      }
     } catch {
       // The list stays as it was.
     }
