@@ -29,3 +29,28 @@ test('the package opens from a file, and a screen that could not be read is read
   await openSettings()
   await expect(page).toHaveURL(/#\/settings$/)
 })
+
+test('opened from files, the package asks the back end itself', async ({ page, address, simulator }) => {
+  await page.addInitScript(() => {
+    const signedIn = {
+      USER_ID: 'mlopez7',
+      USER_PASSWORD: 'password of mlopez7',
+      authParam_SiteId: '1234',
+      authParam_Country: 'US',
+      authParam_Format: 'store',
+      authParam_Language: 'en-US',
+    }
+    const answer = (_: string, event: string) =>
+      event === 'getUserInfo' && setTimeout(() => window.setUserDetails!(signedIn))
+    Object.assign(window, { sendHALYARDevent: answer })
+  })
+  // The answers come from the simulated store all the same.
+  await page.route(/^https:/, async (route) => {
+    const response = await route.fetch({ url: `${address}relay/${route.request().url()}` })
+    await route.fulfill({ response, headers: { 'access-control-allow-origin': '*' } })
+  })
+
+  await page.goto(`${pathToFileURL(process.env.BUILT!)}/index.html`)
+  await expect(page.getByRole('main').getByText('Sales Floor Tool')).toBeVisible()
+  expect(await simulator.requests('AppConfigService')).toHaveLength(1)
+})

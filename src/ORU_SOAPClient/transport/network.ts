@@ -26,13 +26,16 @@ export const network = {
       request.onload = finish
       request.onerror = finish
       request.onabort = finish
-      request.open(method, settings.relay + url)
+      request.open(method, relay() + url)
       for (const name in headers) request.setRequestHeader(name, headers[name])
       request.send(body)
       handle.onRelease(() => request.abort())
     })
   },
 }
+
+/** Only a server can relay. Opened from files, the app is on a device. */
+const relay = () => (location.protocol === 'file:' ? '' : settings.relay)
 
 const readReply = (request: XMLHttpRequest): NetworkReply => ({
   status: request.status || -1,
