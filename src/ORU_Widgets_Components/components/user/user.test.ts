@@ -38,11 +38,13 @@ test('another associate takes the record over, and what is remembered of a store
 })
 
 test('after a sign-out nobody works in the name of the one who left', async () => {
-  const sso = { signOutUser: vi.fn((success: () => void) => success()), getUser: vi.fn() }
+  const sso = { signOutUser: vi.fn((success: () => void): unknown => success()), getUser: vi.fn() }
   window.kvSSO = sso as unknown as typeof window.kvSSO
   sso.getUser.mockResolvedValueOnce(ravi)
   await user.signOut()
   expect(user.getUser().userid).toBe('rpatel3')
+  // Some devices answer by the promise alone.
+  sso.signOutUser.mockResolvedValueOnce(undefined)
   sso.getUser.mockResolvedValueOnce({ token: '' })
   await expect(user.signOut()).rejects.toBeUndefined()
   expect(user.getUser()).toMatchObject({ userid: '', token: '', password: '', jobCode: undefined })

@@ -149,7 +149,8 @@ export const user = {
   async signOut(): Promise<UserDetails | SsoUser> {
     const sso = window.kvSSO
     if (!sso) return details
-    await new Promise((resolve, reject) => sso.signOutUser(resolve, reject))
+    // A device may answer by the callbacks or by the promise alone.
+    await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
     change({ userid: '', token: '', password: '', jobCode: undefined })
     const next = await sso.getUser()
     if (!next?.token) return Promise.reject()
