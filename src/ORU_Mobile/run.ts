@@ -1,7 +1,8 @@
 import { createApp } from 'vue'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
-import { onDeviceReady } from '@/plugins/native'
+import { native, onDeviceReady } from '@/plugins/native'
 import { settings } from '@/settings'
 import { appScope } from './core/app-scope'
 import { on } from './core/events'
@@ -53,7 +54,7 @@ function watchBackKeys() {
     if (sideMenu.isOpen) sideMenu.isOpen = false
     else screens.pressBack()
   })
-  const platformBack = () => closeTopPopup() || window.hardwareKey!.keyPressed('back')
+  const platformBack = () => closeTopPopup() || hardwareKey.keyPressed('back')
   document.addEventListener('backbutton', platformBack)
   watchAddress(platformBack, (address) => {
     const place = readAddress(address)
@@ -73,7 +74,7 @@ async function chooseScanner() {
 
 /** The host container may bring functions of its own. */
 function defineKeyboard() {
-  const keyboard = window.nativeContainer?.keyboard
+  const keyboard = native()?.keyboard
   window.showKeyboard ??= () =>
     keyboard ? keyboard.show() : console.log('showKeyboard() called but not defined')
   window.hideKeyboard ??= () =>

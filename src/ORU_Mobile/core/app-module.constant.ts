@@ -1,3 +1,10 @@
+import { salesFloorToolRows } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.rows'
+import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
+import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
+import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
+import { settingsRows } from '../settings/settings.rows'
+import { videosRows } from '../videos/videos.rows'
+
 /**
  * The table of what is loaded when a screen is first opened. Every feature hands in its own rows,
  * which lie beside its states but outside its module, because they are read before it arrives.
@@ -25,13 +32,6 @@ export interface FeatureRows {
   servicePaths?: Record<string, readonly string[]>
   widgetPaths?: Record<string, AppModuleWidgetEntry>
 }
-
-import { salesFloorToolRows } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.rows'
-import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
-import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
-import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
-import { settingsRows } from '../settings/settings.rows'
-import { videosRows } from '../videos/videos.rows'
 
 const features: readonly FeatureRows[] = [
   salesFloorToolRows,

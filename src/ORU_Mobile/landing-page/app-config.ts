@@ -1,9 +1,5 @@
+import type { AppFeature, FeatureConfiguration } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import { appCache } from '../core/app-cache'
-
-export interface AppFeature {
-  configName: string
-  configValue: string
-}
 
 /** The store's configuration, cached as "AppConfig" for the whole app. */
 export interface AppConfigRecord {
@@ -14,7 +10,7 @@ export interface AppConfigRecord {
   storeType: string
   features: AppFeature[]
   language: { code: string }
-  appFeatureConfig: { configuration?: { configName: string; configValueText: string }[] }
+  appFeatureConfig: { configuration?: FeatureConfiguration[] }
 }
 
 /** What is known of the store's annual inventory, cached as "AnnualInventoryStatus". */

@@ -3,6 +3,7 @@ import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-set
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AnnualAuditServicesPublic } from '@/ORU_SOAPClient/services/annualAudit.service.public'
 import type { AppConfigResult } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { native } from '@/plugins/native'
 import { appCache } from '../core/app-cache'
 import { appScope } from '../core/app-scope'
 import { broadcast, on } from '../core/events'
@@ -230,6 +231,6 @@ async function signOut() {
 }
 
 function storeDeviceDetails() {
-  const device = window.nativeContainer?.device
+  const device = native()?.device
   if (device) appCache().add('deviceDetails', { ...device })
 }

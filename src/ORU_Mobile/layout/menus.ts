@@ -1,10 +1,12 @@
+import type { AppFeature } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { native } from '@/plugins/native'
 import { settings } from '@/settings'
 import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/app-module.constant'
 import { appScope, type Banner } from '../core/app-scope'
 import { text } from '../core/text'
-import { appConfig, hasFeature, type AnnualInventoryState, type AppFeature } from '../landing-page/app-config'
+import { appConfig, hasFeature, type AnnualInventoryState } from '../landing-page/app-config'
 
 /** A sibling app on the same device. */
 export interface AppSwapTarget {
@@ -105,14 +107,14 @@ export const menus = {
 }
 
 /** In its own app, or in this one. */
-const canOpenFeatureSpace = () => !!window.nativeContainer?.appLauncher || isBuilt('featureSpaceSales')
+const canOpenFeatureSpace = () => !!native()?.appLauncher || isBuilt('featureSpaceSales')
 
 const shown = (rows: OptionRow[]): MenuEntryOption[] =>
   rows
     .filter(([, shows, state]) => shows && (typeof state !== 'string' || isBuilt(state)))
     .map(([name, , state]) => ({ name: text(name), state }))
 
-export const siblingApp = ({ url, packageName }: { url: string; packageName: string }): AppSwapTarget => ({
+const siblingApp = ({ url, packageName }: { url: string; packageName: string }): AppSwapTarget => ({
   url,
   packageName,
   target: '_system',

@@ -129,17 +129,18 @@ function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boo
     log(session, 'N/A', 'N/A')
     return
   }
+  let isClockedIn: boolean | 'N/A' = 'N/A'
   if ('failure' in clockStatus) {
     stopRecheck()
     if (wasCancelled(clockStatus.failure)) return mine.cancelled()
     tellUnknownStatus(mine)
   } else {
-    const isClockedIn = readsAsClockedIn(clockStatus.answer)
+    isClockedIn = readsAsClockedIn(clockStatus.answer)
     if (!isClockedIn) tellToClockIn()
     if (isFirstTime && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
   }
   if (isFirstTime) mine.loadData(config.answer)
-  log(session, 'failure' in clockStatus ? 'N/A' : readsAsClockedIn(clockStatus.answer), appScope.isBYOD)
+  log(session, isClockedIn, appScope.isBYOD)
 }
 
 /** The status is a page of markup. It is read, never shown. */

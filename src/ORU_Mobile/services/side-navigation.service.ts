@@ -1,5 +1,6 @@
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { native } from '@/plugins/native'
 import { settings } from '@/settings'
 import { isBuilt } from '../core/app-module.constant'
 import { appScope } from '../core/app-scope'
@@ -37,7 +38,7 @@ export const SideNavigation = {
 
   /** Rejects on a device that cannot tell which apps it has. */
   async checkAppAvailability({ url, packageName }: AppSwapTarget): Promise<boolean> {
-    const { appAvailability, device } = window.nativeContainer ?? {}
+    const { appAvailability, device } = native() ?? {}
     if (!appAvailability) throw new Error('this device cannot tell whether an app is installed')
     const name = !device?.platform ? '' : device.platform === 'iOS' ? url : packageName
     return answer((yes, no) => appAvailability.check(name, yes, no))
@@ -49,7 +50,7 @@ const tellMissing = (name: string) => $kvToastr.error(text('errAppNotInstalled',
 /** The feature-space app where the device has it, else this app's own screens for it. */
 async function openFeatureSpace(name: string) {
   const app = settings.siblingApps.featureSpace
-  const launcher = window.nativeContainer?.appLauncher
+  const launcher = native()?.appLauncher
   if (launcher && (await answer((yes, no) => launcher.canLaunch(app, yes, no)))) launchApp(app.packageName)
   else if (isBuilt('featureSpaceSales')) void $stateLoader.go('featureSpaceSales')
   else tellMissing(name)
@@ -66,5 +67,5 @@ const answer = (ask: (yes: () => void, no: () => void) => void) =>
 
 export function launchApp(packageName: string) {
   const tell = (answer: unknown) => console.log(`launching ${packageName}`, answer)
-  window.nativeContainer?.appLauncher?.launch({ packageName }, tell, tell)
+  native()?.appLauncher?.launch({ packageName }, tell, tell)
 }

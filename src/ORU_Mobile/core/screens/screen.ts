@@ -49,16 +49,16 @@ export interface Header {
   actions?: HeaderAction[]
 }
 
-/** Where the associate wants to go when a screen is to be left. */
-export interface Departure {
-  /** The target's name; nothing for a step back out of the history. */
-  state: string | undefined
+/** A screen by name, with what it is given. */
+export interface Place {
+  state: string
   params: Params
 }
 
 /** True lets the associate go, false keeps them here, a target leads elsewhere. */
 export type Verdict = boolean | { state: string; params?: Params }
-type Guard = (departure: Departure) => Verdict | Promise<Verdict>
+/** Gets where the associate wants to go. */
+type Guard = (to: Place) => Verdict | Promise<Verdict>
 type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
 
 /** The view model that a controller returns, as its page sees it. */
@@ -144,8 +144,8 @@ export class Screen<P extends Params = Params> {
 
   // What follows is for the screen history alone.
 
-  async judge(departure: Departure): Promise<Verdict> {
-    return this.guard ? this.guard(departure) : true
+  async judge(to: Place): Promise<Verdict> {
+    return this.guard ? this.guard(to) : true
   }
 
   tell(hook: Hook) {

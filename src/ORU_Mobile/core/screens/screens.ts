@@ -4,14 +4,7 @@ import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
 import { loadFeature } from '../state-loader.service'
 import { declaredParams, mirrorAddress } from './address'
-import {
-  Screen,
-  type Departure,
-  type Header,
-  type Params,
-  type StateDefinition,
-  type Verdict,
-} from './screen'
+import { Screen, type Header, type Params, type Place, type StateDefinition, type Verdict } from './screen'
 
 /** One stop on the way back: a state, its parameters, and its screens while they are alive. */
 export interface Entry {
@@ -19,11 +12,6 @@ export interface Entry {
   readonly params: Params
   /** The screen, after those whose pages frame it. Empty while it is not alive. */
   screens: Screen[]
-}
-
-export interface Place {
-  state: string
-  params: Params
 }
 
 interface GoOptions {
@@ -42,7 +30,7 @@ interface Move {
 }
 
 interface Wish {
-  to: Departure
+  to: Place
   load?: GoOptions['load']
   plan: () => Move | undefined
 }
@@ -155,7 +143,7 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
 }
 
 /** A screen may hold the departure. While it asks, one answer serves every further wish. */
-async function askToLeave(to: Departure): Promise<Verdict> {
+async function askToLeave(to: Place): Promise<Verdict> {
   for (const screen of [...(front.value?.screens ?? [])].reverse()) {
     const verdict = await screen.judge(to)
     if (verdict !== true) return verdict
@@ -228,7 +216,7 @@ const placeOf = (entry: Entry | undefined): Place | undefined =>
 const shows = (entry: Entry | undefined, definition: StateDefinition, params: Params) =>
   entry?.definition === definition && isSame(entry.params, params)
 
-const isSamePlace = (one: Departure, other: Departure) =>
+const isSamePlace = (one: Place, other: Place) =>
   one.state === other.state && isSame(one.params, other.params)
 
 function isSame(one: Params, other: Params) {
