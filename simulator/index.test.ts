@@ -112,6 +112,7 @@ describe('the store', () => {
     [['a list']],
     [{ features: '@UA-BIN' }],
     [{ clockStatus: 'out' }],
+    [{ site: '7', clokStatus: 2 }],
     [{ site: '7', items: [{ upc: 'x' }] }],
   ])('refuses %j as a whole', async (record) => {
     expect((await ask('PUT', '/simulator/store', record)).status).toBe(400)

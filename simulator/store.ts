@@ -122,6 +122,9 @@ export function layOver(store: Store, record: Record<string, unknown>) {
   const { user = {}, items = [], ...rest } = record
   const { site, country, language, ...person } = recordOf('user', user)
   const given = { ...rest, ...withoutAbsent({ site, country, language }) }
+  const names = Object.keys(store)
+  const unknown = Object.keys(given).find((name) => !names.includes(name))
+  if (unknown) throw new Refusal(`The store has no "${unknown}", only ${names.join(', ')}`)
 
   const changes = fitted(store, given)
   const joining = listOf('items', items).map((item) => itemOver(store, recordOf('an item', item)))
