@@ -1,6 +1,7 @@
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { json } from '../http.ts'
 import type { Store } from '../store.ts'
+import { checkHeaders } from './headers.ts'
 import { settings } from './settings.ts'
 
 export type GatewayApplication = keyof typeof settings.gateway
@@ -31,22 +32,20 @@ export function giveToken({ method, url, headers }: SimulatedRequest): Simulated
 
 /** Refuses a call without the gateway's headers, or with another store's. */
 export function passGate(
-  { headers }: SimulatedRequest,
+  request: SimulatedRequest,
   application: GatewayApplication,
   { site, country }: Store,
 ) {
+  const { headers } = request
   const token = tokens.get(headers.authorization?.replace(/^Bearer /, '') ?? '')
   if (token?.application !== application) throw new Refusal(`That is no token for ${application}`, 401)
   if (Date.now() - token.since > TOKEN_SECONDS * 1000) throw new Refusal('The token has expired', 401)
-  const expected = {
+  if (!headers['content-type']?.startsWith('application/json'))
+    throw new Refusal(`The gateway takes application/json, not ${headers['content-type']}`, 415)
+  checkHeaders(request, {
     'kvt-api-key': settings.gateway[application].clientId,
     'kvt-svc-storenumber': site.padStart(5, '0').slice(-5),
     'kvt-svc-country': country,
     accept: 'application/json',
-  }
-  if (!headers['content-type']?.startsWith('application/json'))
-    throw new Refusal(`The gateway takes application/json, not ${headers['content-type']}`, 415)
-  for (const [name, value] of Object.entries(expected)) {
-    if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`)
-  }
+  })
 }

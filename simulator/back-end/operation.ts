@@ -2,6 +2,7 @@ import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types
 import type { Store } from '../store.ts'
 import { json } from '../http.ts'
 import { passGate, type GatewayApplication } from './gateway.ts'
+import { checkHeaders } from './headers.ts'
 import { settings } from './settings.ts'
 import { fieldsOfJson, fieldsOfXml, readShape, type Fields } from './shape.ts'
 import { checkSignature } from './signature.ts'
@@ -111,7 +112,7 @@ interface RestOperation {
   method: string
   path: string
   /** What the service asks for; the signing headers, unless told otherwise. */
-  takes?: 'signature' | 'apimKey' | 'downstockKey' | 'nothing'
+  takes?: 'signature' | 'apimKey' | 'nothing'
   headers?: Record<string, string>
   /** Gets the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
@@ -126,7 +127,6 @@ export function restOperation(operation: RestOperation): Operation {
     if (!fields) return
     if (takes === 'signature') checkSignature(request, request.url.slice(baseUrl.length), store)
     if (takes === 'apimKey') checkHeaders(request, { 'kvt-api-key': settings.apimClientId })
-    if (takes === 'downstockKey') checkHeaders(request, { 'kvt-api-key': settings.downstockApiKey })
     if (domain.startsWith('InvAudit')) checkHeaders(request, auditHeaders(store))
     checkHeaders(request, operation.headers)
     return plainOrJson(answer({ ...fields, ...(request.body && readJson(request)) }, store))
@@ -146,13 +146,6 @@ const auditHeaders = ({ site, country }: Store) => ({
   countrycode: country,
   division: '1',
 })
-
-function checkHeaders({ headers }: SimulatedRequest, expected: Record<string, string> = {}) {
-  for (const [name, value] of Object.entries(expected)) {
-    if (headers[name.toLowerCase()] !== value)
-      throw new Refusal(`${name} must be "${value}", not "${headers[name.toLowerCase()]}"`)
-  }
-}
 
 function checkInput(input: Fields | undefined, { site, country }: Store) {
   if (!input) return

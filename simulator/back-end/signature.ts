@@ -1,6 +1,7 @@
 import { createDecipheriv, createHmac } from 'node:crypto'
 import { Refusal, type SimulatedRequest } from '../types.ts'
 import type { Store } from '../store.ts'
+import { checkHeaders } from './headers.ts'
 import { settings } from './settings.ts'
 
 const DATE = /^(0\d|1[0-2])\/([0-2]\d|3[01])\/\d{4} ([01]\d|2[0-3]):[0-5]\d:[0-5]\d (am|pm)$/
@@ -10,21 +11,20 @@ const consumerId = decipher(signing.encryptedConsumerId)
 const appHashKey = decipher(signing.encryptedAppHashKey)
 
 /** Checks who calls, and that the path arrived as it was signed. */
-export function checkSignature({ method, headers }: SimulatedRequest, path: string, store: Store) {
+export function checkSignature(request: SimulatedRequest, path: string, store: Store) {
+  const { method, headers } = request
   const date = headers['kvt-svc-date'] ?? ''
   if (!DATE.test(date)) throw new Refusal(`"${date}" is no date of a signed request`, 401)
   const hash = createHmac('sha256', appHashKey)
     .update(method + date + path)
     .digest('base64')
   if (headers['kvt-svc-hash'] !== hash) throw new Refusal(`The hash does not fit ${method} ${path}`, 401)
-  const expected = {
+  const caller = {
     'kvt-svc-consumerid': consumerId,
     'kvt-svc-countrycode': store.country,
     'kvt-svc-storenumber': store.site,
   }
-  for (const [name, value] of Object.entries(expected)) {
-    if (headers[name] !== value) throw new Refusal(`${name} must be "${value}", not "${headers[name]}"`, 401)
-  }
+  checkHeaders(request, caller, 401)
   checkUser(headers, store)
 }
 

@@ -13,11 +13,9 @@ export interface Sample {
 export function samples(store: Store): Sample[] {
   const found = (like: (item: Item) => unknown) => store.items.find(like)
   const items = kinds.map(([hint, like]) => ({ hint, item: found(like) }))
-  const [item = store.items[0]!, imported, small] = [
-    store.items[0],
-    found(({ upc }) => upc.length === 12),
-    found(({ upc }) => /^0\d\d[012]0000/.test(upc)),
-  ]
+  const item = store.items[0]!
+  const imported = found(({ upc }) => upc.length === 12)
+  const small = found(({ upc }) => /^0\d\d[012]0000/.test(upc))
   return [
     ...items.flatMap(({ hint, item }) => (item ? [itemLabel(item, hint)] : [])),
     {

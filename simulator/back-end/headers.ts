@@ -1,0 +1,13 @@
+import { Refusal, type SimulatedRequest } from '../types.ts'
+
+/** Refuses a request whose headers differ from those expected. */
+export function checkHeaders(
+  { headers }: SimulatedRequest,
+  expected: Record<string, string> = {},
+  status?: number,
+) {
+  for (const [name, value] of Object.entries(expected)) {
+    const given = headers[name.toLowerCase()]
+    if (given !== value) throw new Refusal(`${name} must be "${value}", not "${given}"`, status)
+  }
+}
