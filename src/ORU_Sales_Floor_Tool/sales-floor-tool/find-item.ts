@@ -23,9 +23,9 @@ export function findScannedItem(scanned: string | undefined, appSection: string,
 }
 
 /** Lets the associate type an item where there is nothing to scan. */
-export async function searchItem(lookUp: LookUp) {
+export async function searchItem(lookUp: LookUp, placeholder = 'enterUPCorItem') {
   const typed = await $kvSearchBar.showSearchBar({
-    placeholder: text('enterUPCorItem'),
+    placeholder: text(placeholder),
     inputType: 'number',
     keyPress: $keypressValidation.checkBinAndPallet,
     type: 'validatePallet',

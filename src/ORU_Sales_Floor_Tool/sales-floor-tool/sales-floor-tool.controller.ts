@@ -2,12 +2,11 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
-import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { searchItem } from './find-item'
 
 /** The frame of the departments to count: an item that is scanned or typed here shows its information. */
 export function SalesFloorToolController(screen: Screen) {
@@ -26,7 +25,7 @@ function showDirections() {
 }
 
 function headerActions(): HeaderAction[] {
-  const search = { label: text('searchText'), icon: 'search', onTap: searchItem }
+  const search = { label: text('searchText'), icon: 'search', onTap: () => searchItem(openItem, 'enterUpc') }
   const menuOptions = options()
   if (!menuOptions.length) return [search]
   const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions })
@@ -44,15 +43,4 @@ function options() {
   }
   if (appScope.isKorvoOrTallis === 'Tallis') return [refresh, countsOnDemand]
   return user.getUser().country === 'UK' ? [countsOnDemand] : []
-}
-
-async function searchItem() {
-  const typed = await $kvSearchBar.showSearchBar({
-    placeholder: text('enterUpc'),
-    inputType: 'number',
-    keyPress: $keypressValidation.checkBinAndPallet,
-    type: 'validatePallet',
-  })
-  if (typed) void openItem(typed)
-  else $kvToastr.success(text('errScanOrEnterItem'), 3000)
 }
