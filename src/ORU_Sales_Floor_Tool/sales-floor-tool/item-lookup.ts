@@ -104,9 +104,8 @@ export function useItemLookup(screen: Screen) {
       takeOffering(item, offering)
       if (item.footer) $kvToastr.clear()
       if (appScope.isKorvoOrTallis === 'Korvo') markEndOfSale(item)
-    } catch (failure) {
-      if (wasCancelled(failure)) return
-      item.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+    } catch {
+      // The item shows without what the offering would have added.
     }
   }
 

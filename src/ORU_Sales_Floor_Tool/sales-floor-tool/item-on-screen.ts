@@ -17,9 +17,8 @@ import type {
 export interface ItemOnScreen {
   /** The header record with the quantities. */
   oruItemInfo?: StockedItem
-  /** Keys of what is said when the item, or its offering, could not be had. */
+  /** The key of what is said when the item could not be had. */
   oruItemInfoErr: string
-  itemInfoErr: string
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
   indicators?: ItemIndicators
@@ -40,7 +39,6 @@ export interface ItemFooter {
 
 export const newItem = (): ItemOnScreen => ({
   oruItemInfoErr: '',
-  itemInfoErr: '',
   crossRef: false,
   onHandQtyForRef: 0,
   isFractionCounted: false,
