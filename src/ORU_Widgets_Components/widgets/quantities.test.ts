@@ -247,6 +247,17 @@ test.each([QtyInput, RefactoredQtyInput])(
   },
 )
 
+test.each([QtyInput, RefactoredQtyInput])(
+  'quantity input %#: what a scan added can be taken back',
+  async (widget) => {
+    const { host, minus } = await show(widget, { qty: 0, shouldDisableMinus: true })
+    expect(minus.disabled).toBe(true)
+    host.qty = 2
+    await nextTick()
+    expect(minus.disabled).toBe(false)
+  },
+)
+
 test('a key pressed as soon as the field has the focus stays', async () => {
   const { field, edit, host } = await show(QtyInput, { qty: 0 })
   field.focus()
