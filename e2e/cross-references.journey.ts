@@ -56,8 +56,6 @@ test('a chain that cannot be had leads back', async ({ app, simulator }) => {
 })
 
 async function lookUp(app: App, label: string) {
-  await app.start()
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  await app.startSalesFloorTool()
   await app.scan(label)
 }

@@ -10,9 +10,7 @@ async function openPaperGoods(app: App) {
 }
 
 async function openCola(app: App) {
-  await app.start()
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  await app.startSalesFloorTool()
   await app.scan(cola)
   return app.screen('item-lookup')
 }

@@ -9,9 +9,7 @@ const shouldFit = 'This item should fit on the shelf'
 const lookups = ['getOruItemInfoForUpc', 'GetProductOffering', 'oruMightPick', 'setScanDate']
 
 async function openTool(app: App, standIn?: string) {
-  await app.start({ standIn })
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  await app.startSalesFloorTool({ standIn })
   return app.screen('item-lookup')
 }
 

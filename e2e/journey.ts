@@ -67,6 +67,13 @@ export class App {
     })
   }
 
+  /** Starts, and opens the screen that looks up what is scanned. */
+  async startSalesFloorTool(options?: OpenOptions) {
+    await this.start(options)
+    await this.screen('landingPage').getByText('Sales Floor Tool').click()
+    await this.screen('main-sales-floor-tool').waitFor()
+  }
+
   async open({ standIn, at = '' }: OpenOptions = {}) {
     await this.page.goto('about:blank')
     await this.page.goto(`${this.address}${standIn ? `?stand-in=${standIn}` : ''}${at}`, {

@@ -8,9 +8,7 @@ test('a scan while the app waits is refused with a beep; "Cancel" drops the call
   simulator,
 }) => {
   const { page } = app
-  await app.start({ standIn: 'host' })
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+  await app.startSalesFloorTool({ standIn: 'host' })
   const item = app.screen('item-lookup')
   await simulator.spoil({ operation: 'getOruItemInfoForUpc', delay: 30_000 })
   await app.scan(oats)

@@ -4,11 +4,7 @@ const fetched = '099999000023'
 const noAnswer = '099999000047'
 const nobodyKnows = '099999000016'
 
-test.beforeEach(async ({ app }) => {
-  await app.start()
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
-})
+test.beforeEach(({ app }) => app.startSalesFloorTool())
 
 test('the head office adds the item, and it is looked up again', async ({ app }) => {
   await app.scan(fetched)
