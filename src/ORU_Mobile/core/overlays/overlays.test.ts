@@ -216,6 +216,9 @@ it('leaves the back key to the modal that a menu option opened', async () => {
 
 it('refuses scans while a row’s menu is open, and while its option asks', async () => {
   await tap('More')
+  // A call that ends meanwhile opens nothing.
+  $oruLoading.show()
+  $oruLoading.hide()
   expect(scan()).toBe('refused')
   page.querySelector<HTMLElement>('.popover')!.click()
   expect(scan()).toBe('accepted')

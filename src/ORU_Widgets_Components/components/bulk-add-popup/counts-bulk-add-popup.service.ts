@@ -18,14 +18,13 @@ export const $bulkAddPopup = {
       if (added) return
       added = true
       const quantity = vm.add()
-      scanner.enable()
       if (model.inputType === 'sf' || model.inputType === 'br')
         broadcast('qtyChanged', quantity, model.inputType)
       if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
       broadcast('bulkAddComplete')
     }
 
-    scanner.disable()
+    scanner.block('popup')
     const popup = $kvTemplatePopup.show({
       title: text('addMoreCountsTxt'),
       content: { component: CountsBulkAddPopup, props: { vm, item: model.itemInfo, kind: model.inputType } },
@@ -34,8 +33,7 @@ export const $bulkAddPopup = {
       rightTap: add,
     })
     await leftWithScreen(popup)
-    if (added) return
-    vm.cancel()
-    scanner.enable()
+    scanner.unblock('popup')
+    if (!added) vm.cancel()
   },
 }

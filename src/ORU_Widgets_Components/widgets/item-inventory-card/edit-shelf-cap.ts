@@ -15,10 +15,10 @@ const TOAST_MS = 2000
 
 /** Asks for an item's shelf capacity and changes it at once. Until it is done, scans are refused. */
 export async function editShelfCap(item: StockedItem) {
-  scanner.disable()
+  scanner.block('popup')
   const wanted = await askForShelfCap(item)
   if (wanted !== undefined && wanted !== Number(item.shelfCapQty)) await change(item, wanted)
-  scanner.enable()
+  scanner.unblock('popup')
 }
 
 /** Nothing when the associate leaves it as it is. */
