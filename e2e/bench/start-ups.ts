@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib'
-import type { Browser, Page } from '@playwright/test'
+import type { Browser } from '@playwright/test'
 import { slowPage } from './slow-page'
 
 const TIMES = 9
@@ -8,7 +8,7 @@ const TIMES = 9
 export async function measureStartUps(browser: Browser, app: string, empty: string) {
   const works = { app: [] as number[], empty: [] as number[] }
   for (let time = 0; time < TIMES; time++) {
-    works.app.push(await workUntil(browser, app, () => window.appCache?.().get('started') === true))
+    works.app.push(await workUntil(browser, app, isStarted))
     works.empty.push(await workUntil(browser, empty, () => !!document.querySelector('.van-nav-bar')))
   }
   return { app: median(works.app), empty: median(works.empty), bytes: await bytesUntilLanding(browser, app) }
@@ -35,10 +35,11 @@ async function bytesUntilLanding(browser: Browser, address: string) {
     if (!/^(relay|simulator|data:)/.test(path)) files.set(path, response.body())
   })
   await page.goto(address)
-  await isStarted(page)
+  await page.waitForFunction(isStarted)
   const sizes = await Promise.all([...files.values()].map(async (body) => gzipSync(await body).length))
   await close()
   return sizes.reduce((sum, size) => sum + size, 0)
 }
 
-const isStarted = (page: Page) => page.waitForFunction(() => window.appCache?.().get('started') === true)
+/** Runs in the page. */
+const isStarted = () => window.appCache?.().get('started') === true

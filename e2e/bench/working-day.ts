@@ -10,9 +10,7 @@ const BARCODES = ['012345678905', '070920103785']
 export async function measureScans(browser: Browser, address: string) {
   const { page, close } = await slowPage(browser)
   const app = new App(page, address)
-  await app.start()
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  await app.screen('main-sales-floor-tool').waitFor()
+  await app.startSalesFloorTool()
   const times: number[] = []
   for (let time = 0; time < TIMES; time++) {
     await page.waitForLoadState('networkidle')
