@@ -27,7 +27,7 @@ export function ActivitiesDeptItemListController(screen: Screen<{ dept?: string 
   screen.onEntered(load)
 
   async function load() {
-    await $oruLoading.during(loadItems())
+    await $oruLoading.during(loadItems('errSalesFlrList'))
     closed.value = []
   }
 

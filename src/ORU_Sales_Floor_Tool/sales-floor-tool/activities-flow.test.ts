@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { createApp, nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
@@ -14,6 +14,8 @@ import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import type { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
+import type { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
+import DeptItemListPage from './activities-dept-item-list.vue'
 import type { ActivityFlowController } from './activities-flow.controller'
 import './sales-floor-tool.module'
 
@@ -119,6 +121,24 @@ test('several items at a time are handed to the screen that counts them', async 
   })
   flow.openItem(flow.started[0]!)
   await opens('edit-inventory', { isItemCounted: 'true', countedQty: '5', deptNbr: '92' })
+})
+
+test('without bins: a list that could not be had anew stays, but is not taken for the new one', async () => {
+  await screens.go('activities-dept-item-list', { dept: '92' })
+  const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]!
+  const list = vm as Vm<typeof ActivitiesDeptItemListController>
+  await vi.waitFor(() => expect(list.items).toBeDefined())
+  const page = document.createElement('div')
+  createApp(DeptItemListPage, { vm }).mount(page)
+  expect(page.querySelector('.try-again')).toBeNull()
+
+  backEnd.spoilNext({ status: 500 })
+  await list.load()
+  await nextTick()
+  expect(toasts.at(-1)?.message).toMatch(/^An error occurred/)
+  expect(page.textContent).toContain('Not Counted')
+  page.querySelector<HTMLElement>('.try-again')!.click()
+  await vi.waitFor(() => expect(page.querySelector('.try-again')).toBeNull())
 })
 
 test('what is done is passed on the way in', async () => {

@@ -16,7 +16,7 @@ export function useDepartmentCounts(dept = 'all') {
   const hasFailed = ref(false)
   const newest = new Map<unknown, Promise<unknown>>()
 
-  async function load<T>(list: ShallowRef<T[] | undefined>, call: Promise<T[]>, errorKey?: string) {
+  async function load<T>(list: ShallowRef<T[] | undefined>, call: Promise<T[]>, errorKey: string) {
     newest.set(list, call)
     hasFailed.value = false
     try {
@@ -24,8 +24,9 @@ export function useDepartmentCounts(dept = 'all') {
       // Nothing changes within an answer, and a thousand watched items take an old device a while.
       if (newest.get(list) === call) list.value = toRaw(answer)
     } catch (failure) {
+      if (newest.get(list) !== call) return
       hasFailed.value = true
-      if (errorKey && !wasCancelled(failure)) $kvToastr.success(text(errorKey), 5000)
+      if (!wasCancelled(failure)) $kvToastr.success(text(errorKey), 5000)
     }
   }
 
@@ -40,7 +41,7 @@ export function useDepartmentCounts(dept = 'all') {
     items,
     bins,
     hasFailed,
-    loadItems: (errorKey?: string) =>
+    loadItems: (errorKey: string) =>
       load(
         items,
         ActivityServices.GetActivityItemList({
