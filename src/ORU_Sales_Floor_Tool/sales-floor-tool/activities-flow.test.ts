@@ -176,6 +176,9 @@ describe.each([
     }
     broadcast('scanned', isClub ? 'B1' : '4711')
     expect(toasts.at(-1)?.message).toMatch(/ is not a valid bin/)
+    const unknown = isClub ? '4711' : 'X4711'
+    broadcast('scanned', unknown)
+    await vi.waitFor(() => expect(toasts.at(-1)?.message).toBe(`${unknown} Unable to find bin`))
     broadcast('scanned', label)
     await isOpened()
 

@@ -44,7 +44,7 @@ export const refuseBin = (scanned: string) => $kvToastr.success(scanned + text('
 /** The bin whose label was scanned. Without one, the associate is told why. */
 export async function findScannedBin(
   scanned: string,
-  says = { unknown: scanned + text('errBinFind'), failed: scanned + text('errBinLookup') },
+  says = { unknown: about(scanned, 'errBinFind'), failed: about(scanned, 'errBinLookup') },
 ): Promise<BinSelection | undefined> {
   try {
     const [bin] = await $oruLoading.during<ListedBin[]>(
@@ -59,6 +59,9 @@ export async function findScannedBin(
     else if (!wasCancelled(failure)) $kvToastr.success(says.failed, TOAST_MS)
   }
 }
+
+/** In some languages the text begins with the blank, in others it does not. */
+const about = (scanned: string, key: string) => `${scanned} ${text(key).trim()}`
 
 /** Lets the associate type a bin where there is no label to scan. */
 export const typeBin = () =>
