@@ -1,4 +1,18 @@
-import { computed, ref, watch } from 'vue'
+import { ActivityServices } from '../services/activity.service'
+import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
+import {
+  canWorkBins,
+  findScannedBin,
+  isBinLabel,
+  refuseBin,
+  typeBin,
+  workBin,
+} from './department-counts/bin-work'
+import { logged, succeeds } from './department-counts/count-calls'
+import { countItem, keepCountsList } from './department-counts/count-item'
+import { useDepartmentCounts } from './department-counts/department-counts'
+import { openScannedItem } from './department-counts/open-scanned-item'
+import { recountsOf } from './department-counts/recounts'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -11,14 +25,7 @@ import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { ActivityServices } from '../services/activity.service'
-import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
-import { canWorkBins, findScannedBin, isBinLabel, refuseBin, typeBin, workBin } from './count-bins'
-import { logged, succeeds } from './count-calls'
-import { countItem, keepCountsList } from './count-item'
-import { useDepartmentCounts } from './department-counts'
-import { recountsOf } from './recounts'
-import { openScannedItem } from './scanned-count'
+import { computed, ref, watch } from 'vue'
 
 export type CountTab = 'salesFloor' | 'backroom' | 'summary'
 

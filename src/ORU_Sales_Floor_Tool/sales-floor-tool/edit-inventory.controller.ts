@@ -1,16 +1,7 @@
-import { computed, shallowRef, watch } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { bus } from '@/ORU_Mobile/core/bus'
-import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
-import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { binsToCap, isQuantity, type Count } from './count'
-import { openerOf, type EditInventoryParams } from './count-opener'
-import { keepBackroomChange, publishCount, reportCount } from './count-outcome'
-import { askToCancelPriceChange, askToCountUnchanged, askToSave } from './count-questions'
+import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
+import { openerOf, type EditInventoryParams } from './counting-an-item/count-opener'
+import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
+import { askToCancelPriceChange, askToCountUnchanged, askToSave } from './counting-an-item/count-questions'
 import {
   canUpdate,
   doubtOf,
@@ -23,9 +14,18 @@ import {
   requestOf,
   whatLacks,
   type CountKind,
-} from './count-rules'
-import { useCountScreen } from './count-screen'
-import { sendCount } from './send-count'
+} from './counting-an-item/count-rules'
+import { useCountScreen } from './counting-an-item/count-screen'
+import { sendCount } from './counting-an-item/send-count'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { bus } from '@/ORU_Mobile/core/bus'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { computed, shallowRef, watch } from 'vue'
 
 /** Takes the associate's count of one item, and hands it in. */
 export function EditInventoryController(screen: Screen<EditInventoryParams>) {

@@ -1,4 +1,6 @@
-import { ref } from 'vue'
+import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { useItemLookup } from './item-on-screen/item-lookup'
+import { changeQuantities, sum } from './item-on-screen/item-on-screen'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -6,9 +8,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
-import { findScannedItem, searchItem } from './find-item'
-import { useItemLookup } from './item-lookup'
-import { changeQuantities, sum } from './item-on-screen'
+import { ref } from 'vue'
 
 const TOAST_MS = 5000
 

@@ -1,4 +1,5 @@
-import { ref } from 'vue'
+import { ItemLookupServices } from '../../services/itemLookup.service'
+import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -15,8 +16,7 @@ import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
-import { ItemLookupServices } from '../services/itemLookup.service'
-import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
+import { ref } from 'vue'
 
 /** What other screens were told, or told us, of the item before. */
 const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']

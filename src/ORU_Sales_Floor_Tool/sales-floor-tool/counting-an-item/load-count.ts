@@ -1,4 +1,6 @@
-import { ref } from 'vue'
+import { logged } from '../department-counts/count-calls'
+import { markEndOfSale } from '../item-on-screen/item-lookup'
+import { newCount, type Count } from './count'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -9,9 +11,7 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { newCount, type Count } from './count'
-import { logged } from './count-calls'
-import { markEndOfSale } from './item-lookup'
+import { ref } from 'vue'
 
 /**
  * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
