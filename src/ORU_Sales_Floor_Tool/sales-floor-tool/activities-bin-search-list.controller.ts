@@ -1,17 +1,17 @@
-import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-counts/bin-work'
+import { ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { ref } from 'vue'
+import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-counts/bin-work'
 
 /** The bins that match what was typed on the count screen, which takes the chosen one. */
 export function ActivitiesBinSearchListController(screen: Screen<{ binSearchStr?: string }>) {

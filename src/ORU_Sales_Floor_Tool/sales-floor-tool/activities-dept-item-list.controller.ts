@@ -1,11 +1,11 @@
-import { countItem } from './department-counts/count-item'
-import { useDepartmentCounts } from './department-counts/department-counts'
-import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { computed, ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { computed, ref } from 'vue'
+import { countItem } from './department-counts/count-item'
+import { useDepartmentCounts } from './department-counts/department-counts'
+import { findScannedItem, searchItem } from './item-on-screen/find-item'
 
 /** A department's items in stores that count without bins: those without a count, and those with one. */
 export function ActivitiesDeptItemListController(screen: Screen<{ dept?: string }>) {

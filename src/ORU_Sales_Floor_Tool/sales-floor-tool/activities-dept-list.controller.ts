@@ -1,6 +1,4 @@
-import { ActivityServices } from '../services/activity.service'
-import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
-import { logged, succeeds } from './department-counts/count-calls'
+import { computed, ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -11,7 +9,9 @@ import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
-import { computed, ref } from 'vue'
+import { ActivityServices } from '../services/activity.service'
+import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
+import { logged, succeeds } from './department-counts/count-calls'
 
 const TOAST_MS = 5000
 const RECENT = 'recentlySelectedDept'

@@ -1,15 +1,15 @@
-import { ActivityServices } from '../services/activity.service'
-import { logged } from './department-counts/count-calls'
+import { ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { StoreDepartment } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { ref } from 'vue'
+import { ActivityServices } from '../services/activity.service'
+import { logged } from './department-counts/count-calls'
 
 const TOAST_MS = 5000
 

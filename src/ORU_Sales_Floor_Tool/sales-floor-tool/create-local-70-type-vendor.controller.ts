@@ -1,4 +1,4 @@
-import { localItem } from './local-item/local-item'
+import { ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -12,7 +12,7 @@ import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.publi
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { ref } from 'vue'
+import { localItem } from './local-item/local-item'
 
 /** Three characters, or a short name that a blank ends. */
 const LONG_ENOUGH = /^(.\s|.{3,})$/

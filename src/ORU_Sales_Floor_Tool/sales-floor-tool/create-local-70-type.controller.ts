@@ -1,4 +1,4 @@
-import { localItem, type Vendor } from './local-item/local-item'
+import { computed, reactive, ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -14,7 +14,7 @@ import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.pub
 import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { computed, reactive, ref } from 'vue'
+import { localItem, type Vendor } from './local-item/local-item'
 
 const SHORTEST_SEARCH = 3
 const NUMBER = /^\d+(\.\d+)?$/

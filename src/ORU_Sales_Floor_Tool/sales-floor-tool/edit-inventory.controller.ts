@@ -1,3 +1,12 @@
+import { computed, shallowRef, watch } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { bus } from '@/ORU_Mobile/core/bus'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf, type EditInventoryParams } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
@@ -17,15 +26,6 @@ import {
 } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { bus } from '@/ORU_Mobile/core/bus'
-import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
-import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { computed, shallowRef, watch } from 'vue'
 
 /** Takes the associate's count of one item, and hands it in. */
 export function EditInventoryController(screen: Screen<EditInventoryParams>) {

@@ -1,6 +1,4 @@
-import { findScannedItem, searchItem } from './item-on-screen/find-item'
-import { useItemLookup } from './item-on-screen/item-lookup'
-import { changeQuantities, sum } from './item-on-screen/item-on-screen'
+import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -8,7 +6,9 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
-import { ref } from 'vue'
+import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { useItemLookup } from './item-on-screen/item-lookup'
+import { changeQuantities, sum } from './item-on-screen/item-on-screen'
 
 const TOAST_MS = 5000
 

@@ -1,12 +1,5 @@
-import { simulatedBackEnd } from '../../../simulator/in-process'
-import type { ItemInfoController } from './item-info.controller'
-import {
-  changeQuantities,
-  newItem,
-  takeItemInfo,
-  takeOffering,
-  type ItemOnScreen,
-} from './item-on-screen/item-on-screen'
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
@@ -18,8 +11,15 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { editShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/edit-shelf-cap'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import type { ItemInfoController } from './item-info.controller'
+import {
+  changeQuantities,
+  newItem,
+  takeItemInfo,
+  takeOffering,
+  type ItemOnScreen,
+} from './item-on-screen/item-on-screen'
 import './sales-floor-tool.module'
 
 const oats = { upc: '01234567890', itemNbr: '123456' }

@@ -1,4 +1,4 @@
-import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
@@ -11,7 +11,7 @@ import { appConfig, hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-co
 import { menus, type MenuEntryOption } from '@/ORU_Mobile/layout/menus'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { ref } from 'vue'
+import { findScannedItem, searchItem } from './item-on-screen/find-item'
 
 export function SalesFloorToolMainController(screen: Screen) {
   const sfOptions = ref<MenuEntryOption[]>([])

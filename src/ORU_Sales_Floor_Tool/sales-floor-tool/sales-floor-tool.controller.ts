@@ -1,4 +1,3 @@
-import { searchItem } from './item-on-screen/find-item'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -7,6 +6,7 @@ import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { searchItem } from './item-on-screen/find-item'
 
 /** The frame of the departments to count: an item that is scanned or typed here shows its information. */
 export function SalesFloorToolController(screen: Screen) {

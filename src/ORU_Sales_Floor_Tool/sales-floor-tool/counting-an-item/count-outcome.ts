@@ -1,12 +1,12 @@
-import { sum } from '../item-on-screen/item-on-screen'
-import { inBackroom, type Count } from './count'
-import type { CountOpener } from './count-opener'
-import type { CountKind } from './count-rules'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { bus } from '@/ORU_Mobile/core/bus'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { sum } from '../item-on-screen/item-on-screen'
+import { inBackroom, type Count } from './count'
+import type { CountOpener } from './count-opener'
+import type { CountKind } from './count-rules'
 
 export interface CountOutcome {
   kind: CountKind

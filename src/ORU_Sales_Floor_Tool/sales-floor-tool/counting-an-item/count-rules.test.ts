@@ -1,9 +1,9 @@
+import { beforeEach, expect, test } from 'vitest'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { BackroomLocation } from '@/ORU_SOAPClient/adapters/product-locations'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
 import { canUpdate, doubtOf, hasUnsentChange, kindOfCount } from './count-rules'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import type { BackroomLocation } from '@/ORU_SOAPClient/adapters/product-locations'
-import { beforeEach, expect, test } from 'vitest'
 
 const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })

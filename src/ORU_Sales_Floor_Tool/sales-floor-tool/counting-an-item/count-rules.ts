@@ -1,9 +1,9 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
 import { sum } from '../item-on-screen/item-on-screen'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
 import type { CountOpener } from './count-opener'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international

@@ -1,8 +1,3 @@
-import type { Count } from './count'
-import { isOpenedByCounts } from './count-opener'
-import { isSent } from './count-rules'
-import { useCount } from './load-count'
-import { countScanned } from './scan-while-counting'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -10,6 +5,11 @@ import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { Count } from './count'
+import { isOpenedByCounts } from './count-opener'
+import { isSent } from './count-rules'
+import { useCount } from './load-count'
+import { countScanned } from './scan-while-counting'
 
 interface Work {
   begin: () => void

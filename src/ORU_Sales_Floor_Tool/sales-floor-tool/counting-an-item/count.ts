@@ -1,4 +1,3 @@
-import { sum } from '../item-on-screen/item-on-screen'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { round10 } from '@/ORU_Mobile/core/helpers'
 import type { BackroomLocation, ItemPlaces } from '@/ORU_SOAPClient/adapters/product-locations'
@@ -6,6 +5,7 @@ import type { ItemMargin, ProductOffering } from '@/ORU_SOAPClient/adapters/prod
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { sum } from '../item-on-screen/item-on-screen'
 
 export interface CountedQuantities {
   salesFloorQty?: ShownQuantity

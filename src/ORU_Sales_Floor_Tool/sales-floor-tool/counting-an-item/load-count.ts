@@ -1,6 +1,4 @@
-import { logged } from '../department-counts/count-calls'
-import { markEndOfSale } from '../item-on-screen/item-lookup'
-import { newCount, type Count } from './count'
+import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -11,7 +9,9 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { ref } from 'vue'
+import { logged } from '../department-counts/count-calls'
+import { markEndOfSale } from '../item-on-screen/item-lookup'
+import { newCount, type Count } from './count'
 
 /**
  * The item that a screen counts. Every item begins a new record, so that nothing that was counted,

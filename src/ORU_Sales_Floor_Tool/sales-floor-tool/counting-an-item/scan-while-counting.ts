@@ -1,7 +1,3 @@
-import type { CountsListEntry } from '../department-counts/count-item'
-import { offerItemInfo } from '../department-counts/open-scanned-item'
-import { countOneMore, type Count } from './count'
-import { getOffering } from './load-count'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
@@ -9,6 +5,10 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
+import type { CountsListEntry } from '../department-counts/count-item'
+import { offerItemInfo } from '../department-counts/open-scanned-item'
+import { countOneMore, type Count } from './count'
+import { getOffering } from './load-count'
 
 interface Steps {
   /** Hands in what was counted so far, and tells whether the next item may come. */

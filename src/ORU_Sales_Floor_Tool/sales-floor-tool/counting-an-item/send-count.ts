@@ -1,10 +1,10 @@
-import { ActivityServices, type CountExceptionRequest } from '../../services/activity.service'
-import type { Count } from './count'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { ActivityServices, type CountExceptionRequest } from '../../services/activity.service'
+import type { Count } from './count'
 
 /** Taken at once, or waiting for a manager. */
 export type CountAnswer = 'approved' | 'pending'

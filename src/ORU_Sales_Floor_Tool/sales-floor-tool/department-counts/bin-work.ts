@@ -1,4 +1,3 @@
-import { logged } from './count-calls'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
@@ -6,8 +5,8 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -16,6 +15,7 @@ import {
   type BinSelection,
   type ListedBin,
 } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { logged } from './count-calls'
 
 const TOAST_MS = 5000
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'

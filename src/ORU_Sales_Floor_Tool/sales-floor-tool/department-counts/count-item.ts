@@ -1,6 +1,6 @@
-import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
 /** An item of the department in hand, in the cache entry "countsList": further scans are counted when they are listed. */
 export interface CountsListEntry {

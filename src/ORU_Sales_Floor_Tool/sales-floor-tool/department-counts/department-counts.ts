@@ -1,11 +1,11 @@
-import { ActivityServices } from '../../services/activity.service'
-import type { CountBinToAudit, ItemCountDetails } from '../../services/adapters/activity-adapter.service'
-import { logged } from './count-calls'
+import { computed, ref, shallowRef, toRaw, type ShallowRef } from 'vue'
 import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { computed, ref, shallowRef, toRaw, type ShallowRef } from 'vue'
+import { ActivityServices } from '../../services/activity.service'
+import type { CountBinToAudit, ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+import { logged } from './count-calls'
 
 type Fits = (onSalesFloor: boolean, inBackroom: boolean) => boolean
 

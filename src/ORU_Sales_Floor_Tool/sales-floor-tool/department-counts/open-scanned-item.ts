@@ -1,16 +1,16 @@
-import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
-import { logged } from './count-calls'
-import { countItem } from './count-item'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+import { logged } from './count-calls'
+import { countItem } from './count-item'
 
 interface Place {
   screen: Screen

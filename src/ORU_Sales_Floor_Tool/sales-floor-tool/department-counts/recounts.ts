@@ -1,8 +1,8 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { text } from '@/ORU_Mobile/core/text'
 import { ActivityServices } from '../../services/activity.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 import { logged, succeeds } from './count-calls'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { text } from '@/ORU_Mobile/core/text'
 
 type Side = 'salesFloor' | 'backroom'
 

@@ -1,5 +1,4 @@
-import { ItemLookupServices } from '../../services/itemLookup.service'
-import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
+import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -16,7 +15,8 @@ import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
-import { ref } from 'vue'
+import { ItemLookupServices } from '../../services/itemLookup.service'
+import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 /** What other screens were told, or told us, of the item before. */
 const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']
