@@ -1,11 +1,18 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../simulator/in-process'
 import { list } from './adapters/base-adapter.service'
-import { callStore, differs, filled, input } from './operation'
+import { callRest, callStore, differs, filled, input } from './operation'
 import { $kvServiceManager } from './service-manager/serviceManager.service'
+import { StoreServicesPublic } from './services/store.service.public'
 
 const user = simulatedBackEnd().user
+const { environment } = settings
+
+beforeEach(() => {
+  settings.environment = environment
+})
 
 const getBins = (fields: object = {}) =>
   callStore({
@@ -24,7 +31,7 @@ const getBins = (fields: object = {}) =>
         ...fields,
       },
     },
-    reply: 'getBinListResponse',
+    reads: 'getBinListResponse',
     adapter: ({ binList }, times) => ({ bins: list(binList), ...times }),
   })
 
@@ -72,13 +79,61 @@ test.each([
   }
 })
 
-test('a reply without the operation’s element, and an adapter that raises, fail the call', async () => {
-  appScope.isBYOD = false
+const createPick = () =>
+  callStore({
+    user,
+    path: '/createPick',
+    account: 'inventory',
+    service: 'CreatePick',
+    gateway: '/createPick',
+    fields: { createPick: {} },
+    changes: 'createPickResponse',
+  })
+
+const sendFeedback = () =>
+  callRest({ user, dpdomain: 'Mobility', method: 'POST', urlSuffix: '/x', changes: 'status' })
+
+const page = '<html><head><title>Sign in</title></head><body><p>Sign in</p></body></html>'
+
+test.each([
+  ['the store’s server', createPick, false, '<Envelope><Body><other/></Body></Envelope>'],
+  ['the gateway', createPick, true, '{"other":{}}'],
+  ['a REST service', sendFeedback, false, '{"other":{}}'],
+])('%s: a page, broken text or another answer is no success', async (_, change, isBYOD, other) => {
+  appScope.isBYOD = isBYOD
+  // Which needs no tokens.
+  settings.environment = 'certint'
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { spoilNext } = simulatedBackEnd()
-  spoilNext({ body: '<Envelope><Body><other/></Body></Envelope>' })
-  await expect(getBins()).rejects.toBe('error running adapter')
+  for (const body of [page, page.replace('</p>', ''), '{"createPickResponse":{"status', other]) {
+    spoilNext({ body })
+    await expect(change()).rejects.toBeTruthy()
+  }
 })
+
+test('a lookup ends what is read for the screens; what changes something, and what the app asks for itself, go on', async () => {
+  appScope.isBYOD = false
+  const { spoilNext } = simulatedBackEnd()
+  const ended: string[] = []
+  const calls = { read: getBins, change: createPick, feedback: sendFeedback, config: getConfiguration }
+  for (const [name, call] of Object.entries(calls)) {
+    spoilNext('silence')
+    call().catch(() => ended.push(name))
+  }
+  const before = $kvServiceManager.soFar()
+  spoilNext('silence')
+  getBins().catch(() => ended.push('later read'))
+  $kvServiceManager.cancelReads(before)
+  await settled()
+  expect(ended).toEqual(['read'])
+  $kvServiceManager.cancelAllRequests()
+  await settled()
+  expect(ended).toHaveLength(5)
+})
+
+const getConfiguration = () => StoreServicesPublic.AppConfig({ user, appVersion: '1', internal: true })
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 test('the server stays silent: the call ends after 20 s like any other failure; cancelled, it is marked', async () => {
   vi.useFakeTimers()

@@ -7,6 +7,7 @@ import type { AdapterMethod, CallTimes } from './transport/call'
 import { envelope, type Account } from './transport/envelope'
 import { toJson, type Fields, type FieldValue, type Qualified } from './transport/fields'
 import type { Headers } from './transport/http'
+import type { RestCallOptions } from './transport/rest-call'
 
 export { differs, filled } from './transport/fields'
 export { url } from './transport/url'
@@ -16,8 +17,21 @@ export interface WrapperOptions {
   user: UserDetails
 }
 
-interface StoreCall<T> {
+/**
+ * The element of the reply whose content is the result, told as what the call does. A reply without it has failed.
+ * What is read ends with the screen that asked for it; what changes something runs to its end.
+ */
+type Does<Element> = { reads: Element; changes?: undefined } | { changes: string; reads?: undefined }
+
+interface AnyCall<T> {
   user: UserDetails
+  /** Read for the app itself: it outlives the screen in front. */
+  forApp?: true
+  /** Makes the result of the element's content. */
+  adapter?: (content: any, times: CallTimes) => T
+}
+
+interface StoreCall<T> extends AnyCall<T> {
   /** On the store's server. */
   path: string
   account: Account
@@ -32,9 +46,6 @@ interface StoreCall<T> {
   /** Takes the gateway on a store device too. */
   viaGateway?: boolean
   headers?: Headers
-  /** The element of the reply that is the result, if there is one, or what the adapter makes the result of. */
-  reply?: string
-  adapter?: (reply: any, times: CallTimes, isRest: boolean) => T
 }
 
 /** Most operations name their service, which gives both texts; the others tell what is their own. */
@@ -43,27 +54,36 @@ type Wire =
   | { service?: undefined; namespace: string; action: string }
 
 /** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
-export function callStore<T = any>(call: StoreCall<T> & Wire): Promise<T> {
+export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
-  const adapterMethod = adapterOf(call)
+  const common = { user, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
   if (viaGateway && gateway) {
-    const data = toJson(fields)
     return BaseService.callAPICService({
+      ...common,
       application,
       servicePath: gateway,
-      user,
-      data,
+      data: toJson(fields),
       additionalHeaders: headers,
-      adapterMethod,
     })
   }
   const { service, namespace = datatypes(service), action = wsdl(service) } = call
   return BaseService.callService({
+    ...common,
     url: BaseService.buildUrl(user) + path,
     soapAction: settings.soapNamespace + action,
     data: envelope({ ...call, namespace: settings.soapNamespace + namespace }),
     additionalHeaders: headers,
-    adapterMethod,
+  })
+}
+
+type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'forScreen' | 'adapterMethod'>
+
+/** One operation of a REST service. Some answers have no element of their own: `reads: true` takes them whole. */
+export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
+  return BaseService.callRestService({
+    ...call,
+    forScreen: isForScreen(call),
+    adapterMethod: adapterOf(call),
   })
 }
 
@@ -82,13 +102,14 @@ export const datatypes = (service = '') => `/StoreSystems/StoreServices/datatype
 
 const wsdl = (service = '') => `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}`
 
-/** Both transports hand the adapter the same record. */
-function adapterOf<T>({ reply: name, adapter }: StoreCall<T>): AdapterMethod<T> | undefined {
-  if (!name && !adapter) return
+const isForScreen = ({ reads, forApp }: AnyCall<unknown> & Does<unknown>) => !!reads && !forApp
+
+function adapterOf<T>({ reads, changes, adapter }: AnyCall<T> & Does<string | true>): AdapterMethod<T> {
+  const name = reads ?? changes
   return (reply, isRest, startTime, endTime) => {
     const body = isRest ? reply : BaseAdapter.xml2json(reply).Body
-    const result = name ? body[name] : body
-    if (result === undefined && adapter) throw new Error(`the reply lacks ${name}`)
-    return adapter ? adapter(result, { startTime, endTime }, isRest) : result
+    const content = name === true ? body : body[name]
+    if (content == null) throw new Error(`the reply lacks ${name}`)
+    return adapter ? adapter(content, { startTime, endTime }) : content
   }
 }

@@ -23,8 +23,6 @@ export const ItemUpdateAdapter = {
   adaptUpdateProductLocationCapacity: (reply: { ResponseMessage: ResponseMessage }) => reply.ResponseMessage,
 
   /** The gateway wraps the answer of the store's server. */
-  adaptHostLookupMobileNofSmart: (reply: any, isRest: boolean): HostAnswer | undefined => {
-    const { hostLookupMobileNofSmartResponse: answer } = reply
-    return isRest ? answer.Body.hostLookupMobileNofSmartResponse : answer
-  },
+  adaptHostLookupMobileNofSmart: (reply: any): HostAnswer =>
+    reply.Body?.hostLookupMobileNofSmartResponse ?? reply,
 }

@@ -5,6 +5,9 @@ export class AbortHandle {
   released = false
   private readonly listeners: (() => void)[] = []
 
+  /** What is read for a screen ends with it. */
+  constructor(readonly forScreen = false) {}
+
   release() {
     if (this.released) return
     this.released = true
@@ -17,23 +20,35 @@ export class AbortHandle {
   }
 }
 
-const handles: AbortHandle[] = []
+let handles: readonly AbortHandle[] = []
 
 /** The back-end requests in flight. */
 export const $kvServiceManager = {
   add(handle: AbortHandle) {
-    handles.push(handle)
+    handles = [...handles, handle]
   },
 
   remove(handle: AbortHandle) {
-    const index = handles.indexOf(handle)
-    if (index >= 0) handles.splice(index, 1)
+    handles = handles.filter((other) => other !== handle)
   },
 
+  /** The associate's own Cancel ends everything. */
   cancelAllRequests() {
-    for (const handle of [...handles].reverse()) {
-      handle.aborted = true
-      handle.release()
-    }
+    cancel(handles)
   },
+
+  /** A lookup and a departure end what was being read for the screens. What changes something goes on. */
+  cancelReads(until = handles) {
+    cancel(until.filter(({ forScreen }) => forScreen))
+  },
+
+  /** What is in flight by now, for a later `cancelReads`. */
+  soFar: () => handles,
+}
+
+function cancel(requests: readonly AbortHandle[]) {
+  for (const handle of [...requests].reverse()) {
+    handle.aborted = true
+    handle.release()
+  }
 }

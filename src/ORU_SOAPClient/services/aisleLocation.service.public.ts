@@ -1,6 +1,5 @@
 import type { UserDetails, UserTypeEntry } from '@/ORU_Widgets_Components/components/user/user'
-import { callStore, datatypes, differs, input, url, type WrapperOptions } from '../operation'
-import { BaseService } from './base.service'
+import { callRest, callStore, datatypes, differs, input, url, type WrapperOptions } from '../operation'
 
 export const AisleLocationServicesPublic = {
   ALValidateUserJobCode({ user }: WrapperOptions & { application?: string }) {
@@ -17,14 +16,17 @@ export const AisleLocationServicesPublic = {
           input: input(inBritain(user), { deviceId: differs({ soap: 'MC40', gateway: 'MC-40' }) }),
         },
       },
-      reply: 'ALValidateUserJobCodeResponse',
+      reads: 'ALValidateUserJobCodeResponse',
+      forApp: true,
     })
   },
 
   /** Which items of the store need an expiration date. */
   ALExpirationDateIsMandatory({ user }: WrapperOptions) {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
+      forApp: true,
       dpdomain: 'Receiving',
       method: 'GET',
       urlSuffix: url`item-expiration-date-configuration/rs/ga/v1/transformation/${user.country}/validitems/site/${user.site}`,

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { url, type WrapperOptions } from '../operation'
-import { BaseService } from './base.service'
+import { callRest, url, type WrapperOptions } from '../operation'
 
 interface PrecountOptions extends WrapperOptions {
   fixtureType: string
@@ -21,8 +20,10 @@ interface LabelOptions extends WrapperOptions {
 /** What screens outside the annual audit need of it. */
 export const AnnualAuditServicesPublic = {
   GetAnnualInventoryStatus({ user, AuditType }: WrapperOptions & { AuditType?: string }) {
-    return BaseService.callRestService<{ audit?: { id: string; status: string }[] }>({
+    return callRest<{ audit?: { id: string; status: string }[] }>({
       user,
+      reads: true,
+      forApp: true,
       dpdomain: 'InvAudit.RestServices',
       method: 'GET',
       urlSuffix: url`/audits?country=${user.country}&division=1&site=${user.site}`,
@@ -32,8 +33,9 @@ export const AnnualAuditServicesPublic = {
 
   /** The first code is "001" for a bin without a precount. */
   GetPrecountStatus({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
-    return BaseService.callRestService<{ precountCompletionStatus?: { code: string }[] }>({
+    return callRest<{ precountCompletionStatus?: { code: string }[] }>({
       user,
+      reads: true,
       dpdomain: 'InvAudit.RestServices',
       method: 'GET',
       urlSuffix: url`/precount/status/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
@@ -42,8 +44,9 @@ export const AnnualAuditServicesPublic = {
   },
 
   DeletePrecount({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      changes: 'status',
       dpdomain: 'InvAudit.RestServices',
       method: 'PUT',
       urlSuffix: url`/precount/taskdelete/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
@@ -52,8 +55,9 @@ export const AnnualAuditServicesPublic = {
   },
 
   PrintLabelBackroomBin({ user, location, printer, barcode, view }: LabelOptions) {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      changes: 'status',
       dpdomain: 'InvAudit.PrintServices',
       method: 'POST',
       urlSuffix: '',

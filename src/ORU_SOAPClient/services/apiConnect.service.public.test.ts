@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { waiting } from '@/ORU_Mobile/core/overlays/waiting'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { settings, type GatewayApplication } from '@/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -62,24 +64,30 @@ test('the internal network has no tokens', async () => {
 test('without a token the call fails and says so; the next one asks again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { call, sent, spoilNext } = gateway('SIT')
+  $oruLoading.show()
   for (const reply of [{ status: 503 }, { body: '{}' }]) {
     spoilNext(reply)
     await expect(call()).rejects.toHaveProperty('config')
   }
   expect(toasts.at(-1)).toMatchObject({ kind: 'error' })
+  // It belongs to another call.
+  expect(waiting.value).toBeDefined()
   spoilNext({ body: '{"access_token":"t"}' })
   spoilNext({ body: '{"fine":1}' })
   expect(await call()).toEqual({ fine: 1 })
   expect(sent()).toEqual(['token', 'token', 'token', 'call'])
 })
 
-test('cancelled while it waits for its token, a call is not sent; the token serves the next', async () => {
-  const { call, sent } = gateway('LABELS')
-  const cancelled = call()
-  $kvServiceManager.cancelAllRequests()
-  await expect(cancelled).rejects.toMatchObject({ aborted: true })
+test('cancelled while it waits for its token, a call ends at once; the token serves the next', async () => {
+  const { call, sent, spoilNext } = gateway('LABELS')
+  for (const token of ['late', 'in time']) {
+    if (token === 'late') spoilNext('silence')
+    const cancelled = call()
+    $kvServiceManager.cancelAllRequests()
+    await expect(cancelled).rejects.toMatchObject({ aborted: true })
+  }
   await call().catch(() => {})
-  expect(sent()).toEqual(['token', 'call'])
+  expect(sent()).toEqual(['token', 'token', 'call'])
 })
 
 test('a call goes to the store in which it was made, however long its token takes', async () => {

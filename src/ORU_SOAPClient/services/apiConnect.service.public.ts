@@ -1,23 +1,23 @@
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings, type GatewayApplication, type GatewaySettings } from '@/settings'
 import type { AbortHandle } from '../service-manager/serviceManager.service'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
-import { adapted, inFlight, limited, type AdapterMethod } from '../transport/call'
+import { adapted, inFlight, limited, type CallOptions } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
 import { checkJsonForError } from '../transport/reply-check'
 
-export interface ApicCallOptions<T> {
+export interface ApicCallOptions<T> extends CallOptions<T> {
   application?: GatewayApplication
   method?: string
   /** Path and query, written with `url`. */
   servicePath: string
   data?: unknown
+  /** "any" takes a page, too. */
+  responseType?: 'any'
   user: UserDetails
   additionalHeaders?: Headers
-  adapterMethod?: AdapterMethod<T>
 }
 
 interface Token {
@@ -38,12 +38,14 @@ export const APIConnectService = {
     const url = gateway ? gateway.url + servicePath : undefined
     // Read now: the associate may work in another store by the time there is a token.
     const headers = headersOf(options, gateway)
-    return inFlight(url, async (handle) => {
-      const token = gateway && (await validateAPIToken(application, gateway, handle))
+    return inFlight(url, options, async (handle) => {
+      // Cancelled meanwhile, the call ends at once. The token is kept all the same: it serves later ones.
+      const token =
+        gateway && (await Promise.race([validateAPIToken(application, gateway, handle), ended(handle)]))
       const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
       const startTime = Date.now()
       const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
-      const error = checkJsonForError(reply.data)
+      const error = checkJsonForError(reply.data, options.responseType === 'any')
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, true, times)
@@ -77,15 +79,15 @@ async function validateAPIToken(
     apiToken.set(application, { apiAuthToken, apiTokenTime: Date.now() })
     return apiAuthToken
   } catch (failure) {
-    $oruLoading.hide()
     console.error('error occurred with the oauth service')
-    $kvToastr.error(text('errAuthenticateUser'))
-    if (call.aborted) (failure as HttpFailure).aborted = true
+    if (!call.aborted) $kvToastr.error(text('errAuthenticateUser'))
     throw failure
   }
 }
 
-/** It goes on when the call is cancelled, since its token serves later calls. */
+const ended = (call: AbortHandle) =>
+  new Promise<undefined>((resolve) => call.onRelease(() => resolve(undefined)))
+
 function getAPIToken({ tokenUrl, clientId, authorization, scope }: GatewaySettings): Promise<string> {
   const url = `${tokenUrl}/oauth/token?grant_type=client_credentials&scope=${scope}`
   return limited(url, async (handle) => {

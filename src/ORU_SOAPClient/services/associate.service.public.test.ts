@@ -19,7 +19,7 @@ test('the associate’s standing', async () => {
     userAuthResponse: { responseMessage: { Token: store.user.token } },
   })
   const data = { subject: 'Korvo ORU:', message: '<good> & "fast"', liked: true }
-  expect(await AssociateServicesPublic.SendFeedback({ user, data })).toEqual({ status: 'OK' })
+  expect(await AssociateServicesPublic.SendFeedback({ user, data })).toBe('OK')
 })
 
 test('a test store is asked for as the store that it stands for', async () => {

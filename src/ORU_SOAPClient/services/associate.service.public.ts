@@ -1,6 +1,6 @@
 import { padLeft } from '@/ORU_Mobile/core/helpers'
 import { settings } from '@/settings'
-import { url, type WrapperOptions } from '../operation'
+import { callRest, url, type WrapperOptions } from '../operation'
 import { BaseService } from './base.service'
 
 interface Feedback {
@@ -11,8 +11,10 @@ interface Feedback {
 
 export const AssociateServicesPublic = {
   Authenticate({ user }: WrapperOptions) {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
+      forApp: true,
       dpdomain: 'MES',
       method: 'GET',
       urlSuffix: '/AuthenticateUser',
@@ -20,8 +22,9 @@ export const AssociateServicesPublic = {
   },
 
   SendFeedback({ user, data }: WrapperOptions & { data: Feedback }) {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      changes: 'status',
       dpdomain: 'Mobility',
       method: 'POST',
       urlSuffix: url`/stores/api/feedbacks/v1/entry/${user.country}/${user.site}`,
@@ -41,6 +44,8 @@ export const AssociateServicesPublic = {
     return BaseService.callAPICService<string>({
       user,
       application: 'Wennic',
+      forScreen: false,
+      responseType: 'any',
       method: 'GET',
       servicePath: url`/status/${store}?SearchString=${user.userid.toUpperCase()}&Action=1&SearchType=U&ForwardUrl=NONE&DebugLevel=0`,
     })
@@ -48,8 +53,9 @@ export const AssociateServicesPublic = {
 
   IsKorvoOrTallis({ user }: WrapperOptions) {
     const store = settings.testStores.marketStores[user.site] ?? user.site
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
       dpdomain: 'Wages',
       method: 'GET',
       urlSuffix: url`/marketOrchestration/api/marketStores/v1/${user.country}/${store}/`,

@@ -33,7 +33,7 @@ export const BinningServicesPublic = {
           allDept: 'true',
         },
       },
-      reply: 'getBinListResponse',
+      reads: 'getBinListResponse',
       adapter: BinningAdapterPublic.adaptGetBinList,
     })
   },
@@ -52,7 +52,7 @@ export const BinningServicesPublic = {
           allDept: 'true',
         },
       },
-      reply: 'getBinListResponse_AL',
+      reads: 'getBinListResponse_AL',
       adapter: BinningAdapterPublic.adaptGetBinListTallis,
     })
   },

@@ -36,7 +36,7 @@ export const ItemLookupServicesPublic = {
           user: { language: { code: '101' } },
         },
       },
-      reply: 'getProductInfoResponse',
+      reads: 'getProductInfoResponse',
       adapter: ({ product }, times) => ItemLookupAdapterPublic.adaptGetProductOffering(product, times),
     })
   },
@@ -72,7 +72,7 @@ export const ItemLookupServicesPublic = {
           isStoreInAnnualInv: wanted.isStoreInAnnualInventory || undefined,
         },
       },
-      reply: 'getProductLocationResponse',
+      reads: 'getProductLocationResponse',
       adapter: ItemLookupAdapterPublic.adaptGetProductLocations,
     })
   },
@@ -99,7 +99,7 @@ export const ItemLookupServicesPublic = {
           applicationName,
         },
       },
-      reply: 'evaluateOruRuleResponse',
+      reads: 'evaluateOruRuleResponse',
       adapter: ItemLookupAdapterPublic.adaptEvaluateOruRule,
     })
   },
@@ -116,7 +116,7 @@ export const ItemLookupServicesPublic = {
       gateway: '/getItemXRefChain',
       qualified: 'all',
       fields: { getItemXRefChainRequest: { Item: { number: itemNbr } } },
-      reply: 'getItemXRefChainResponse',
+      reads: 'getItemXRefChainResponse',
       adapter: ItemLookupAdapterPublic.adaptGetItemXRefChain,
     })
   },
@@ -138,5 +138,5 @@ const changeFeature = (operation: string, { user, itemNbr }: ItemOptions) =>
     action: `/StoreSystems/StoreServices/wsdl/itemOnFeature/1.0//soap11/itemOnFeature/${operation}`,
     gateway: `/${operation}`,
     fields: { [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } } },
-    reply: `${operation}Response`,
+    changes: `${operation}Response`,
   })

@@ -46,7 +46,7 @@ export const ItemUpdateServicesPublic = {
           User: { credentials: { userID: user.userid }, UserType: { type: '0' } },
         },
       },
-      reply: 'UpdateCapacityResponse',
+      changes: 'UpdateCapacityResponse',
       adapter: ItemUpdateAdapter.adaptUpdateProductLocationCapacity,
     })
   },
@@ -68,6 +68,7 @@ export const ItemUpdateServicesPublic = {
           itemList: { items: { item: { itemNbr }, onhandQty: qty, adjustmentType: { typeCode: '2' } } },
         },
       },
+      changes: 'adjustPIOnHandResponse',
     })
   },
 
@@ -79,7 +80,8 @@ export const ItemUpdateServicesPublic = {
       fields: {
         hostLookupMobileNofSmart: { input: input(user), upcNbr, terminalId: 'Oru App', programId: 'kvse' },
       },
-      adapter: (reply, _times, isRest) => ItemUpdateAdapter.adaptHostLookupMobileNofSmart(reply, isRest),
+      changes: 'hostLookupMobileNofSmartResponse',
+      adapter: ItemUpdateAdapter.adaptHostLookupMobileNofSmart,
     })
   },
 
@@ -98,7 +100,7 @@ export const ItemUpdateServicesPublic = {
           completionSuggestion: 'Y',
         },
       },
-      reply: 'getSuppliersMobileNofSmartResponse',
+      reads: 'getSuppliersMobileNofSmartResponse',
     })
   },
 
@@ -113,7 +115,7 @@ export const ItemUpdateServicesPublic = {
         getUnitsOfMeasureMobileNofSmart: differs({ soap: content }),
         getUnitsofMeasureMobileNofSmart: differs({ gateway: content }),
       },
-      reply: 'getUnitsOfMeasureMobileNofSmartResponse',
+      reads: 'getUnitsOfMeasureMobileNofSmartResponse',
     })
   },
 }
@@ -144,7 +146,7 @@ export function createLocalItem({ user, code, amount, ...item }: LocalItemOption
         uomInformation: { code, amount },
       },
     },
-    reply: 'createItemMobileNofSmartResponse',
+    changes: 'createItemMobileNofSmartResponse',
   })
 }
 

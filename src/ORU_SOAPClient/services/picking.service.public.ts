@@ -44,7 +44,7 @@ export const PickingServicesPublic = {
           upc,
         },
       },
-      reply: 'getOruItemInfoForUpcResponse',
+      reads: 'getOruItemInfoForUpcResponse',
       adapter: PickingAdapterPublic.adaptGetOruItemInfoForUPC,
     })
   },
@@ -68,7 +68,7 @@ export const PickingServicesPublic = {
           bin: sgln ? { SGLN: sgln } : undefined,
         },
       },
-      reply: 'oruMightPickResponse',
+      reads: 'oruMightPickResponse',
     })
   },
 
@@ -90,6 +90,7 @@ export const PickingServicesPublic = {
           },
         },
       },
+      changes: 'createPickResponse',
     })
   },
 
@@ -146,7 +147,7 @@ export const PickingServicesPublic = {
           deptList: allDepts ? undefined : deptNbrs,
         },
       },
-      reply: 'getBinItemInformationResponse',
+      reads: 'getBinItemInformationResponse',
       adapter: (reply) => PickingAdapterPublic.adaptGetPicksInBin(reply, departments),
     })
   },
@@ -178,6 +179,7 @@ export const PickingServicesPublic = {
           itemScanned: itemNbr,
         },
       },
+      changes: 'finalizePickResponse',
     })
   },
 }
@@ -186,7 +188,7 @@ const workUserPick = {
   path: '/mobility/workUserPick',
   account: 'inventory',
   service: 'workUserPick',
-  reply: 'workUserPickResponse',
+  changes: 'workUserPickResponse',
 } as const
 
 const inTheirLanguage = (user: WrapperOptions['user']) => input(user, { languageCode: user.language })

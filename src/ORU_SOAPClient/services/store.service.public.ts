@@ -5,7 +5,7 @@ import {
   type AppConfigResult,
   type StoreDepartments,
 } from '../adapters/store-adapter.service.public'
-import { callStore, differs, url, type WrapperOptions } from '../operation'
+import { callRest, callStore, differs, url, type WrapperOptions } from '../operation'
 import { BaseService } from './base.service'
 
 /** A store's entry in the location master data. */
@@ -61,7 +61,8 @@ export const StoreServicesPublic = {
       gateway: '/getDepartmentsForStore',
       qualified: 'all',
       fields: { getDepartmentsForStoreRequest: { Labor: 'false', Merchandise: 'true', LanguageCode: '101' } },
-      reply: 'getDepartmentsForStoreResponse',
+      reads: 'getDepartmentsForStoreResponse',
+      forApp: true,
       adapter: StoreAdapterPublic.adaptGetStoreDept,
     })
     // The associate may work in another store by now.
@@ -90,7 +91,8 @@ export const StoreServicesPublic = {
           appInfo: { appName: 'APP-ORU', appVersion },
         },
       },
-      reply: 'appConfigServiceResponse',
+      reads: 'appConfigServiceResponse',
+      forApp: true,
       adapter: StoreAdapterPublic.adaptAppConfig,
     })
   },
@@ -104,8 +106,10 @@ export const StoreServicesPublic = {
         latency: 100,
       })
     }
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
+      forApp: true,
       dpdomain: 'APIM',
       method: 'GET',
       urlSuffix:
@@ -121,8 +125,10 @@ export const StoreServicesPublic = {
     gln,
     ...wanted
   }: LocationOptions): Promise<T> {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
+      forApp: true,
       dpdomain: 'Location',
       method: 'GET',
       urlSuffix: url`/nodes/${gln}/locations` + selector(wanted),
@@ -140,7 +146,7 @@ export const StoreServicesPublic = {
       action: '/eCommApp/StoreConfiguration/StoreConfiguration',
       prefix: 'stor',
       fields: { StoreConfiguration: { section: '', proj: settings.storeConfigurationProject } },
-      reply: 'StoreConfigurationResponse',
+      reads: 'StoreConfigurationResponse',
       adapter: StoreAdapterPublic.adaptGetStoreConfiguration,
     })
   },

@@ -3,24 +3,36 @@ import { $kvServiceManager, AbortHandle } from '../service-manager/serviceManage
 
 const MAX_WAIT = 20000
 
+/** What every transport is told of a call. */
+export interface CallOptions<T> {
+  /** Read for a screen, so that it ends with it. */
+  forScreen?: boolean
+  adapterMethod?: AdapterMethod<T>
+}
+
 /** The life of every back-end call: it can be cancelled, it ends after 20 s, and it is never sent again. */
-export function inFlight<T>(url: string | undefined, run: (handle: AbortHandle) => Promise<T>): Promise<T> {
-  return limited(url, async (handle) => {
+export function inFlight<T>(
+  url: string | undefined,
+  { forScreen }: CallOptions<T>,
+  run: (handle: AbortHandle) => Promise<T>,
+): Promise<T> {
+  const registered = async (handle: AbortHandle) => {
     $kvServiceManager.add(handle)
     try {
       return await run(handle)
     } finally {
       $kvServiceManager.remove(handle)
     }
-  })
+  }
+  return limited(url, registered, new AbortHandle(forScreen))
 }
 
 /** Ends after 20 s, but cannot be cancelled. */
 export async function limited<T>(
   url: string | undefined,
   run: (handle: AbortHandle) => Promise<T>,
+  handle = new AbortHandle(),
 ): Promise<T> {
-  const handle = new AbortHandle()
   const timer = setTimeout(() => {
     console.warn(`timed out on service call to ${url}`)
     handle.release()

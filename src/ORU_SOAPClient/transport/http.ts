@@ -99,4 +99,4 @@ function decode({ headers, body }: NetworkReply): unknown {
   }
 }
 
-export const looksLikeJson = (text: string) => /^\s*(\{[^]*\}|\[[^]*\])\s*$/.test(text)
+const looksLikeJson = (text: string) => /^\s*(\{[^]*\}|\[[^]*\])\s*$/.test(text)

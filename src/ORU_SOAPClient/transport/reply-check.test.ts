@@ -88,7 +88,7 @@ test.each<[unknown, object | undefined]>([
   ],
   [{ errorNumber: 7, other: { errorOccured: true } }, { errorCode: '7' }],
   [{ aResponse: { error: { success: true }, items: [1, 2] } }, undefined],
-  ['<HTML><BODY>1</BODY></HTML>', undefined],
+  ['<HTML><BODY>1</BODY></HTML>', { errorCode: '-2' }],
   [{}, undefined],
   ['', { errorCode: -1 }],
   [null, { errorCode: -1 }],

@@ -1,5 +1,4 @@
 import { BaseAdapter } from '../adapters/base-adapter.service'
-import { looksLikeJson } from './http'
 import { readXml } from './xml'
 
 /** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
@@ -20,9 +19,9 @@ export function checkResponseForError(reply: string | Document | undefined): Rep
 }
 
 /** The same for a decoded gateway reply. */
-export function checkJsonForError(reply: unknown): ReplyError | undefined {
+export function checkJsonForError(reply: unknown, takesText = false): ReplyError | undefined {
   if (reply === '' || reply == null) return emptyReply()
-  if (isBrokenJson(reply)) return unreadableReply()
+  if (typeof reply === 'string') return takesText ? undefined : unreadableReply()
   return checkResponseForError(BaseAdapter.json2xml(telling(reply)))
 }
 
@@ -39,14 +38,11 @@ function telling(value: unknown): unknown {
   return members.length ? Object.fromEntries(members) : undefined
 }
 
-/** Any value passes, if there is one and it could be read. */
+/** Any value passes, but for a text: that is a page in place of the answer, or JSON that could not be read. */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
-  if (isBrokenJson(reply)) return unreadableReply()
+  if (typeof reply === 'string') return unreadableReply()
 }
-
-/** Such as a description with a line break in it. What it says may be that the call failed. */
-const isBrokenJson = (reply: unknown) => typeof reply === 'string' && looksLikeJson(reply)
 
 function emptyReply(): ReplyError {
   console.log('The response was empty')

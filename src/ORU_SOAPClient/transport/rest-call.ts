@@ -1,20 +1,19 @@
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
-import { adapted, inFlight, type AdapterMethod } from './call'
+import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
 import { checkRestResponseForError } from './reply-check'
 import { signedHeaders, type SignedRequest } from './signed-headers'
 
-export interface RestCallOptions<T> extends SignedRequest {
+export interface RestCallOptions<T> extends SignedRequest, CallOptions<T> {
   /** Path and query, written with `url`; a record where the internal network has its own. */
   urlSuffix: string | { int: string; ext: string }
   data?: unknown
   /** "any" takes an empty reply too. */
   responseType?: 'any'
-  adapterMethod?: AdapterMethod<T>
 }
 
-export interface CloudCallOptions<T> {
+export interface CloudCallOptions<T> extends CallOptions<T> {
   dpdomain: DomainKey
   urlSuffix: string
   method: string
@@ -22,7 +21,6 @@ export interface CloudCallOptions<T> {
   user?: UserDetails
   /** Told back when the call fails. */
   site?: string
-  adapterMethod?: AdapterMethod<T>
 }
 
 /** Calls a REST service with the headers that it asks for. */
@@ -59,30 +57,21 @@ export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise
   })
 }
 
-interface RestCall<T> {
+interface RestCall<T> extends CallOptions<T> {
   method: string
   baseUrl: string | null
   path: string
   headers?: Headers
   data?: unknown
   takesEmpty?: boolean
-  adapterMethod?: AdapterMethod<T>
   /** The call's own failure record; without one, the failure counts as a reply without value. */
   onFailure: (failure: HttpFailure) => object | undefined
 }
 
-function callRest<T>({
-  method,
-  baseUrl,
-  path,
-  headers,
-  data,
-  takesEmpty,
-  adapterMethod,
-  onFailure,
-}: RestCall<T>) {
+function callRest<T>(call: RestCall<T>) {
+  const { method, baseUrl, path, headers, data, takesEmpty, adapterMethod, onFailure } = call
   const url = baseUrl === null ? undefined : baseUrl + path
-  return inFlight(url, async (handle) => {
+  return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
     let reply: unknown
     try {

@@ -1,22 +1,20 @@
-import { adapted, inFlight, type AdapterMethod } from './call'
+import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, withHeaders, type Headers } from './http'
 import { checkResponseForError } from './reply-check'
 import { readXml } from './xml'
 
-export interface SoapCallOptions<T> {
+export interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
   soapAction: string
   /** The envelope. */
   data: string
-  /** Takes the reply parsed, so that it is parsed once. */
-  adapterMethod?: AdapterMethod<T>
   additionalHeaders?: Headers
 }
 
 /** Calls the store's own server. */
 export function callService<T = string>(options: SoapCallOptions<T>): Promise<T> {
   const { url, soapAction, data, adapterMethod, additionalHeaders } = options
-  return inFlight(url, async (handle) => {
+  return inFlight(url, options, async (handle) => {
     const startTime = Date.now()
     const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
     const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)

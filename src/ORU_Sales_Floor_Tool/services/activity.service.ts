@@ -48,6 +48,7 @@ const recount = {
           recountSalesFloor: sides.resetSalesFloor,
         },
       },
+      changes: 'recountItemResponse',
     })
   },
 }
@@ -113,7 +114,7 @@ export const ActivityServices = {
           configName: differs({ soap: configName, gateway: AUTO_APPROVE }),
         },
       },
-      reply: 'workCountExceptionResponse',
+      changes: 'workCountExceptionResponse',
     })
   },
 
@@ -132,13 +133,13 @@ export const ActivityServices = {
           OruExceptionsOnDemandInput: { modularDepartment: { number: depts }, exceptionType: 'count' },
         },
       },
-      reply: 'oruExceptionsOnDemandResponse',
+      changes: 'oruExceptionsOnDemandResponse',
     })
   },
 }
 
 const counts = (service: string) =>
-  ({ path: `/mobility/${service}`, account: 'inventory', service, reply: `${service}Response` }) as const
+  ({ path: `/mobility/${service}`, account: 'inventory', service, reads: `${service}Response` }) as const
 
 const action = (service: string, operation: string) =>
   `/StoreSystems/StoreServices/wsdl/${service}/1.0/soap11/${service}/${operation}`
@@ -157,6 +158,7 @@ const markCompleted = (operation: string, { user, deptNbr }: DeptOptions) =>
     service: 'CompleteCountsByDept',
     action: action('CompleteCountsByDept', operation),
     fields: { [`${operation}Request`]: { input: input(user), dept: { deptNbr } } },
+    changes: `${operation}Response`,
   })
 
 /** Zero is a count; what is no number is none. */

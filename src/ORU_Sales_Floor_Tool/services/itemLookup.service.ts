@@ -1,5 +1,12 @@
-import { callStore, datatypes, differs, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
-import { BaseService } from '@/ORU_SOAPClient/services/base.service'
+import {
+  callRest,
+  callStore,
+  datatypes,
+  differs,
+  input,
+  url,
+  type WrapperOptions,
+} from '@/ORU_SOAPClient/operation'
 import {
   ItemLookupAdapter,
   type MarkdownPlan,
@@ -20,7 +27,7 @@ export const ItemLookupServices = {
           user: { credentials: { userID: user.userid }, type: { type: '0' }, language: { code: '101' } },
         },
       },
-      reply: 'getPISalesHistoryResponse',
+      reads: 'getPISalesHistoryResponse',
       adapter: ({ pISalesHistory }) => ItemLookupAdapter.adaptGetSalesHistory(pISalesHistory),
     })
   },
@@ -38,7 +45,7 @@ export const ItemLookupServices = {
           },
         },
       },
-      reply: 'getPIHistoryResponse',
+      reads: 'getPIHistoryResponse',
       adapter: ({ pIHistory }) => ItemLookupAdapter.adaptGetPIHistory(pIHistory),
     })
   },
@@ -51,7 +58,7 @@ export const ItemLookupServices = {
       service: 'IsItemBinnedOnlyInPOAssortment',
       gateway: '/isItemBinnedOnlyInPOAssortment',
       fields: { isItemBinnedOnlyInPOAssortment: { input: input(user), itemNbr } },
-      reply: 'isItemBinnedOnlyInPOAssortmentResponse',
+      reads: 'isItemBinnedOnlyInPOAssortmentResponse',
     })
   },
 
@@ -69,7 +76,7 @@ export const ItemLookupServices = {
       service: 'ScanDate',
       gateway: '/setScanDate',
       fields: { setScanDate: { input: input(user, { languageCode: user.language }), itemNbr } },
-      reply: 'setScanDateResponse',
+      changes: 'setScanDateResponse',
     })
   },
 
@@ -87,6 +94,7 @@ export const ItemLookupServices = {
           orderItem: { itemNbr, upcNbr: upc },
         },
       },
+      reads: 'checkManualOrderableStatusResponse',
       adapter: ItemLookupAdapter.adaptCheckManualOrderableStatus,
     })
   },
@@ -104,14 +112,16 @@ export const ItemLookupServices = {
           orderRequestDetails: { orderItem: { itemNbr }, requestedOrderQty: orderQty },
         },
       },
+      changes: 'placeManualOrderResponse',
       adapter: ItemLookupAdapter.adaptPlaceManualOrder,
     })
   },
 
   /** The item's markdowns in this store, as the markdown service has them. */
   GetMarkdownPlan({ user, itemNbr }: ItemOptions): Promise<MarkdownPlan> {
-    return BaseService.callRestService({
+    return callRest({
       user,
+      reads: true,
       dpdomain: 'Markdown',
       method: 'GET',
       urlSuffix: url`md-scenarios-inquiry/mdDetails?item=${itemNbr}&store=${user.site}`,
@@ -136,7 +146,6 @@ const manualOrder = (operation: string) =>
     namespace: datatypes(operation),
     action: datatypes(operation),
     gateway: `/${operation}`,
-    reply: `${operation}Response`,
   }) as const
 
 /** Inactivating is served under another service's name. */
@@ -151,5 +160,5 @@ const changeActivity = (operation: string, service: string, { user, itemNbr }: I
     fields: {
       [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } },
     },
-    reply: `${operation}Response`,
+    changes: `${operation}Response`,
   })

@@ -6,9 +6,10 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { $oruLoading, cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
@@ -38,7 +39,7 @@ export function useItemLookup(screen: Screen) {
 
   async function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
-    cancelPendingServiceCalls(false)
+    $kvServiceManager.cancelReads()
     item.value = newItem()
     const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
     const information = getItemInfo(lookup)
