@@ -19,6 +19,5 @@ export default defineConfig({
       args: ['--disable-background-networking', '--disable-component-update'],
     },
     actionTimeout: 10_000,
-    trace: 'retain-on-failure',
   },
 })

@@ -12,7 +12,10 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',
-    setupFiles: 'scripts/end-timers.ts',
+    // Three times as fast as a process for each file.
+    pool: 'vmThreads',
+    silent: 'passed-only',
+    setupFiles: 'scripts/unit-tests.ts',
     testTimeout: 20_000,
     include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
   },

@@ -35,11 +35,17 @@ test('an app that cannot be fetched says so', async ({ app }) => {
 })
 
 test('the host container signals in time, or the web view goes back', async ({ app }) => {
-  test.slow()
-  await app.start({ standIn: 'host&ready=5200' })
-  await expect(app.page).toHaveURL(/#\/landingPage$/)
-  await app.open({ standIn: 'host&ready=60000' })
-  await expect(app.page).toHaveURL('about:blank', { timeout: 10_000 })
+  const { page } = app
+  await page.clock.install()
+  for (const [ready, leadsTo] of [
+    [5200, /#\/landingPage$/],
+    [60000, 'about:blank'],
+  ] as const) {
+    await app.open({ standIn: `host&ready=${ready}` })
+    await page.waitForLoadState()
+    await page.clock.runFor(5600)
+    await expect(page).toHaveURL(leadsTo)
+  }
 })
 
 test('a screen that cannot be fetched leaves the associate where they are; the next tap fetches it again', async ({

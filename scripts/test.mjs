@@ -16,22 +16,18 @@ const env = {
 }
 const failed = []
 
+// The quickest come first, and journeys wait until all else holds. The tests follow one after another, so that
+// no wait in them runs out because the machine is busy.
 await Promise.all([
   check('format', 'prettier', '--check', '.'),
   check('lint', 'eslint', '.', '--max-warnings=0'),
   check('types', 'vue-tsc', '--noEmit'),
   check('package', 'vite', 'build', '--outDir', env.BUILT),
 ])
-// The tests follow one after another, so that no wait in them runs out because the machine is busy.
-await check(
-  'unit tests',
-  'vitest',
-  'run',
-  '--reporter=default',
-  '--reporter=json',
-  `--outputFile=${notes}/units.json`,
-)
-await check('journeys', 'playwright', 'test', '--reporter=list,json')
+const unitReport = ['--reporter=default', '--reporter=json', `--outputFile=${notes}/units.json`]
+await check('unit tests', 'vitest', 'run', ...unitReport)
+if (failed.length) console.log('- journeys: not before all else holds')
+else await check('journeys', 'playwright', 'test', '--max-failures=10', '--reporter=list,json')
 
 const units = counted('units.json', (report) => [report.numPassedTests, report.numFailedTests])
 const journeys = counted('journeys.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])

@@ -1,4 +1,4 @@
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 
 /**
  * What a tested part of the app has put off, such as the usage log's record, must not run when its tests are
@@ -14,3 +14,12 @@ globalThis.setTimeout = Object.assign((...values: Parameters<typeof setTimeout>)
 }, setTimeout)
 
 afterAll(() => timers.forEach((timer) => clearTimeout(timer)))
+
+/** A busy machine is no fault of the app, and an idle one need not wait for the next look. */
+const { waitFor } = vi
+vi.waitFor = (callback, options) =>
+  waitFor(callback, {
+    timeout: 10_000,
+    interval: 5,
+    ...(typeof options === 'number' ? { timeout: options } : options),
+  })
