@@ -4,13 +4,19 @@ import { newCompletedCounts, openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import {
+  newAisles,
   newBins,
   newPallets,
   newSections,
+  newUnconfirmedModulars,
+  newZones,
   storeLocation,
+  type Aisle,
   type Bin,
   type Pallet,
   type Section,
+  type UnconfirmedModular,
+  type Zone,
 } from './store/places.ts'
 import { Refusal } from './types.ts'
 
@@ -48,7 +54,10 @@ export interface Store {
   suppliers: Supplier[]
   bins: Bin[]
   pallets: Pallet[]
+  zones: Zone[]
+  aisles: Aisle[]
   sections: Section[]
+  unconfirmedModulars: UnconfirmedModular[]
   /** The departments whose counts are done. */
   completedCounts: string[]
 }
@@ -63,6 +72,8 @@ export interface User {
   password: string
   token: string
   deviceId: string
+  /** What a club lets them do with its places. */
+  roles: string[]
 }
 
 export function newStore(): Store {
@@ -71,6 +82,7 @@ export function newStore(): Store {
     ...assortment,
     ...assortment.filter((item) => item.isInCrossReferenceChain).flatMap(newChain),
   ]
+  const sections = newSections(items)
   openCounts(assortment)
   const associates = [
     associate('mlopez7', 'Maria', 'Lopez'),
@@ -96,15 +108,31 @@ export function newStore(): Store {
     suppliers: newSuppliers(),
     bins: newBins(items),
     pallets: newPallets(items),
-    sections: newSections(items),
+    zones: newZones(),
+    aisles: newAisles(sections),
+    sections,
+    unconfirmedModulars: newUnconfirmedModulars(),
     completedCounts: newCompletedCounts(),
   }
 }
 
 /** Grows with the app. Training videos come with "@UA-PRICE-CHG". */
-const builtFeatures = ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-PRICE-CHG', '@UA-VIS-MER', '@UA-CLEARANCE-ALERT']
+const builtFeatures = [
+  '@UA-SF-TOOL',
+  '@UA-SF-CNT',
+  '@UA-AISLE-LOC',
+  '@UA-PRICE-CHG',
+  '@UA-VIS-MER',
+  '@UA-CLEARANCE-ALERT',
+]
 
-export const associate = (userid: string, firstName: string, lastName: string, domain = 'store'): User => ({
+export const associate = (
+  userid: string,
+  firstName: string,
+  lastName: string,
+  domain = 'store',
+  roles = ['MANAGER'],
+): User => ({
   userid,
   firstName,
   lastName,
@@ -112,6 +140,7 @@ export const associate = (userid: string, firstName: string, lastName: string, d
   password: `password of ${userid}`,
   token: `token-${userid}`,
   deviceId: 'SIM-0001',
+  roles,
 })
 
 /**

@@ -3,6 +3,7 @@ import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types
 import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
+import { aisleLocationOperations } from './operations/aisle-location.ts'
 import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
@@ -13,6 +14,7 @@ import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
+import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
 
 /** Each feature adds its own. */
@@ -28,6 +30,8 @@ const operations: readonly Operation[] = [
   ...pickingOperations,
   ...notOnFileOperations,
   ...binningOperations,
+  ...aisleLocationOperations,
+  ...sectionsOperations,
   ...countsOperations,
   ...itemHistoryOperations,
 ]

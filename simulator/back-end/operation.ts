@@ -47,6 +47,8 @@ interface StoreOperation {
   reply: string
   /** The gateway hands the server's reply on with its body around it. */
   isWrapped?: boolean
+  /** What the gateway makes of the answer. */
+  onGateway?: (answer: any) => object
   answer: (fields: Fields, store: Store) => object | void
 }
 
@@ -82,8 +84,9 @@ export function storeOperation(operation: StoreOperation): Operation {
     const fields = isSoap ? overSoap(request) : fieldsOfJson(readJson(request), gatewayShapes, 'the request')
     const content = Object.assign({}, ...Object.values(fields)) as Fields
     checkInput(content.input ?? content.coreInput, store)
-    const answer = { [reply]: answered(() => operation.answer(content, store)) }
-    if (isSoap) return soapReply(answer)
+    const result = answered(() => operation.answer(content, store))
+    if (isSoap) return soapReply({ [reply]: result })
+    const answer = { [reply]: operation.onGateway?.(result) ?? result }
     return json(asTexts(operation.isWrapped ? { [reply]: { Body: answer } } : answer))
   }
 }

@@ -65,6 +65,8 @@ export interface SalesFloorPlace {
   zone: string
   aisle: string
   section: string
+  /** How an item belongs here that was not planned with its modular. */
+  relationshipType?: string
   modular?: { planId: string; category: string; section: string; position: string }
 }
 

@@ -29,8 +29,20 @@ export interface Held {
   pickQuantity: number
 }
 
+/** Zones, aisles and sections carry labels with their ids; no two are alike. */
+export interface Zone {
+  id: string
+  zone: string
+  description: string
+}
+
+export interface Aisle {
+  id: string
+  zone: string
+  aisle: string
+}
+
 export interface Section {
-  /** The number on the section's label. */
   id: string
   sgln: string
   zone: string
@@ -39,23 +51,26 @@ export interface Section {
   isAudited?: boolean
 }
 
+/** A category's shelf plan that is not confirmed yet. */
+export interface UnconfirmedModular {
+  department: string
+  category: string
+  description: string
+}
+
 /** The backroom: three items to a bin, until every item's backroom stock has its place. */
 export function newBins(items: Item[]): Bin[] {
   const inBackroom = items.filter((item) => item.backroomQty > 0)
   return inGroups(inBackroom, 3).map((held, place) => {
-    const [aisle, rack, slot] = [1 + Math.floor(place / 8), 1 + Math.floor((place % 8) / 4), 1 + (place % 4)]
-    const label = [aisle, rack, slot].map((part) => String(part).padStart(3, '0'))
-    return {
-      sgln: locationNumber(1000 + place),
-      barcode: 'B' + label.join(''),
-      aisle: label[0]!,
-      rack: label[1]!,
-      slot: label[2]!,
-      type: 'Case',
-      location: 'Backroom',
-      items: held.map(kept),
-    }
+    const names = [1 + Math.floor(place / 8), 1 + Math.floor((place % 8) / 4), 1 + (place % 4)]
+    return { ...newBin(1000 + place, names), items: held.map(kept) }
   })
+}
+
+export function newBin(place: number, names: (string | number)[], type: Bin['type'] = 'Case'): Bin {
+  const [aisle, rack, slot] = names.map((name) => String(name).padStart(3, '0')) as [string, string, string]
+  const barcode = `B${aisle}${rack}${slot}`
+  return { sgln: locationNumber(place), barcode, aisle, rack, slot, type, location: 'Backroom', items: [] }
 }
 
 /** The pallets that came last night, each with a few items of a case each. */
@@ -67,15 +82,34 @@ export const newPallets = (items: Item[]): Pallet[] =>
     items: held.map((item) => ({ upc: item.upc, quantity: item.casePackQty * 4, pickQuantity: 0 })),
   }))
 
+export const newZones = (): Zone[] => [
+  { id: '11', zone: 'A', description: 'Sales Floor' },
+  { id: '12', zone: 'B', description: 'Sales Floor' },
+]
+
+export const newAisles = (sections: Section[]): Aisle[] =>
+  [...new Set(sections.map(({ aisle }) => aisle))].map((aisle) => ({
+    id: String(111 + Number(aisle)),
+    zone: 'A',
+    aisle,
+  }))
+
+/** Where the items stand, and an aisle that is ready for more. */
 export function newSections(items: Item[]): Section[] {
   const names = new Set(
     items.flatMap((item) => item.salesFloor.map((at) => `${at.zone} ${at.aisle} ${at.section}`)),
   )
-  return [...names].map((name, place) => {
+  return [...names, 'A 12 1', 'A 12 2', 'A 12 3'].map((name, place) => {
     const [zone, aisle, section] = name.split(' ') as [string, string, string]
     return { id: String(40001 + place), sgln: locationNumber(5000 + place), zone, aisle, section }
   })
 }
+
+export const newUnconfirmedModulars = (): UnconfirmedModular[] => [
+  { department: '92', category: '921', description: 'BREAKFAST' },
+  { department: '92', category: '924', description: 'CANNED FOOD' },
+  { department: '13', category: '131', description: 'TISSUES' },
+]
 
 /** The global location number of the store, then that of a place in it. */
 export const storeLocation = withCheckDigit('061414100001')

@@ -39,6 +39,7 @@ export function samples(store: Store): Sample[] {
     label('Shelf label', item.description, withCheckDigit(item.upc.padStart(12, '0'))),
     label('Case', item.description, item.caseUpc, 'LABEL-TYPE-I2OF5'),
     ...store.bins.slice(0, 2).map((bin) => label('Bin', `${bin.aisle}/${bin.rack}/${bin.slot}`, bin.barcode)),
+    ...store.aisles.slice(0, 1).map((at) => label('Aisle', at.zone + at.aisle, at.id.padStart(6, '0'))),
     ...store.sections.slice(0, 1).map((at) => label('Section', `${at.zone}${at.aisle}-${at.section}`, at.id)),
     ...store.pallets.slice(0, 1).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
     label('Printer', 'label printer', '00A0F8123456'),

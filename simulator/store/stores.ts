@@ -12,7 +12,8 @@ export const stores: { name: string; record: Record<string, unknown> }[] = [
 function staff(domain: string) {
   const associates = [
     associate('rpatel3', 'Ravi', 'Patel', domain),
-    associate('jsmith9', 'Joan', 'Smith', domain),
+    associate('jsmith9', 'Joan', 'Smith', domain, ['TEAMLEAD']),
+    associate('akhan22', 'Amir', 'Khan', domain, ['ASSOCIATE']),
   ]
   return { associates, user: associates[0] }
 }

@@ -21,7 +21,7 @@ export interface WrapperOptions {
  * The element of the reply whose content is the result, told as what the call does. A reply without it has failed.
  * What is read ends with the screen that asked for it; what changes something runs to its end.
  */
-type Does<Element> = { reads: Element; changes?: undefined } | { changes: string; reads?: undefined }
+export type Does<Element> = { reads: Element; changes?: undefined } | { changes: string; reads?: undefined }
 
 interface AnyCall<T> {
   user: UserDetails

@@ -1,5 +1,7 @@
+import { newBin, type Bin } from '../../store/places.ts'
+import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
-import { storeOperation } from '../operation.ts'
+import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'
 
 const service = {
   account: 'inventory',
@@ -47,7 +49,45 @@ export const binningOperations = [
       })),
     }),
   }),
+
+  aisleOperation('ALGetPalletUPCs', {
+    action: SERVICES,
+    request: 'palletID?',
+    beside: 'UserInfo(ProgramID UserID MenuID)',
+    gatewayBeside: 'UserInfo(programID userID menuID)',
+    answer({ palletID }, { pallets }) {
+      const pallet = pallets.find(({ id }) => id === palletID)
+      if (!pallet) throw new Failure(100, 'There is no such pallet')
+      const { items, createDate: palletCreateDate, expirationDate: palletExpDate } = pallet
+      const UPC = items.map(({ upc, quantity }) => ({ UPC: upc, quantity }))
+      return { UPCs: { UPC }, palletCreateDate, palletExpDate }
+    },
+  }),
+
+  aisleOperationWithInput('ALCreateBin', {
+    request: 'binType aisle rack slot subType',
+    answer({ aisle, rack, slot, subType }, { bins }) {
+      const bin = newBin(
+        1 + Math.max(...bins.map(({ sgln }) => Number(sgln.split('.')[1]))),
+        [aisle, rack, slot],
+        binTypes[subType],
+      )
+      if (bins.some(({ barcode }) => barcode === bin.barcode)) throw new Failure(500, 'The bin exists')
+      bins.push(bin)
+      return { sglnNbr: bin.sgln }
+    },
+  }),
+
+  aisleOperationWithInput('ALDeleteBin', {
+    request: 'sgln',
+    answer({ sgln }, store) {
+      if (!store.bins.some((bin) => bin.sgln === sgln)) throw new Failure(404, 'There is no such bin')
+      store.bins = store.bins.filter((bin) => bin.sgln !== sgln)
+    },
+  }),
 ]
+
+const binTypes: Record<string, Bin['type']> = { 1: 'Pallet', 3: 'Case', 4: 'Each' }
 
 /** What is left empty widens the search; 7 and 007 are the same aisle. */
 const matching = (wanted: Fields) => (place: object) =>

@@ -43,17 +43,6 @@ export const storeOperations = [
   }),
 
   storeOperation({
-    path: '/backroom/ALValidateUserJobCode',
-    account: 'backroom',
-    service: 'alValidateUserJobCode',
-    action: '/StoreSystems/StoreServices/datatypes/alValidateUserJobCode/1.0/',
-    request: 'ALValidateUserJobCode(input)',
-    gateway: ['AL', '/ALValidateUserJobCode'],
-    reply: 'ALValidateUserJobCodeResponse',
-    answer: () => ({ userTypeList: { userType: 'MANAGER' } }),
-  }),
-
-  storeOperation({
     path: '/services/eCommApp/StoreConfiguration',
     account: 'storeConfiguration',
     namespace: '/storesystems/StoreConfiguration',

@@ -1,25 +1,162 @@
 import type { UserDetails, UserTypeEntry } from '@/ORU_Widgets_Components/components/user/user'
-import { callRest, callStore, datatypes, differs, input, url, type WrapperOptions } from '../operation'
+import {
+  AisleLocationAdapterPublic,
+  type ModularDept,
+  type PalletUPCsResult,
+  type RelationshipType,
+  type ZoneAisleSectionResult,
+} from '../adapters/aisleLocation-adapter.service.public'
+import { askAisles, askAislesWithInput, SERVICES } from '../aisle-operation'
+import { callRest, differs, filled, url, type WrapperOptions } from '../operation'
+import type { Fields } from '../transport/fields'
 
+/** Ids and numbers come as a scan or a reply had them. */
+type Id = string | number
+
+interface ClearOptions extends WrapperOptions {
+  /** Of a zone, an aisle or a section. */
+  locationID: Id
+  /** 1 takes off what is for sale there, 2 the reserve, 3 both. */
+  clearInd: number
+}
+
+interface NameOptions extends WrapperOptions {
+  zoneName?: string
+  aisleName?: string
+  sectionName?: string
+}
+
+interface AssignOptions extends WrapperOptions {
+  sectionID: Id
+  /** Several, each with its type, or a single one of the type below. */
+  UPC: Id | { UPC: Id; relationshipType: Pick<RelationshipType, 'relationshipTypeCode'> }[]
+  relationshipType?: Id
+  appName?: boolean
+}
+
+interface NewBinOptions extends WrapperOptions {
+  binType: { code: Id }
+  aisle: Id
+  rack: Id
+  slot: Id
+  subType: { code: Id }
+  /** The program that asks. */
+  AppID?: string
+}
+
+/** What several features ask of the places on the sales floor. */
 export const AisleLocationServicesPublic = {
-  ALValidateUserJobCode({ user }: WrapperOptions & { application?: string }) {
-    return callStore<{ userTypeList?: UserTypeEntry | UserTypeEntry[] }>({
+  GetPalletUPC: ({ user, palletID, appName }: WrapperOptions & { palletID?: Id; appName?: boolean }) => {
+    const program = programOf(appName)
+    return askAisles<PalletUPCsResult>({
       user,
-      path: '/backroom/ALValidateUserJobCode',
-      account: 'backroom',
-      service: 'alValidateUserJobCode',
-      action: datatypes('alValidateUserJobCode'),
-      gateway: '/ALValidateUserJobCode',
-      application: 'AL',
-      fields: {
-        ALValidateUserJobCode: {
-          input: input(inBritain(user), { deviceId: differs({ soap: 'MC40', gateway: 'MC-40' }) }),
-        },
+      reads: 'ALGetPalletUPCs',
+      action: SERVICES,
+      fields: { palletID },
+      beside: {
+        UserInfo: differs({
+          soap: { ProgramID: program, UserID: user.userid, MenuID: 20 },
+          gateway: { programID: program, userID: user.userid, menuID: 20 },
+        }),
       },
-      reads: 'ALValidateUserJobCodeResponse',
-      forApp: true,
     })
   },
+
+  ALGetUPCAndLocationInfo: ({ user, UPCList }: WrapperOptions & { UPCList: readonly { UPC: Id }[] }) => {
+    const upcs = UPCList.map(({ UPC }) => ({ UPC: integer(UPC) }))
+    return askAislesWithInput({
+      user,
+      reads: 'ALGetUPCAndLocationInfo',
+      deviceId: 'MC-40',
+      fields: { UPCs: differs({ soap: upcs }), upcs: differs({ gateway: upcs }) },
+      adapter: AisleLocationAdapterPublic.adaptALGetUPCAndLocationInfo,
+    })
+  },
+
+  ALValidateUserJobCode: ({ user }: WrapperOptions & { application?: string }) =>
+    askAislesWithInput<{ userTypeList?: UserTypeEntry | UserTypeEntry[] }>({
+      user,
+      reads: 'ALValidateUserJobCode',
+      datatypesName: 'alValidateUserJobCode',
+      forApp: true,
+      deviceId: differs({ soap: 'MC40', gateway: 'MC-40' }),
+    }),
+
+  ALClearLocation: ({ user, locationID, clearInd }: ClearOptions) =>
+    askAislesWithInput({
+      user,
+      changes: 'ALClearLocation',
+      deviceId: 'MC40',
+      fields: { locationId: locationID, clearInd },
+      adapter: AisleLocationAdapterPublic.adaptALClearLocation,
+    }),
+
+  ALValidateZoneAisleSectionByID: ({ user, sectionID }: WrapperOptions & { sectionID: Id }) =>
+    validate(user, 'ALValidateZoneAisleSectionByID', {
+      zoneAisleSectionID: String(sectionID).replace(/^0+/, ''),
+    }),
+
+  ALValidateZoneAisleSectionByName: ({ user, zoneName, aisleName, sectionName }: NameOptions) =>
+    validate(user, 'ALValidateZoneAisleSectionByName', filled({ zoneName, aisleName, sectionName })),
+
+  ALAssignUPCToSection({ user, sectionID, UPC, relationshipType, appName }: AssignOptions) {
+    const upcs = Array.isArray(UPC)
+      ? UPC.map((entry) => ({
+          UPC: integer(entry.UPC),
+          relationshipType: entry.relationshipType.relationshipTypeCode,
+        }))
+      : [{ UPC: differs({ soap: UPC, gateway: integer(UPC) }), relationshipType }]
+    const createUserid = user.userid
+    const createPgmId = differs({ soap: programOf(appName), gateway: 'Sales Floor' })
+    return askAisles({
+      user,
+      changes: 'ALAssignUPCToSection',
+      fields: { sectionID: integer(sectionID), UPCs: { UPC: upcs }, createUserid, createPgmId },
+      adapter: AisleLocationAdapterPublic.adaptALAssignUPCToSection,
+    })
+  },
+
+  ALGetAllRelationshipTypes: ({ user }: WrapperOptions) =>
+    askAislesWithInput({
+      user,
+      reads: 'ALGetAllRelationshipTypes',
+      forApp: true,
+      action: '/storesystems/backroom/ALGetAllRelationshipTypes',
+      languageCode: user.language,
+      deviceId: differs({ soap: 'MC40', gateway: 'MC-40' }),
+      adapter: AisleLocationAdapterPublic.adaptALGetAllRelationshipTypes,
+    }),
+
+  /** How many modulars of each department wait for their confirmation. */
+  ALGetModularDeptList: ({ user }: WrapperOptions) =>
+    askAislesWithInput<{ ModularDeptResponse?: ModularDept | ModularDept[]; totUnCnfmCnt: string }>({
+      user,
+      reads: 'ALGetModularDeptList',
+      forApp: true,
+      datatypesName: 'alGetModularDeptList',
+      action: `${SERVICES}/alGetModularDeptList/1.0`,
+      languageCode: user.language,
+      deviceId: '?',
+    }),
+
+  ALCreateBin: ({ user, binType, aisle, rack, slot, subType, AppID = '' }: NewBinOptions) =>
+    askAislesWithInput<{ sglnNbr: string }>({
+      user,
+      changes: 'ALCreateBin',
+      languageCode: user.language,
+      deviceId: differs({ soap: `MC40${AppID}`, gateway: 'BYOD' }),
+      fields: { binType: binType.code, aisle, rack, slot, subType: subType.code },
+    }),
+
+  ALDeleteBin: ({ user, sgln }: WrapperOptions & { sgln: string }) =>
+    askAislesWithInput({
+      user,
+      changes: 'ALDeleteBin',
+      languageCode: user.language,
+      deviceId: differs({ soap: 'MC40', gateway: 'BYOD' }),
+      fields: { sgln },
+      adapter: () => {},
+    }),
 
   /** Which items of the store need an expiration date. */
   ALExpirationDateIsMandatory({ user }: WrapperOptions) {
@@ -35,6 +172,15 @@ export const AisleLocationServicesPublic = {
   },
 }
 
-/** The bodies of this family call the country GB. */
-const inBritain = (user: UserDetails): UserDetails =>
-  user.country === 'UK' ? { ...user, country: 'GB' } : user
+const validate = (user: UserDetails, operation: string, fields: Fields) =>
+  askAisles<ZoneAisleSectionResult>({
+    user,
+    reads: operation,
+    fields,
+    adapter: (reply) => reply[`${operation}Result`],
+  })
+
+const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Location' : 'Oru')
+
+/** Without the zeros in front, and whatever stands behind the digits. */
+const integer = (id: Id) => parseInt(String(id), 10)

@@ -33,7 +33,7 @@ test('the job codes, from both transports', async () => {
   for (const isBYOD of [false, true]) {
     appScope.isBYOD = isBYOD
     const { userTypeList } = await AisleLocationServicesPublic.ALValidateUserJobCode({ user })
-    expect(userTypeList).toEqual({ userType: 'MANAGER' })
+    expect([userTypeList].flat()).toEqual([{ userType: 'MANAGER' }])
   }
 })
 

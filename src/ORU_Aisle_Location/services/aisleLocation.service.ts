@@ -1,0 +1,196 @@
+import { askAisles, askAislesWithInput, SECOND_VERSION, SERVICES } from '@/ORU_SOAPClient/aisle-operation'
+import { differs, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { AisleLocationAdapter, type ZoneDescription } from './adapters/aisleLocation-adapter.service'
+
+/** Ids and numbers come as the back end sent them. */
+type Id = string | number
+
+/** The zones, aisles and sections into which a store divides its sales floor. */
+export const AisleLocationServices = {
+  GetALAllZones: ({ user }: WrapperOptions) =>
+    askAisles({
+      user,
+      reads: 'ALGetAllZones',
+      action: `${SERVICES}/ALGetAllZones`,
+      adapter: AisleLocationAdapter.adaptGetALAllZones,
+    }),
+
+  ALGetCntOfSectsInZone: ({ user, zoneID }: WrapperOptions & { zoneID: Id }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      reads: 'ALGetCntOfSectsInZone',
+      gatewaySaysUk: true,
+      fields: { zoneId: zoneID },
+      adapter: AisleLocationAdapter.adaptALGetCntOfSectsInZone,
+    }),
+
+  ALGetZoneProperties: ({ user, zoneName }: WrapperOptions & { zoneName: string }) =>
+    askAislesWithInput<ZoneDescription>({
+      ...device,
+      user,
+      reads: 'ALGetZoneProperties',
+      datatypesName: 'ALGetLocationProperties',
+      action: `${SERVICES}/ALGetZoneProperties`,
+      languageCode: fixedInSoap(user),
+      fields: { zoneName },
+    }),
+
+  ALRemoveZone: ({ user, zoneID }: WrapperOptions & { zoneID: Id }) =>
+    askAisles({
+      user,
+      changes: 'ALRemoveZone',
+      action: `${SERVICES}/ALRemoveZone`,
+      fields: { zoneID, UserID: user.userid },
+    }),
+
+  AlDefineZone: ({
+    user,
+    zoneName,
+    description,
+  }: WrapperOptions & { zoneName: string; description: string }) =>
+    askAisles({
+      user,
+      changes: 'ALDefineZone',
+      fields: { zoneName, floor: 'First', description, createPgmId: 'Add Zone', createUserid: user.userid },
+    }),
+
+  ALGetAllProperties: ({ user }: WrapperOptions) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      reads: 'ALGetAllProperties',
+      datatypesName: 'ALGetLocationProperties',
+      action: '/storesystems/backroom/ALGetAllProperties',
+      languageCode: user.language,
+      adapter: AisleLocationAdapter.adaptALGetAllProperties,
+    }),
+
+  ALUpdateZone: ({
+    user,
+    zoneId,
+    zoneName,
+    description,
+  }: WrapperOptions & { zoneId: Id; zoneName: string; description: string }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      changes: 'ALUpdateZone',
+      action: '/StoreSystems/StoreServices/wsdl/ALUpdateZone/1.0/ALUpdateZone',
+      languageCode: user.language,
+      fields: { zoneId, zoneName, zoneDescription: description },
+    }),
+
+  ALGetLocRestrictions: ({ user }: WrapperOptions) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      reads: 'ALGetLocRestrictions',
+      languageCode: fixedInSoap(user),
+      adapter: AisleLocationAdapter.adaptALGetLocRestrictions,
+    }),
+
+  ALUpdateDetailsForZone: ({
+    user,
+    zoneName,
+    description,
+  }: WrapperOptions & { zoneName: string; description: string }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      changes: 'ALUpdateDetailsForZone',
+      datatypesName: 'alUpdateDetailsForZone',
+      action: '/storesystems/backroom/ALUpdateDetailsForZone',
+      headers: SECOND_VERSION,
+      languageCode: user.language,
+      gatewaySaysUk: true,
+      fields: { location: { zoneName, description, floor: 'First' } },
+    }),
+
+  ALUpdateZoneName: ({
+    user,
+    oldZoneName,
+    newZoneName,
+  }: WrapperOptions & { oldZoneName: string; newZoneName: string }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      changes: 'ALUpdateZoneName',
+      action: '/storesystems/dataTypes/ALUpdateZoneName',
+      headers: SECOND_VERSION,
+      languageCode: user.language,
+      fields: { oldZoneName, newZoneName },
+    }),
+
+  ALGetZoneToAisleAssignment: ({ user, zoneID }: WrapperOptions & { zoneID: Id }) =>
+    askAisles({
+      user,
+      reads: 'ALGetZoneToAisleAssignment',
+      action: `${SERVICES}/ALGetZoneToAisleAssignment`,
+      fields: { zoneID },
+      adapter: AisleLocationAdapter.adaptALGetZoneToAisleAssignment,
+    }),
+
+  ALGetNextAisle: ({ user, zoneName }: WrapperOptions & { zoneName: string }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      reads: 'ALGetNextAisle',
+      languageCode: fixedInSoap(user),
+      gatewaySaysUk: true,
+      fields: { zoneName },
+      adapter: AisleLocationAdapter.adaptALGetNextAisle,
+    }),
+
+  ALDefineAisle: ({ user, zoneID, aisleName }: WrapperOptions & { zoneID: Id; aisleName: string }) =>
+    askAisles({
+      user,
+      changes: 'ALDefineAisle',
+      action: `${SERVICES}/ALDefineAisle`,
+      fields: { aisleName, zoneID },
+      adapter: AisleLocationAdapter.adaptALDefineAisle,
+    }),
+
+  ALRemoveAisle: ({ user, aisleID }: WrapperOptions & { aisleID: Id }) =>
+    askAisles({
+      user,
+      changes: 'ALRemoveAisle',
+      action: `${SERVICES}/ALRemoveAisle`,
+      fields: { aisleID, UserID: user.userid },
+      adapter: AisleLocationAdapter.adaptALRemoveAisle,
+    }),
+
+  GetALAisleToSectionAssignment: ({ user, aisleID }: WrapperOptions & { aisleID: Id }) =>
+    askAisles({
+      user,
+      reads: 'ALGetAisleToSectionAssignment',
+      fields: { aisleID },
+      adapter: AisleLocationAdapter.adaptGetALAisleToSectionAssignment,
+    }),
+
+  ALRemoveSection: ({ user, sectionID }: WrapperOptions & { sectionID: Id }) =>
+    askAisles({
+      user,
+      changes: 'ALRemoveSection',
+      action: `${SERVICES}/ALRemoveSection`,
+      fields: { sectionID: parseInt(String(sectionID), 10), UserID: user.userid },
+    }),
+
+  ALDefineMultipleSects: ({
+    user,
+    aisleId,
+    sectionCount,
+  }: WrapperOptions & { aisleId: Id; sectionCount: number }) =>
+    askAislesWithInput({
+      ...device,
+      user,
+      changes: 'ALDefineMultipleSects',
+      languageCode: fixedInSoap(user),
+      fields: { aisleId, sectionCount, programId: 'MultiSect' },
+    }),
+}
+
+const device = { deviceId: differs({ soap: 'MC40', gateway: 'BYOD' }) }
+
+const fixedInSoap = ({ language }: UserDetails) => differs({ soap: '101', gateway: language })

@@ -1,0 +1,76 @@
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { callStore, datatypes, differs, input, type Does } from './operation'
+import type { Fields, FieldValue } from './transport/fields'
+import type { Headers } from './transport/http'
+
+/** What the operation reads or changes is its name on the server. */
+type AisleCall<T> = Does<string> & {
+  user: UserDetails
+  forApp?: true
+  action?: string
+  fields?: Fields
+  /** What stands beside the operation's own element. */
+  beside?: Fields
+  adapter?: (reply: any) => T
+}
+
+type AisleCallWithInput<T> = AisleCall<T> & {
+  /** Where the request's namespace has another name than the operation. */
+  datatypesName?: string
+  languageCode?: FieldValue
+  deviceId: FieldValue
+  /** The store's server calls Britain GB. So does the gateway, but not in every operation. */
+  gatewaySaysUk?: boolean
+  headers?: Headers
+}
+
+/** An operation on zones, aisles and sections, in the words of their own service. */
+export function askAisles<T = any>(call: AisleCall<T>) {
+  const { fields = {}, beside } = call
+  const operation = nameOf(call)
+  return callStore<T>({
+    ...common(call),
+    namespace: SERVICES,
+    action: call.action ?? `/storesystems/backroom/${operation}`,
+    prefix: 'als',
+    qualified: 'all',
+    headers: SECOND_VERSION,
+    fields: { [operation]: fields, ...beside },
+  })
+}
+
+/** One whose request tells who asks, and for which store. */
+export function askAislesWithInput<T = any>(call: AisleCallWithInput<T>) {
+  const { user, datatypesName = nameOf(call), fields = {}, gatewaySaysUk, headers } = call
+  const { site, country } = user
+  const inSoap = country === 'UK' ? 'GB' : country
+  const store = { site, country: differs({ soap: inSoap, gateway: gatewaySaysUk ? country : inSoap }) }
+  return callStore<T>({
+    ...common(call),
+    namespace: datatypes(datatypesName),
+    action: call.action ?? datatypes(datatypesName),
+    qualified: Object.keys(fields),
+    headers,
+    fields: { [nameOf(call)]: { input: { ...input(user, call), store }, ...fields } },
+  })
+}
+
+export const SERVICES = '/storesystems/backroom/ALServices'
+export const SECOND_VERSION = { 'KVT-SVC-VERSION': '2' }
+
+const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
+
+function common<T>(call: AisleCall<T>) {
+  const { user, forApp, adapter } = call
+  const response = `${nameOf(call)}Response`
+  return {
+    user,
+    forApp,
+    adapter,
+    path: `/backroom/${nameOf(call)}`,
+    account: 'backroom',
+    gateway: `/${nameOf(call)}`,
+    application: 'AL',
+    ...(call.reads ? { reads: response } : { changes: response }),
+  } as const
+}

@@ -1,0 +1,99 @@
+import { beforeEach, describe, expect, test } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { AisleLocationServicesPublic } from './aisleLocation.service.public'
+
+describe.each(['store', 'personal'])('on a %s device', (device) => {
+  beforeEach(() => {
+    appScope.isBYOD = device === 'personal'
+  })
+
+  test('a place is found by its label or its names, as far as it exists', async () => {
+    const { user, store } = simulatedBackEnd({ device, country: 'UK' })
+    const [section] = store.sections
+    const found = {
+      zoneAlreadyExistsInd: 'Y',
+      aisleAlreadyExistsInd: 'Y',
+      sectionAlreadyExistsInd: 'Y',
+      storeZoneTable: { storeZoneName: 'A' },
+      storeSectionTable: { storeSectionID: section!.id },
+    }
+    const sectionID = `00${section!.id}`
+    expect(
+      await AisleLocationServicesPublic.ALValidateZoneAisleSectionByID({ user, sectionID }),
+    ).toMatchObject(found)
+    const names = { user, zoneName: 'A', aisleName: section!.aisle, sectionName: section!.section }
+    expect(await AisleLocationServicesPublic.ALValidateZoneAisleSectionByName(names)).toMatchObject(found)
+    expect(
+      await AisleLocationServicesPublic.ALValidateZoneAisleSectionByName({
+        user,
+        zoneName: 'A',
+        aisleName: '',
+      }),
+    ).toMatchObject({ zoneAlreadyExistsInd: 'Y', aisleAlreadyExistsInd: 'N' })
+    await expect(
+      AisleLocationServicesPublic.ALValidateZoneAisleSectionByID({ user, sectionID: 7 }),
+    ).rejects.toMatchObject({ errorCode: '100' })
+  })
+
+  test('items are assigned to a section, and cleared from it', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const { id: sectionID } = store.sections.at(-1)!
+    const [oats, pasta, rice] = store.items.map(({ upc }) => upc) as [string, string, string]
+    const relationshipType = { relationshipTypeCode: '12', relationshipTypeName: 'FEATURE' }
+    const assign = (UPC: string | { UPC: string; relationshipType: typeof relationshipType }[]) =>
+      AisleLocationServicesPublic.ALAssignUPCToSection({ user, sectionID, UPC, relationshipType: 3 })
+    await assign([oats, pasta].map((UPC) => ({ UPC, relationshipType })))
+    await assign(rice)
+    await expect(assign(rice)).rejects.toMatchObject({ errorCode: '-268' })
+
+    const UPCList = [{ UPC: rice }]
+    const [info] = await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user, UPCList })
+    expect([info!.LocationList].flat()).toHaveLength(2)
+    expect(
+      await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user, UPCList: [{ UPC: 7 }] }),
+    ).toEqual([])
+
+    const clear = (clearInd: number) =>
+      AisleLocationServicesPublic.ALClearLocation({ user, locationID: sectionID, clearInd })
+    await expect(clear(2)).rejects.toMatchObject({ errorCode: '404', errorDesc: 'Location is empty' })
+    expect(await clear(3)).toBe('Location cleared: 3 items')
+  })
+
+  test('a bin is created once, and deleted', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const place = { aisle: 70, rack: 1, slot: 2, binType: { code: 100 }, subType: { code: 3 } }
+    const create = () => AisleLocationServicesPublic.ALCreateBin({ user, ...place, AppID: 'Backroom_Tool' })
+    const { sglnNbr } = await create()
+    await expect(create()).rejects.toMatchObject({ errorCode: '500' })
+    expect(await AisleLocationServicesPublic.ALDeleteBin({ user, sgln: sglnNbr })).toBeUndefined()
+    expect(store.bins.some(({ sgln }) => sgln === sglnNbr)).toBe(false)
+  })
+
+  test('the other questions', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const { id: palletID } = store.pallets[0]!
+    expect(await AisleLocationServicesPublic.GetPalletUPC({ user, palletID, appName: true })).toMatchObject({
+      UPCs: { UPC: store.pallets[0]!.items.map(({ upc }) => ({ UPC: upc })) },
+    })
+    expect(await AisleLocationServicesPublic.ALGetModularDeptList({ user })).toMatchObject({
+      ModularDeptResponse: [
+        { dept: '13', unconfirmed: '1' },
+        { dept: '92', unconfirmed: '2' },
+      ],
+      totUnCnfmCnt: '3',
+    })
+  })
+})
+
+test.each([
+  [true, ['8', '9', '12', '13']],
+  [false, ['3', '12', '13']],
+])('the types on offer (club: %s)', async (isTallis, offered) => {
+  appScope.isBYOD = false
+  appCache().add('isTallis', isTallis)
+  const { user } = simulatedBackEnd()
+  const types = await AisleLocationServicesPublic.ALGetAllRelationshipTypes({ user })
+  expect(types.map(({ relationshipTypeCode }) => relationshipTypeCode)).toEqual(offered)
+})
