@@ -1,7 +1,8 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
-import { newChain } from './store/chain.ts'
+import { newChain, newPacks } from './store/chain.ts'
 import { newCompletedCounts, openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
+import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import {
   newAisles,
@@ -41,6 +42,7 @@ export interface Store {
   audits: { id: string; status: string }[]
   /** The location numbers of the bins that were counted before it. */
   precounts: string[]
+  inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
   associates: User[]
@@ -81,6 +83,7 @@ export function newStore(): Store {
   const items = [
     ...assortment,
     ...assortment.filter((item) => item.isInCrossReferenceChain).flatMap(newChain),
+    ...newPacks(),
   ]
   const sections = newSections(items)
   openCounts(assortment)
@@ -99,6 +102,7 @@ export function newStore(): Store {
     clockStatus: 1,
     audits: [],
     precounts: [],
+    inventory: newInventory(assortment),
     user: associates[0]!,
     associates,
     gln: storeLocation,

@@ -3,7 +3,7 @@ import { Refusal, type SimulatedRequest } from '../types.ts'
 /** Refuses a request whose headers differ from those expected. */
 export function checkHeaders(
   { headers }: SimulatedRequest,
-  expected: Record<string, string> = {},
+  expected: Record<string, string | undefined> = {},
   status?: number,
 ) {
   for (const [name, value] of Object.entries(expected)) {

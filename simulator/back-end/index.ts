@@ -8,6 +8,7 @@ import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
 import { countsOperations } from './operations/counts.ts'
+import { inventoryAuditOperations } from './operations/inventory-audit.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
@@ -24,6 +25,7 @@ const operations: readonly Operation[] = [
   ...storeOperations,
   ...associateOperations,
   ...annualAuditOperations,
+  ...inventoryAuditOperations,
   ...itemLookupOperations,
   ...itemLocationsOperations,
   ...itemUpdateOperations,

@@ -116,13 +116,13 @@ interface RestOperation {
   path: string
   /** What the service asks for; the signing headers, unless told otherwise. */
   takes?: 'signature' | 'apimKey' | 'nothing'
-  headers?: Record<string, string>
+  headers?: Record<string, string> | ((store: Store) => Record<string, string | undefined>)
   /** Gets the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
 }
 
 export function restOperation(operation: RestOperation): Operation {
-  const { domain, method, path, takes = 'signature', answer } = operation
+  const { domain, method, path, takes = 'signature', headers, answer } = operation
   const { Vesk } = settings.services
   return (request, store) => {
     const baseUrl = domain === 'Vesk' ? Vesk[store.country === 'UK' ? 'uk' : 'us'] : settings.services[domain]
@@ -131,8 +131,8 @@ export function restOperation(operation: RestOperation): Operation {
     if (takes === 'signature') checkSignature(request, request.url.slice(baseUrl.length), store)
     if (takes === 'apimKey') checkHeaders(request, { 'kvt-api-key': settings.apimClientId })
     if (domain.startsWith('InvAudit')) checkHeaders(request, auditHeaders(store))
-    checkHeaders(request, operation.headers)
-    return plainOrJson(answer({ ...fields, ...(request.body && readJson(request)) }, store))
+    checkHeaders(request, typeof headers === 'function' ? headers(store) : headers)
+    return restAnswer(() => answer({ ...fields, ...(request.body && readJson(request)) }, store))
   }
 }
 
@@ -203,6 +203,17 @@ export function readJson({ headers, body }: SimulatedRequest) {
     return JSON.parse(body)
   } catch (error) {
     throw new Refusal(`The body is no JSON: ${(error as Error).message}`)
+  }
+}
+
+/** What such a service cannot do it says in the body of a refusal. */
+function restAnswer(answer: () => object | string | void): SimulatedResponse {
+  try {
+    return plainOrJson(answer())
+  } catch (error) {
+    if (!(error instanceof Failure)) throw error
+    const { code, description } = error
+    return { ...json({ error: { code, description } }), status: 412 }
   }
 }
 

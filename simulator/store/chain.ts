@@ -23,3 +23,30 @@ export const newChain = (prime: Item): Item[] =>
       }),
     ),
   )
+
+/** A can, and its packs of twelve and of twenty-four: counted as cans. */
+export const newPacks = (): Item[] =>
+  [1, 12, 24].map((eaches, place) =>
+    newItem({
+      upc: `0701602024${place}`,
+      itemNbr: String(501602000 + place),
+      primeItemNbr: '501602000',
+      primeUpcNbr: '07016020240',
+      isInCrossReferenceChain: true,
+      eaches,
+      description: eaches === 1 ? 'Lemonade Can' : `Lemonade ${eaches} Pack`,
+      acctDeptNbr: '16',
+      size: `${eaches} EA`,
+      retail: Math.round(eaches * 68) / 100,
+      onHandQty: 48 / eaches,
+      shelfCapacityQty: 48 / eaches,
+      salesFloor: [
+        {
+          zone: 'A',
+          aisle: '16',
+          section: '4',
+          modular: { planId: '31016', category: '16', section: '4', position: String(place + 1) },
+        },
+      ],
+    }),
+  )

@@ -50,6 +50,8 @@ export interface Item {
   isVariableWeight: boolean
   isWicEligible: boolean
   isInCrossReferenceChain: boolean
+  /** In a chain of packs of different sizes: how many eaches this one counts. */
+  eaches?: number
   clearance?: { level: 1 | 2 | 3 | 4 | 'final'; isHomeOfficeInitiated: boolean }
 
   /** Date-times in UTC, such as "2027-01-04T00:00:00.000Z". */

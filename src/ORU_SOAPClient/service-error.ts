@@ -20,3 +20,7 @@ export const failedWith = (failure: unknown, code: number) =>
 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
+
+/** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
+export const wasEmpty = (failure: unknown) =>
+  (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'

@@ -53,7 +53,11 @@ export const itemLookupOperations = [
     gatewayRequest:
       'getProductInfoRequest(product(globalTradeItem(gtin)) productLocations(isBackroom isSalesFloor) user(language(code)))',
     reply: 'getProductInfoResponse',
-    answer: ({ product }, store) => ({ product: offering(itemOf(store, product.globalTradeItem.gtin)) }),
+    answer({ product }, { items }) {
+      const item = findItem(items, product.globalTradeItem.gtin)
+      if (!item) throw new Failure(400, 'The item is not on file')
+      return { product: offering(item) }
+    },
   }),
 
   storeOperation({

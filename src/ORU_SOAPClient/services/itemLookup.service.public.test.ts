@@ -33,7 +33,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect((await offering()).indicators.isOnFeature).toBe('false')
 
     const unknown = ItemLookupServicesPublic.GetProductOffering({ user, upc: 99 })
-    await expect(unknown).rejects.toMatchObject({ errorCode: '404' })
+    await expect(unknown).rejects.toMatchObject({ errorCode: '400' })
   })
 
   test('a chain of many items, of one, of none', async () => {

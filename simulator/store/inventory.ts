@@ -1,0 +1,96 @@
+import type { Item } from './item.ts'
+import { locationNumber } from './places.ts'
+
+/** What is counted in the annual inventory: precounts by the store, then every tag by the counting service. */
+export interface Inventory {
+  tags: Tag[]
+  precounts: Precount[]
+  /** Which task is whose. */
+  locks: Record<string, string>
+}
+
+/** A stretch of shelf with a tag of its own. */
+export interface Tag {
+  tag: number
+  zoneName: string
+  zoneLoc: 'SALESFLOOR' | 'BACKROOM'
+  zoneType: string
+  departmentId: string
+  /** Whether the store recounts what the service counted: not at all, by and by, or done. */
+  recount: 'NONE' | Progress
+  /** Empty until the service has counted. */
+  items: TagItem[]
+}
+
+export interface TagItem {
+  upc: string
+  /** What the service counted, and the store after it. */
+  service: number
+  store: number
+  /** The scans at which the service met the item. */
+  sequence: number[]
+}
+
+/** Stock that was counted ahead, and has a label that says so. */
+export interface Precount {
+  barcodeId: string
+  fixtureType: string
+  location: string
+  locationName: string
+  locationType: 'SF' | 'BR'
+  departmentId: string
+  seqNbr: number
+  status: Progress | 'DELETED'
+  /** What was counted, and what its audit counted after that. */
+  items: { upc: string; quantity: number; audited?: number }[]
+}
+
+export type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
+
+/** The service has been around: most tags are done, a few wait for their recount. */
+export function newInventory(items: Item[]): Inventory {
+  const departments = [...new Set(items.map(({ acctDeptNbr }) => acctDeptNbr))]
+  return {
+    locks: {},
+    tags: departments.map((departmentId, place) => ({
+      tag: 5072 + place,
+      zoneName: departmentId === '5' ? 'Frozen Topstock' : `Aisle ${departmentId}`,
+      zoneLoc: 'SALESFLOOR',
+      zoneType: departmentId === '5' ? 'SALESFLOOR_NON_SHELVABLE' : 'OTHERS',
+      departmentId,
+      recount: (['COMPLETED', 'INITIAL', 'NONE'] as const)[place % 3]!,
+      items: items.filter(({ acctDeptNbr }) => acctDeptNbr === departmentId).map(counted),
+    })),
+    precounts: fixtures.map(([fixtureType, locationName, departmentId], place) => ({
+      barcodeId: `IAF${String(place + 1).padStart(4, '0')}`,
+      fixtureType,
+      location: locationNumber(7000 + place),
+      locationName,
+      locationType: 'SF',
+      departmentId,
+      seqNbr: 1,
+      status: 'COMPLETED',
+      items: items
+        .filter(({ acctDeptNbr }) => acctDeptNbr === departmentId)
+        .slice(0, 3)
+        .map(({ upc, casePackQty }) => ({ upc, quantity: casePackQty })),
+    })),
+  }
+}
+
+const fixtures: [fixtureType: string, locationName: string, departmentId: string][] = [
+  ['ENDCAP', 'A2-5', '92'],
+  ['ENDCAP', 'A10-2', '16'],
+  ['TOPSTOCK', 'A13-1', '13'],
+]
+
+/** Every fourth item was counted otherwise by the store. */
+function counted({ upc, onHandQty, backroomQty }: Item, place: number): TagItem {
+  const service = Math.max(0, Math.floor(onHandQty - backroomQty))
+  return {
+    upc,
+    service,
+    store: place % 4 ? service : service + 2,
+    sequence: [place * 3 + 1, place * 3 + 40].slice(place % 2),
+  }
+}

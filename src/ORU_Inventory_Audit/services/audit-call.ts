@@ -1,0 +1,18 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { wasEmpty } from '@/ORU_SOAPClient/service-error'
+
+/** What a request to the inventory-auditing services names: its family, and the audit under way. */
+export const inAudit = <Family extends string>(family: Family) => ({
+  dpdomain: `InvAudit.${family}` as const,
+  auditId: appCache().get<string>('invAuditId'),
+})
+
+/** The services answer with nothing at all when there is nothing to list. */
+export async function unlessEmpty<T>(answer: Promise<T>, nothing: T): Promise<T> {
+  try {
+    return await answer
+  } catch (failure) {
+    if (wasEmpty(failure)) return nothing
+    throw failure
+  }
+}

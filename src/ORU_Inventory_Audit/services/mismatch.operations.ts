@@ -1,0 +1,51 @@
+import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
+import { inAudit, unlessEmpty } from './audit-call'
+
+/** The precount of a place that was audited. */
+interface MismatchOptions extends WrapperOptions {
+  deptNbr: number | string
+  location: string
+  fixtureType: string
+  seqNbr: number
+}
+
+interface StatusOptions extends WrapperOptions {
+  tagid: number | string
+  /** Where it is no tag, but the place of a precount. */
+  precount?: { fixtureType: string; seqNbr: number; dept: number | string }
+}
+
+export const mismatchOperations = {
+  /** What an audit counted otherwise than the precount, and what the two counts are called. */
+  GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr }: MismatchOptions) =>
+    unlessEmpty(
+      callRest({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'itemMismatchDetails',
+        method: 'GET',
+        urlSuffix: url`/mismatch/${deptNbr}/${location}?fixtureType=${fixtureType}&seqNbr=${seqNbr}`,
+        adapter: AnnualAuditAdapter.adaptGetCountMismatch,
+      }),
+      { counted: '', audited: '', items: [] },
+    ),
+
+  /** All items of a tag or a precount, with the counting service's count and the store's. */
+  GetItemsInventoryStatus: ({ user, tagid, precount }: StatusOptions) =>
+    unlessEmpty(
+      callRest({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'recountMismatchDetails',
+        method: 'GET',
+        urlSuffix:
+          url`/mismatch/bytag/${tagid}` +
+          (precount
+            ? url`?fixtureType=${precount.fixtureType}&scanSeq=${precount.seqNbr}&dept=${precount.dept}`
+            : ''),
+        adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
+      }),
+      [],
+    ),
+}
