@@ -106,7 +106,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
 
   nofServices.loadNofHOItem('09999900006')
   await after(2000)
-  expect(events).toEqual(['nofPop'])
+  expect(events).toEqual(['nofPop', 'nofPop'])
 })
 
 test.each([

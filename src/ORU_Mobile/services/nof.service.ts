@@ -124,7 +124,7 @@ const outcomes: Record<string, string> = { 200: 'UpcAdded', 204: 'upcProcessing'
 function explain(failure: unknown, upc: string, waiting?: PopupHandle) {
   if (waiting) setTimeout(() => $kvLoadingPopup.close(waiting))
   // The store does without the head office's file.
-  if (failedWith(failure, 513)) return
+  if (failedWith(failure, 513)) return broadcast('nofPop')
   const isBlocked = failedWith(failure, 518)
   if (isBlocked) console.log('the department allows no local items', failure)
   setTimeout(

@@ -1,0 +1,79 @@
+import { beforeEach, expect, test } from 'vitest'
+import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
+import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { $invAuditGetMismatch } from './inventory-audit-get-mismatch.service'
+import { $invAuditTagDetail } from './inventory-audit-get-tag-details.service'
+import { $invAuditLockOut } from './inventory-audit-lock-out.service'
+
+const { getTagDetails, getPrecountDetails } = $invAuditTagDetail
+
+let backEnd: ReturnType<typeof simulatedBackEnd>
+
+beforeEach(async () => {
+  forgetStore()
+  appCache().add('invAuditId', 'A1')
+  backEnd = simulatedBackEnd({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
+  Object.assign(user.getUser(), backEnd.user)
+  await addParts(['ORU_Inventory_Audit/translate/inventory_audit'])
+  await useLanguage('en')
+})
+
+test('the items of a tag come with both counts, in the order of the scans', async () => {
+  const [tag] = backEnd.store.inventory.tags
+  tag!.items = [
+    { upc: '07016020241', service: 12, store: 24.126, sequence: [9, 40] },
+    { upc: '01234567890', service: 6, store: 6, sequence: [] },
+  ]
+  expect(await getTagDetails(tag!.tag)).toMatchObject([
+    { gtin: 12345678905, desc: 'Rolled Oats Wholegrain', countSequence: [1] },
+    {
+      desc: 'Lemonade Can',
+      hasXref: true,
+      first: { inventoryCount: 12 },
+      second: { inventoryCount: 24.13, financialCount: 24.13 },
+      countSequence: [9, 40],
+    },
+  ])
+})
+
+test('nothing at all is an empty list; a refusal has its code, and no answer has none', async () => {
+  backEnd.spoilNext({ body: '' })
+  expect(await getTagDetails(5072)).toEqual([])
+  const { tag } = backEnd.store.inventory.tags.find(({ recount }) => recount === 'INITIAL')!
+  await expect(getTagDetails(tag)).rejects.toMatchObject({ error: { error: { code: '005' } } })
+  backEnd.spoilNext({ status: 0 })
+  await expect(getTagDetails(5072)).rejects.toMatchObject({ errorCode: -1 })
+})
+
+test('the items of a precount', async () => {
+  const [precount] = backEnd.store.inventory.precounts
+  const { items, ...task } = precount!
+  expect(await getPrecountDetails({ ...task, type: 'RELEASE' })).toHaveLength(items.length)
+})
+
+test('where an audit differs from its precount', async () => {
+  const [precount] = backEnd.store.inventory.precounts
+  const { items, ...place } = precount!
+  const task = { ...place, taskType: 'AUDIT' }
+  expect(await $invAuditGetMismatch.getPrecountMismatch(task)).toMatchObject({ items: [] })
+  items[1]!.audited = 2
+  expect(await $invAuditGetMismatch.getPrecountMismatch(task)).toMatchObject({
+    counted: 'Precount',
+    items: [{ first: { inventoryCount: items[1]!.quantity }, second: { inventoryCount: 2 } }],
+  })
+})
+
+test('a task is one associate’s until it is given back', async () => {
+  const task = { taskType: 'COUNT', fixtureType: 'ENDCAP', location: '7', departmentId: 92, seqNbr: 1 }
+  const lock = (lockStatus: boolean) => $invAuditLockOut.callLockService(task, { lockStatus })
+  expect(await lock(true)).toEqual({ lockGranted: true, lockOutTimeSecs: 1200 })
+  const [first, second] = backEnd.store.associates
+  backEnd.store.user = second!
+  expect((await lock(true)).lockGranted).toBe(false)
+  backEnd.store.user = first!
+  await lock(false)
+  backEnd.store.user = second!
+  expect((await lock(true)).lockGranted).toBe(true)
+})

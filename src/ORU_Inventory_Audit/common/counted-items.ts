@@ -1,0 +1,22 @@
+import type { ComparedItem } from '../services/adapters/annualAudit-adapter.service'
+import { $invAuditScanItem, type ScanItemOptions } from './inventory-audit-scan-item.service'
+import { $invAuditUtil } from './inventory-audit-util.service'
+import { $itemDataCache } from './item-data-cache.service'
+import type { AuditItemRecord } from './item-lookup/audit-item'
+
+/** An item that was counted twice, with what is known of it. */
+export type CountedItem = ComparedItem & Partial<Omit<AuditItemRecord, 'type'>>
+
+/** Adds to counted items what the catalog knows of them. Any UPC of an item's chain finds it. */
+export async function withItemInfo(
+  counted: readonly ComparedItem[],
+  options: ScanItemOptions,
+): Promise<CountedItem[]> {
+  const upcs = counted.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
+  const found = new Map<number, AuditItemRecord>()
+  for (const item of await $invAuditScanItem.getItemInfo(upcs, options)) found.set(item.upc, item)
+  return counted.map((item, place) => {
+    const upc = upcs[place]!
+    return { ...found.get($itemDataCache.getItemData(upc)?.upc ?? upc), ...item }
+  })
+}
