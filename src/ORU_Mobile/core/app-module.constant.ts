@@ -4,6 +4,7 @@ import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
 import { sendFeedbackRows } from '../send-feedback/send-feedback.rows'
 import { settingsRows } from '../settings/settings.rows'
 import { videosRows } from '../videos/videos.rows'
+import type { PlaceName } from './screens/place'
 
 /**
  * The table of what is loaded when a screen is first opened. Every feature hands in its own rows,
@@ -28,7 +29,7 @@ export interface FeatureRows {
   load: () => Promise<unknown>
   /** The folders of its texts. */
   texts: readonly string[]
-  states: Record<string, Omit<AppModuleStateEntry, 'module'>>
+  states: { readonly [Name in PlaceName]?: Omit<AppModuleStateEntry, 'module'> }
   servicePaths?: Record<string, readonly string[]>
   widgetPaths?: Record<string, AppModuleWidgetEntry>
 }
@@ -46,7 +47,7 @@ export const AppModule = {
     features.flatMap(({ module, states }) =>
       Object.entries(states).map(([name, row]) => [name, { module, ...row }]),
     ),
-  ) as Record<string, AppModuleStateEntry>,
+  ) as { [Name in PlaceName]?: AppModuleStateEntry },
   servicePaths: Object.assign({}, ...features.map(({ servicePaths }) => servicePaths)) as Record<
     string,
     readonly string[]
@@ -57,10 +58,10 @@ export const AppModule = {
   >,
 }
 
-export const featureOf = (state: string) => features.find(({ states }) => state in states)
+export const featureOf = (state: PlaceName) => features.find(({ states }) => state in states)
 
 /** The texts that come first while a screen is in front. */
-export const textsOf = (state: string): readonly string[] => featureOf(state)?.texts ?? []
+export const textsOf = (state: PlaceName): readonly string[] => featureOf(state)?.texts ?? []
 
 /** Whether the app has this screen: a control that would lead nowhere is not shown. */
-export const isBuilt = (state: string) => state === 'landingPage' || state in AppModule.states
+export const isBuilt = (state: PlaceName) => state === 'landingPage' || state in AppModule.states

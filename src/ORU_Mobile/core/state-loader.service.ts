@@ -1,13 +1,17 @@
 import { AppModule, featureOf } from './app-module.constant'
 import { loadOnce } from './load-module'
-import type { Params } from './screens/screen'
+import type { Given, PlaceName } from './screens/place'
 import { screens } from './screens/screens'
 import { addParts } from './text'
 
 /** The way from screen to screen: a feature arrives when one of its screens is first opened. */
 export const $stateLoader = {
   /** Tells whether the wish was carried out; most callers need not know. */
-  go(state: string, params?: Params, options?: { reload?: boolean }): Promise<boolean> {
+  go<Name extends PlaceName>(
+    state: Name,
+    params?: Given<Name>,
+    options?: { reload?: boolean },
+  ): Promise<boolean> {
     if (!featureOf(state)) {
       console.warn(
         'State not found in dynamic state loader. Attempting to change without invoking module load',
@@ -17,7 +21,7 @@ export const $stateLoader = {
   },
 
   /** Every script of a state in the order of loading: its wrappers, its widgets, its controller last. */
-  getPaths(state: string): string[] {
+  getPaths(state: PlaceName): string[] {
     const row = AppModule.states[state]
     if (!row) throw new Error(`no row for the state ${state}`)
     const { widgets, bundles } = walk(row.widgets ?? [])
@@ -30,7 +34,7 @@ export const $stateLoader = {
 }
 
 /** Its module and its texts. Nothing to do for a state of the shell. */
-export async function loadFeature(state: string) {
+export async function loadFeature(state: PlaceName) {
   const feature = featureOf(state)
   if (feature) await Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])
 }

@@ -3,13 +3,14 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/app-module.constant'
 import { broadcast } from '../core/events'
+import type { PlaceName } from '../core/screens/place'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import type { LayoutInfo } from '../layout/layout.controller'
 
 /** Where a parent app leads, and the way back to it. */
 export interface ParentAppData {
-  navToState: string
+  navToState: PlaceName
   itemNbr?: string | number
   departmentNumber?: string | number
   parentAppCustomUrlScheme?: string

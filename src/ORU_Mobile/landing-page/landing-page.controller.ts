@@ -1,5 +1,6 @@
 import { native, onDeviceReady } from '@/plugins/native'
 import { appCache } from '../core/app-cache'
+import type { PlaceName } from '../core/screens/place'
 import type { Screen } from '../core/screens/screen'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
@@ -20,7 +21,7 @@ export function LandingPageController(screen: Screen) {
   return { menu: sideMenu, loadState }
 }
 
-function loadState(state: string) {
+function loadState(state: PlaceName) {
   appCache().add('activeSideMenu', state)
   void $stateLoader.go(state)
 }

@@ -1,10 +1,12 @@
-import type { StateDefinition } from '../core/screens/screen'
+import { defineState } from '../core/screens/define-state'
 import { LandingPageController } from './landing-page.controller'
 import LandingPage from './landing-page.vue'
 
-export const landingPageStates: StateDefinition[] = [
-  {
-    state: 'landingPage',
-    config: { url: '/landingPage', home: true, page: LandingPage, controller: LandingPageController },
-  },
+export const landingPageStates = [
+  defineState('landingPage', {
+    url: '/landingPage',
+    home: true,
+    page: LandingPage,
+    controller: LandingPageController,
+  }),
 ]

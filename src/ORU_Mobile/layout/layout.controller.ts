@@ -6,6 +6,7 @@ import { isBuilt } from '../core/app-module.constant'
 import { appScope } from '../core/app-scope'
 import { removeAllSubscriptions } from '../core/bus'
 import { broadcast, on } from '../core/events'
+import type { PlaceName } from '../core/screens/place'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
@@ -42,13 +43,14 @@ const navigation = reactive({
 })
 
 /** The entries that every store has, under those of the configuration. */
-const fixedEntries = computed(() =>
-  [
+const fixedEntries = computed(() => {
+  const entries: { name: string; state: PlaceName; shows: boolean }[] = [
     { name: text('trainingVideos'), state: 'videos-playlist-selection', shows: navigation.showTraining },
     { name: text('feedback'), state: 'sendFeedback', shows: !appScope.international },
     { name: text('settings'), state: 'settings', shows: true },
-  ].filter(({ shows, state }) => shows && isBuilt(state)),
-)
+  ]
+  return entries.filter(({ shows, state }) => shows && isBuilt(state))
+})
 
 export function LayoutController() {
   on('appLoaded', ({ menus, user, ...rest }) => {
@@ -86,7 +88,7 @@ function menuAction(entry: MenuEntry) {
   else loadState(entry.state, entry.name)
 }
 
-function expandMenu(state: string | undefined, expanded: boolean) {
+function expandMenu(state: PlaceName | undefined, expanded: boolean) {
   for (const entry of navigation.menus) entry.expanded = entry.state === state && expanded
 }
 
@@ -94,7 +96,7 @@ function showActiveMenu() {
   expandMenu(appCache().get(ACTIVE), true)
 }
 
-function loadState(target: string | AppSwapTarget, name = '') {
+function loadState(target: PlaceName | AppSwapTarget, name = '') {
   toggle(false)
   if (typeof target === 'string') {
     const parent = navigation.menus.find(({ options }) => options.some(({ state }) => state === target))

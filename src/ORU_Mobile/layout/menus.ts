@@ -5,6 +5,7 @@ import { settings } from '@/settings'
 import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/app-module.constant'
 import { appScope, type Banner } from '../core/app-scope'
+import type { PlaceName } from '../core/screens/place'
 import { text } from '../core/text'
 import { appConfig, hasFeature, type AnnualInventoryState } from '../landing-page/app-config'
 
@@ -17,19 +18,19 @@ export interface AppSwapTarget {
 
 export interface MenuEntryOption {
   name: string
-  state: string | AppSwapTarget
+  state: PlaceName | AppSwapTarget
 }
 
 export interface MenuEntry {
   name: string
   icon: string
-  state: string
+  state: PlaceName
   expanded: boolean
   options: MenuEntryOption[]
 }
 
 /** An option's text, whether the store has it, and where it leads. */
-type OptionRow = [name: string, shows: boolean, target: string | AppSwapTarget]
+type OptionRow = [name: string, shows: boolean, target: PlaceName | AppSwapTarget]
 
 let tree: MenuEntry[] = []
 
@@ -48,7 +49,13 @@ export const menus = {
     const salesFloor = menus.getSalesFloorToolOptions(features)
     const backroom = menus.getBackroomToolOptions(features)
     const binning = isTallis ? 'start-binning' : 'binningEnterBin'
-    const rows: [shows: boolean, name: string, icon: string, state: string, options?: MenuEntryOption[]][] = [
+    const rows: [
+      shows: boolean,
+      name: string,
+      icon: string,
+      state: PlaceName,
+      options?: MenuEntryOption[],
+    ][] = [
       [has('@UA-SF-TOOL'), text('salesFloorToolText'), 'itemLookup', 'main-sales-floor-tool', salesFloor],
       [has('@UA-BR-TOOL'), text('backroomToolTxt'), 'scanToPick', 'backroomToolStart', backroom],
       [has('@UA-AISLE-LOC') && isTallis, text('aisleLocTitle'), 'location_setup', 'aisleLocZone'],

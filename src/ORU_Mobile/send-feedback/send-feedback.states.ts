@@ -1,15 +1,12 @@
-import type { StateDefinition } from '../core/screens/screen'
+import { defineState } from '../core/screens/define-state'
 import { SendFeedbackController } from './send-feedback.controller'
 import SendFeedbackPage from './send-feedback.vue'
 
-export const sendFeedbackStates: StateDefinition[] = [
-  {
-    state: 'sendFeedback',
-    config: {
-      url: '/sendFeedback',
-      cache: false,
-      page: SendFeedbackPage,
-      controller: SendFeedbackController,
-    },
-  },
+export const sendFeedbackStates = [
+  defineState('sendFeedback', {
+    url: '/sendFeedback',
+    cache: false,
+    page: SendFeedbackPage,
+    controller: SendFeedbackController,
+  }),
 ]

@@ -1,9 +1,10 @@
 import { isBuilt } from '../core/app-module.constant'
+import type { PlaceName } from '../core/screens/place'
 import type { Screen } from '../core/screens/screen'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
 
-const rows = [
+const rows: { state: PlaceName; name: string }[] = [
   { state: 'languages', name: 'langSettings' },
   { state: 'about', name: 'aboutTxt' },
 ]
@@ -13,6 +14,6 @@ export function SettingsController(screen: Screen) {
 
   return {
     rows: rows.filter(({ state }) => isBuilt(state)),
-    open: (state: string) => $stateLoader.go(state),
+    open: (state: PlaceName) => $stateLoader.go(state),
   }
 }

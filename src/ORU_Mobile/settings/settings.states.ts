@@ -1,4 +1,4 @@
-import type { StateDefinition } from '../core/screens/screen'
+import { defineState } from '../core/screens/define-state'
 import { AboutController } from './about.controller'
 import AboutPage from './about.vue'
 import { LanguagesController } from './languages.controller'
@@ -6,17 +6,18 @@ import LanguagesPage from './languages.vue'
 import { SettingsController } from './settings.controller'
 import SettingsPage from './settings.vue'
 
-export const settingsStates: StateDefinition[] = [
-  {
-    state: 'settings',
-    config: { url: '/settings', cache: false, page: SettingsPage, controller: SettingsController },
-  },
-  {
-    state: 'about',
-    config: { url: '/about', cache: false, page: AboutPage, controller: AboutController },
-  },
-  {
-    state: 'languages',
-    config: { url: '/languages', cache: false, page: LanguagesPage, controller: LanguagesController },
-  },
+export const settingsStates = [
+  defineState('settings', {
+    url: '/settings',
+    cache: false,
+    page: SettingsPage,
+    controller: SettingsController,
+  }),
+  defineState('about', { url: '/about', cache: false, page: AboutPage, controller: AboutController }),
+  defineState('languages', {
+    url: '/languages',
+    cache: false,
+    page: LanguagesPage,
+    controller: LanguagesController,
+  }),
 ]

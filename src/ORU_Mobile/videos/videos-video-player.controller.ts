@@ -8,10 +8,10 @@ import type { Screen } from '../core/screens/screen'
 import { text } from '../core/text'
 import { VideosService, type Video } from '../services/videos.service'
 
-export function VideosVideoPlayerController(screen: Screen<{ playlistId: string; videoId: string }>) {
+export function VideosVideoPlayerController(screen: Screen<'videos-video-player'>) {
   screen.header(() => ({ title: text('trainingVideos') }))
 
-  const { playlistId, videoId } = screen.params
+  const { playlistId = '', videoId = '' } = screen.params
   const videos = VideosService.getPlaylist(playlistId)?.videos ?? []
   const selected = ref(find(videoId))
   /** Counts the choices: each is played from its start, the same one too. */

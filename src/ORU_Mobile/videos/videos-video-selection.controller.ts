@@ -3,10 +3,10 @@ import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
 import { VideosService } from '../services/videos.service'
 
-export function VideosVideoSelectionController(screen: Screen<{ playlistId: string }>) {
+export function VideosVideoSelectionController(screen: Screen<'videos-video-selection'>) {
   screen.header(() => ({ title: text('trainingVideos') }))
 
-  const { playlistId } = screen.params
+  const { playlistId = '' } = screen.params
   return {
     videos: VideosService.getPlaylist(playlistId)?.videos ?? [],
     open: (videoId: string) => $stateLoader.go('videos-video-player', { playlistId, videoId }),

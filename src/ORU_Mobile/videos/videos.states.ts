@@ -1,4 +1,4 @@
-import type { StateDefinition } from '../core/screens/screen'
+import { defineState } from '../core/screens/define-state'
 import { VideosPlaylistSelectionController } from './videos-playlist-selection.controller'
 import PlaylistSelectionPage from './videos-playlist-selection.vue'
 import { VideosVideoPlayerController } from './videos-video-player.controller'
@@ -6,32 +6,23 @@ import VideoPlayerPage from './videos-video-player.vue'
 import { VideosVideoSelectionController } from './videos-video-selection.controller'
 import VideoSelectionPage from './videos-video-selection.vue'
 
-export const videosStates: StateDefinition[] = [
-  {
-    state: 'videos-playlist-selection',
-    config: {
-      url: '/videos-playlist-selection',
-      cache: false,
-      page: PlaylistSelectionPage,
-      controller: VideosPlaylistSelectionController,
-    },
-  },
-  {
-    state: 'videos-video-selection',
-    config: {
-      url: '/videos-video-selection?playlistId',
-      cache: false,
-      page: VideoSelectionPage,
-      controller: VideosVideoSelectionController,
-    },
-  },
-  {
-    state: 'videos-video-player',
-    config: {
-      url: '/videos-video-player?playlistId&videoId',
-      cache: false,
-      page: VideoPlayerPage,
-      controller: VideosVideoPlayerController,
-    },
-  },
+export const videosStates = [
+  defineState('videos-playlist-selection', {
+    url: '/videos-playlist-selection',
+    cache: false,
+    page: PlaylistSelectionPage,
+    controller: VideosPlaylistSelectionController,
+  }),
+  defineState('videos-video-selection', {
+    url: '/videos-video-selection?playlistId',
+    cache: false,
+    page: VideoSelectionPage,
+    controller: VideosVideoSelectionController,
+  }),
+  defineState('videos-video-player', {
+    url: '/videos-video-player?playlistId&videoId',
+    cache: false,
+    page: VideoPlayerPage,
+    controller: VideosVideoPlayerController,
+  }),
 ]

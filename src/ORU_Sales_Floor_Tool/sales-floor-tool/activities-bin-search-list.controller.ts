@@ -14,7 +14,7 @@ import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/b
 import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-counts/bin-work'
 
 /** The bins that match what was typed on the count screen, which takes the chosen one. */
-export function ActivitiesBinSearchListController(screen: Screen<{ binSearchStr?: string }>) {
+export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
   const bins = ref<ListedBin[]>()
 

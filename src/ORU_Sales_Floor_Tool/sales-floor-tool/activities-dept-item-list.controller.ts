@@ -8,7 +8,7 @@ import { useDepartmentCounts } from './department-counts/department-counts'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 
 /** A department's items in stores that count without bins: those without a count, and those with one. */
-export function ActivitiesDeptItemListController(screen: Screen<{ dept?: string }>) {
+export function ActivitiesDeptItemListController(screen: Screen<'activities-dept-item-list'>) {
   const { items, hasFailed, notStarted, started, loadItems } = useDepartmentCounts(screen.params.dept)
   /** The titles of the cards that the associate has closed. */
   const closed = ref<string[]>([])

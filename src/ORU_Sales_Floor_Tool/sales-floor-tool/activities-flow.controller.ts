@@ -30,7 +30,7 @@ import { recountsOf } from './department-counts/recounts'
 export type CountTab = 'salesFloor' | 'backroom' | 'summary'
 
 /** The counts of one department: on its sales floor, in its backroom, and what is left to do. */
-export function ActivityFlowController(screen: Screen<{ dept?: string }>) {
+export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-counts'>) {
   const { dept = 'all' } = screen.params
   /** Lists all items by how far they are, and has no summary. */
   const isMultiItem = screen.state === 'multi-sku-counts'

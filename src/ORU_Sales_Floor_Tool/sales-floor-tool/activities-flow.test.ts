@@ -19,12 +19,8 @@ import DeptItemListPage from './activities-dept-item-list.vue'
 import type { ActivityFlowController } from './activities-flow.controller'
 import './sales-floor-tool.module'
 
-/** The screens of the work on a bin, as the count screens know them. */
-const nextScreens = {
-  backroomToolMain: '?sgln&sensitivityLevel',
-  auditingMain: '?sgln',
-  palletCountPallets: '?sgln&deptNbrs&allDepts',
-}
+/** The screens of the work on a bin. */
+const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
 
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
@@ -33,9 +29,13 @@ beforeAll(async () => {
   vi.spyOn(LoggingServices, 'LogEvent').mockImplementation(() => {})
   await useLanguage('en')
   await addParts(textsOf('activities'))
-  for (const [state, params] of Object.entries(nextScreens)) {
+  for (const state of nextScreens) {
     AppModule.states[state] = { module: 'later', controller: '', services: [] }
-    const config = { url: `/${state}${params}`, page: {}, controller: () => {} }
+    const config = {
+      url: `/${state}?sgln&sensitivityLevel&deptNbrs&allDepts`,
+      page: {},
+      controller: () => {},
+    }
     routerHelper.configureStates([{ state, config }])
   }
 })

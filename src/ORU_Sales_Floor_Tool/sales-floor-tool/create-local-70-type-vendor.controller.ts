@@ -17,7 +17,7 @@ import { localItem } from './local-item/local-item'
 /** Three characters, or a short name that a blank ends. */
 const LONG_ENOUGH = /^(.\s|.{3,})$/
 
-export function VendorNofController(screen: Screen<{ vendor?: string }>) {
+export function VendorNofController(screen: Screen<'create-local-70-type-vendor'>) {
   const searchText = () => screen.params.vendor ?? ''
   const suppliers = ref<Supplier[]>([])
   const isSearched = ref(false)

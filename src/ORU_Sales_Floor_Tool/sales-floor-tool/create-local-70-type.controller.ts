@@ -31,10 +31,10 @@ const rules = [
   { field: 'deptNbr', label: 'department', form: FILLED },
 ] as const
 
-export function NOFCreateItemController(screen: Screen) {
+export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) {
   screen.header(() => ({ title: text('createItem') }))
 
-  const upcNumbr = ref<string>(screen.params.UPC)
+  const upcNumbr = ref(screen.params.UPC ?? '')
   const input = reactive({ itemDescription: '', deptNbr: '', packQty: '', price: '', cost: '', vendor: '' })
   const flags = reactive({ associateDiscount: false, foodStamp: false, weighFlag: false })
   const invalidInput = reactive<Partial<Record<keyof typeof input, boolean>>>({})

@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
+import type { ParamsOf } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -8,7 +9,7 @@ import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { AUTO_APPROVE } from '../services/activity.service'
 import { countOneMore, isQuantity, type Count } from './counting-an-item/count'
-import { openerOf, type EditInventoryParams } from './counting-an-item/count-opener'
+import { openerOf } from './counting-an-item/count-opener'
 import { reportCount } from './counting-an-item/count-outcome'
 import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-an-item/count-questions'
 import { isSameQuantity } from './counting-an-item/count-rules'
@@ -17,7 +18,7 @@ import { sendCount } from './counting-an-item/send-count'
 import { sum } from './item-on-screen/item-on-screen'
 
 /** The sales-floor count of clubs and of stores abroad, which starts from the quantity in the books. */
-export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventoryParams>) {
+export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
   const opener = shallowRef(openerOfBrief(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
   /** The code by which the item was found. */
@@ -94,12 +95,15 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<EditInventor
       () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),
     ),
     update,
-    save: () => {},
+    save: async () => {},
   }
 }
 
 /** It counts the sales floor alone, and for no price change. */
-const openerOfBrief = ({ upc, alwaysSaveSalesFloorOnUpdate }: EditInventoryParams) => ({
+const openerOfBrief = ({
+  upc,
+  alwaysSaveSalesFloorOnUpdate,
+}: ParamsOf<'edit-inventory-tallis-and-intl'>) => ({
   ...openerOf({ upc, alwaysSaveSalesFloorOnUpdate }),
   countsBackroom: false,
   countsByItem: false,

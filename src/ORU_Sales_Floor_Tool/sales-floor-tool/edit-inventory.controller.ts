@@ -8,7 +8,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
-import { openerOf, type EditInventoryParams } from './counting-an-item/count-opener'
+import { openerOf } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
 import { askToCancelPriceChange, askToCountUnchanged, askToSave } from './counting-an-item/count-questions'
 import {
@@ -28,7 +28,7 @@ import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
 
 /** Takes the associate's count of one item, and hands it in. */
-export function EditInventoryController(screen: Screen<EditInventoryParams>) {
+export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   const opener = shallowRef(openerOf(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOf(screen.params)))
   screen.onLeft(() => {

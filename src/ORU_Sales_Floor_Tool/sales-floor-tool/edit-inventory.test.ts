@@ -6,6 +6,7 @@ import { bus } from '@/ORU_Mobile/core/bus'
 import { broadcast, on } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import type { Vm } from '@/ORU_Mobile/core/screens/screen'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
 import { textsOf } from '@/ORU_Mobile/core/app-module.constant'
@@ -52,7 +53,7 @@ async function enterStore({
 
 beforeEach(() => enterStore({}))
 
-async function open(upc: string, params: object = {}, state = 'edit-inventory') {
+async function open(upc: string, params: object = {}, state: PlaceName = 'edit-inventory') {
   await screens.go(state, { upc, ...params })
   const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]!
   const shown = vm as Vm<typeof EditInventoryController>

@@ -38,7 +38,7 @@ interface BackroomQtyChange {
 }
 
 /** What the store knows about one item. Every scan looks the next one up in place. */
-export function ItemInfoController(screen: Screen<{ upc?: string; success?: string }>) {
+export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, lookupItem } = useItemLookup(screen)
   const isFromParentApp = ref(false)
   let printModLabelOpen = false

@@ -25,7 +25,7 @@ const ASKED_AT_ONCE = 10
 const BETWEEN_SCROLL_REPORTS = 2000
 const UNTIL_THE_RUN = 1000
 
-export function ItemsInXRefController(screen: Screen) {
+export function ItemsInXRefController(screen: Screen<'items-in-xref'>) {
   screen.header(() => ({ title: text('crossRefTitle') }))
   const xrefList = ref<Row[]>([])
   const isLoaded = ref(false)
@@ -36,7 +36,7 @@ export function ItemsInXRefController(screen: Screen) {
     const session = LoggingServices.StartSession()
     $oruLoading.show()
     try {
-      const { itemNbr } = screen.params
+      const { itemNbr = '' } = screen.params
       xrefList.value = await session.callService(ItemLookupServicesPublic.GetItemXRefChain, {
         user: user.getUser(),
         itemNbr,

@@ -32,11 +32,14 @@ export function SalesFloorToolMainController(screen: Screen) {
 
 /** Those of the side menu, but for this screen and for what personal devices cannot do. */
 function tasks() {
-  const storeDeviceOnly = ['downstockMain', 'fresh-production-department-selection']
+  const storeDeviceOnly: MenuEntryOption['state'][] = [
+    'downstockMain',
+    'fresh-production-department-selection',
+  ]
   return menus
     .getSalesFloorToolOptions(appConfig()?.features ?? [])
     .filter(({ state }) => state !== 'main-sales-floor-tool')
-    .filter(({ state }) => !appScope.isBYOD || !storeDeviceOnly.includes(String(state)))
+    .filter(({ state }) => !appScope.isBYOD || !storeDeviceOnly.includes(state))
 }
 
 function open({ name, state }: MenuEntryOption) {

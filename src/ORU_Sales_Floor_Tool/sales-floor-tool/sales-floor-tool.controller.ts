@@ -13,6 +13,8 @@ export function SalesFloorToolController(screen: Screen) {
   screen.header(() => ({ title: text('counts'), actions: headerActions() }))
   screen.on('scanned', (scanned) => void openItem(scanned))
   screen.onEntered(showDirections)
+
+  return {}
 }
 
 const openItem = (upc?: string) => $stateLoader.go('item-lookup', { upc })

@@ -1,4 +1,4 @@
-import type { StateDefinition } from '@/ORU_Mobile/core/screens/screen'
+import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import BinListSearchPage from '@/ORU_Binning/binning/bin-list-search.vue'
 import { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
 import { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
@@ -26,94 +26,76 @@ import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
 import { SalesFloorToolController } from './sales-floor-tool.controller'
 import SalesFloorToolPage from './sales-floor-tool.vue'
 
-export const salesFloorToolStates: StateDefinition[] = [
-  {
-    state: 'main-sales-floor-tool',
-    config: {
-      url: '/main-sales-floor-tool',
-      page: SalesFloorToolMainPage,
-      controller: SalesFloorToolMainController,
-    },
-  },
-  {
-    state: 'sales-floor-tool',
-    config: { url: '/sales-floor-tool', page: SalesFloorToolPage, controller: SalesFloorToolController },
-  },
-  {
-    state: 'sales-floor-tool.activities-dept-list',
-    config: {
-      url: '/sales-floor-tool/activities-dept-list',
-      view: 'sf-tool-main',
-      page: DeptListPage,
-      controller: ActivitiesDeptListController,
-    },
-  },
-  {
-    state: 'activities',
-    config: { url: '/activities?dept', page: ActivitiesFlowPage, controller: ActivityFlowController },
-  },
-  {
-    state: 'multi-sku-counts',
-    config: { url: '/multi-sku-counts?dept', page: MultiSkuCountsPage, controller: ActivityFlowController },
-  },
-  {
-    state: 'activities-dept-item-list',
-    config: {
-      url: '/activities-dept-item-list?dept',
-      page: DeptItemListPage,
-      controller: ActivitiesDeptItemListController,
-    },
-  },
-  {
-    state: 'activities-bin-search',
-    config: {
-      url: '/activities-bin-search?binSearchStr',
-      page: BinListSearchPage,
-      controller: ActivitiesBinSearchListController,
-    },
-  },
-  {
-    state: 'edit-inventory',
-    config: {
-      url: '/edit-inventory?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason&isFoF&scannedGets&isSipc&allowZeroOh',
-      page: EditInventoryPage,
-      controller: EditInventoryController,
-    },
-  },
-  {
-    state: 'edit-inventory-tallis-and-intl',
-    config: {
-      url: '/edit-inventory-tallis-and-intl?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason',
-      page: EditInventoryPage,
-      controller: editInventoryControllerTallisAndIntl,
-    },
-  },
-  {
-    state: 'counts-on-demand-dept-list',
-    config: {
-      url: '/counts-on-demand-dept-list',
-      page: CountsOnDemandPage,
-      controller: CountsOnDemandDeptListController,
-    },
-  },
-  {
-    state: 'item-lookup',
-    config: { url: '/item-lookup?upc&editMode&success', page: ItemInfoPage, controller: ItemInfoController },
-  },
-  {
-    state: 'items-in-xref',
-    config: { url: '/items-in-mod?itemNbr', page: ItemsInXRefPage, controller: ItemsInXRefController },
-  },
-  {
-    state: 'create-local-70-type',
-    config: {
-      url: '/create-local-70-type?UPC&vendorId',
-      page: CreateItemPage,
-      controller: NOFCreateItemController,
-    },
-  },
-  {
-    state: 'create-local-70-type-vendor',
-    config: { url: '/create-local-70-type-vendor?vendor', page: VendorPage, controller: VendorNofController },
-  },
+export const salesFloorToolStates = [
+  defineState('main-sales-floor-tool', {
+    url: '/main-sales-floor-tool',
+    page: SalesFloorToolMainPage,
+    controller: SalesFloorToolMainController,
+  }),
+  defineState('sales-floor-tool', {
+    url: '/sales-floor-tool',
+    page: SalesFloorToolPage,
+    controller: SalesFloorToolController,
+  }),
+  defineState('sales-floor-tool.activities-dept-list', {
+    url: '/sales-floor-tool/activities-dept-list',
+    view: 'sf-tool-main',
+    page: DeptListPage,
+    controller: ActivitiesDeptListController,
+  }),
+  defineState('activities', {
+    url: '/activities?dept',
+    page: ActivitiesFlowPage,
+    controller: ActivityFlowController,
+  }),
+  defineState('multi-sku-counts', {
+    url: '/multi-sku-counts?dept',
+    page: MultiSkuCountsPage,
+    controller: ActivityFlowController,
+  }),
+  defineState('activities-dept-item-list', {
+    url: '/activities-dept-item-list?dept',
+    page: DeptItemListPage,
+    controller: ActivitiesDeptItemListController,
+  }),
+  defineState('activities-bin-search', {
+    url: '/activities-bin-search?binSearchStr',
+    page: BinListSearchPage,
+    controller: ActivitiesBinSearchListController,
+  }),
+  defineState('edit-inventory', {
+    url: '/edit-inventory?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason&isFoF&scannedGets&isSipc&allowZeroOh',
+    page: EditInventoryPage,
+    controller: EditInventoryController,
+  }),
+  defineState('edit-inventory-tallis-and-intl', {
+    url: '/edit-inventory-tallis-and-intl?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason',
+    page: EditInventoryPage,
+    controller: editInventoryControllerTallisAndIntl,
+  }),
+  defineState('counts-on-demand-dept-list', {
+    url: '/counts-on-demand-dept-list',
+    page: CountsOnDemandPage,
+    controller: CountsOnDemandDeptListController,
+  }),
+  defineState('item-lookup', {
+    url: '/item-lookup?upc&editMode&success',
+    page: ItemInfoPage,
+    controller: ItemInfoController,
+  }),
+  defineState('items-in-xref', {
+    url: '/items-in-mod?itemNbr',
+    page: ItemsInXRefPage,
+    controller: ItemsInXRefController,
+  }),
+  defineState('create-local-70-type', {
+    url: '/create-local-70-type?UPC&vendorId',
+    page: CreateItemPage,
+    controller: NOFCreateItemController,
+  }),
+  defineState('create-local-70-type-vendor', {
+    url: '/create-local-70-type-vendor?vendor',
+    page: VendorPage,
+    controller: VendorNofController,
+  }),
 ]

@@ -1,10 +1,12 @@
-import type { StateDefinition } from '@/ORU_Mobile/core/screens/screen'
+import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import { VisualMerchController } from './visual-merchandising.controller'
 import VisualMerchPage from './visual-merchandising.vue'
 
-export const visualMerchandisingStates: StateDefinition[] = [
-  {
-    state: 'visualMerch',
-    config: { url: '/visualMerch', cache: false, page: VisualMerchPage, controller: VisualMerchController },
-  },
+export const visualMerchandisingStates = [
+  defineState('visualMerch', {
+    url: '/visualMerch',
+    cache: false,
+    page: VisualMerchPage,
+    controller: VisualMerchController,
+  }),
 ]

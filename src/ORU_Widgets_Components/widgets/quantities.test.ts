@@ -8,7 +8,7 @@ import { toasts } from '../components/toastr'
 import QtyInput from './qty-input/qty-input.directive.vue'
 import RefactoredQtyInput from './refactored-qty-input/refactored-qty-input.directive.vue'
 
-const states = ['edit-inventory', 'annualAuditReview', 'manual-order-main', 'print-signs']
+const states = ['edit-inventory', 'annualAuditReview', 'manual-order-main', 'print-signs'] as const
 const page = defineComponent(() => () => null)
 routerHelper.configureStates(
   states.map((state) => ({ state, config: { url: `/${state}`, page, controller: () => {} } })),
@@ -17,7 +17,7 @@ routerHelper.configureStates(
 let app: App | undefined
 
 interface Setting {
-  state?: string
+  state?: (typeof states)[number]
   qty?: number | string
   [prop: string]: unknown
 }
@@ -89,7 +89,7 @@ describe('the first quantity input', () => {
     ['.5', '.5', { isPrinterSetup: true }],
     ['150', '99', { isPrinterSetup: true, limit: 99 }],
     ['99.5', '99', { isPrinterSetup: true, limit: 99 }],
-    ['1234', '999', { state: 'manual-order-main', limit: 999, max: 3 }],
+    ['1234', '999', { state: 'manual-order-main' as const, limit: 999, max: 3 }],
     ['999.5', '999', { limit: 999 }],
   ])('typing %s shows %s', async (typed, shown, setting) => {
     const { field, host, type } = await show(QtyInput, { qty: 7, ...setting })

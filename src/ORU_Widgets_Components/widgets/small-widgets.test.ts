@@ -47,7 +47,7 @@ describe('the footer', () => {
   }
   routerHelper.configureStates([
     { state: 'languages', config: { url: '/languages', ...config } },
-    { state: 'other', config: { url: '/other', ...config } },
+    { state: 'about', config: { url: '/about', ...config } },
   ])
 
   test('keeps its texts until its own screen sends others', async () => {
@@ -66,7 +66,7 @@ describe('the footer', () => {
     expect([left, right, refreshed].map((action) => action.mock.calls)).toEqual([[[]], [], [[]]])
 
     broadcast('refreshFooterText', { leftButton: '', rightButton: 'Enregistrer' }, own)
-    await screens.go('other')
+    await screens.go('about')
     broadcast('refreshFooterText', { rightButton: 'retry' }, screen)
     await nextTick()
     expect(texts('button')).toEqual(['', 'Enregistrer'])

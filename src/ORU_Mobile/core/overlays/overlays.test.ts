@@ -233,9 +233,9 @@ it('refuses scans while a row’s menu is open, and while its option asks', asyn
 
 it('leaves the next screen its word on scans when a row’s menu goes with its screen', async () => {
   const controller = (screen: Screen) => screen.onBeforeEnter(scanner.disable)
-  routerHelper.configureStates([{ state: 'review', config: { url: '/review', page: {}, controller } }])
+  routerHelper.configureStates([{ state: 'about', config: { url: '/about', page: {}, controller } }])
   await tap('More')
-  await screens.go('review')
+  await screens.go('about')
   await nextTick()
   expect(page.querySelector('.popover')).toBeNull()
   expect(scan()).toBe('refused')

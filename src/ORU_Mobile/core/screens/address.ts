@@ -1,5 +1,5 @@
 import { otherwise, pathOf, routerHelper } from '../../blocks/router-helper'
-import type { Params, StateDefinition } from './screen'
+import type { Params, Place, StateDefinition } from './screen'
 
 /** The parameters that a state's address carries: those of its path and those after "?". */
 export function addressParams({ config }: StateDefinition): string[] {
@@ -28,7 +28,7 @@ export function writeAddress(definition: StateDefinition, params: Params): strin
 }
 
 /** The state that an address names, with its parameters. An address that names none leads to the fallback. */
-export function readAddress(address: string): { state: string; params: Params } | undefined {
+export function readAddress(address: string): Place | undefined {
   return find(address) ?? find(otherwise())
 }
 

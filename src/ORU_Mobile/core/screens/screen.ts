@@ -8,12 +8,13 @@ import {
   type Reactive,
 } from 'vue'
 import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
+import type { Given, ParamsOf, PlaceName } from './place'
 
 export type Params = Record<string, any>
 
 /** One named screen, as its feature's module registers it. */
 export interface StateDefinition {
-  state: string
+  state: PlaceName
   config: {
     /** The address: a path, and after "?" the parameters that it carries, joined by "&". */
     url: string
@@ -51,12 +52,12 @@ export interface Header {
 
 /** A screen by name, with what it is given. */
 export interface Place {
-  state: string
+  state: PlaceName
   params: Params
 }
 
 /** True lets the associate go, false keeps them here, a target leads elsewhere. */
-export type Verdict = boolean | { state: string; params?: Params }
+export type Verdict = boolean | { state: PlaceName; params?: Given<PlaceName> }
 /** Gets where the associate wants to go. */
 type Guard = (to: Place) => Verdict | Promise<Verdict>
 type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
@@ -67,10 +68,10 @@ export type Vm<C extends (...args: any[]) => any> = Reactive<ReturnType<C>>
 let lastId = 0
 
 /** A living screen, as its controller knows it. */
-export class Screen<P extends Params = Params> {
+export class Screen<Name extends PlaceName = PlaceName> {
   readonly id = ++lastId
   readonly vm: object
-  readonly params: P
+  readonly params: ParamsOf<Name>
   private guard: Guard | undefined
   private readonly hooks: Record<Hook, (() => void)[]> = {
     beforeEnter: [],
@@ -85,14 +86,14 @@ export class Screen<P extends Params = Params> {
 
   constructor(
     readonly definition: StateDefinition,
-    params: P,
+    params: Params,
   ) {
-    this.params = reactive(params) as P
+    this.params = reactive(params) as ParamsOf<Name>
     this.vm = reactive(this.scope.run(() => definition.config.controller(this as Screen)) ?? {})
   }
 
   get state() {
-    return this.definition.state
+    return this.definition.state as Name
   }
 
   get inFront() {

@@ -2,7 +2,8 @@ import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { routerHelper } from '../../blocks/router-helper'
 import { broadcast } from '../events'
-import type { Screen, StateDefinition, Verdict } from './screen'
+import type { PlaceName } from './place'
+import type { Params, Screen, StateDefinition, Verdict } from './screen'
 import { readAddress } from './address'
 import { canGoBack, header, screens } from './screens'
 
@@ -11,7 +12,7 @@ let built = 0
 let verdict: () => Verdict | Promise<Verdict> = () => true
 
 function define(state: string, config: Partial<StateDefinition['config']> = {}): StateDefinition {
-  const controller = (screen: Screen) => {
+  const controller = (screen: Screen<any>) => {
     const number = ++built
     const name = `${state}${screen.params.item ?? ''}`
     log.push(`${name} built`)
@@ -24,7 +25,7 @@ function define(state: string, config: Partial<StateDefinition['config']> = {}):
     screen.header(() => ({ title: `${state}${screen.params.item ?? ''}` }))
     return { number }
   }
-  return { state, config: { url: `/${state}?item`, page: {}, controller, ...config } }
+  return { state: state as PlaceName, config: { url: `/${state}?item`, page: {}, controller, ...config } }
 }
 
 beforeAll(() => {
@@ -52,7 +53,9 @@ async function settled(change: Promise<boolean>) {
   await nextTick()
   return done
 }
-const go = (...args: Parameters<typeof screens.go>) => settled(screens.go(...args))
+/** The rules of the history hold for any screens, so these have names of their own. */
+const open = screens.go as (state: string, params?: Params, options?: object) => Promise<boolean>
+const go = (...args: Parameters<typeof open>) => settled(open(...args))
 const back = (steps?: number) => settled(screens.back(steps))
 const numberInFront = () =>
   ([...screens.alive].find(screens.isFront)!.screens[0]!.vm as { number: number }).number
@@ -159,10 +162,10 @@ test('while a screen loads, a second tap does nothing, and of two wishes the new
   const waiting: (() => void)[] = []
   const load = () => new Promise<void>((resolve) => waiting.push(resolve))
   const loads = (number: number) => vi.waitUntil(() => waiting.length === number)
-  const slow = screens.go('item', { item: 1 }, { load })
+  const slow = open('item', { item: 1 }, { load })
   await loads(1)
-  const again = screens.go('item', { item: 1 }, { load })
-  const other = screens.go('form', {}, { load })
+  const again = open('item', { item: 1 }, { load })
+  const other = open('form', {}, { load })
   await loads(2)
   waiting.forEach((resolve) => resolve())
   expect(await Promise.all([slow, again, other])).toEqual([false, false, true])
@@ -182,7 +185,7 @@ test('a screen holds the departure, is asked once, and leaves the history intact
   expect(asked).toHaveBeenCalledTimes(1)
   expect(screens.front?.state).toBe('count')
 
-  verdict = () => ({ state: 'item', params: { item: 7 } })
+  verdict = () => ({ state: 'item', params: { item: 7 } }) as object as Verdict
   await back()
   expect(screens.front).toMatchObject({ state: 'item', params: { item: '7' } })
   expect(screens.behind?.state).toBe('count')
@@ -202,7 +205,7 @@ test('a held departure outlives nothing: neither the way back nor the associate 
   expect(await go('form')).toBe(false)
 
   verdict = () => new Promise(() => {})
-  void screens.go('item')
+  void open('item')
   expect(await go('home', {}, { unasked: true })).toBe(true)
   expect(await go('form')).toBe(true)
 })

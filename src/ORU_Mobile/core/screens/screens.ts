@@ -4,6 +4,7 @@ import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
 import { loadFeature } from '../state-loader.service'
 import { declaredParams, mirrorAddress } from './address'
+import type { AddressParam, Given, PlaceName } from './place'
 import { Screen, type Header, type Params, type Place, type StateDefinition, type Verdict } from './screen'
 
 /** One stop on the way back: a state, its parameters, and its screens while they are alive. */
@@ -59,8 +60,13 @@ export const screens = {
   isFront: (entry: Entry) => entry === front.value,
 
   /** Opens a screen, and tells whether the wish was carried out. */
-  go(state: string, params: Params = {}, { reload, load, unasked }: GoOptions = {}): Promise<boolean> {
-    return leaveFor({ to: { state, params }, load, plan: () => planGo(state, params, reload) }, unasked)
+  go<Name extends PlaceName>(
+    state: Name,
+    params?: Given<Name>,
+    { reload, load, unasked }: GoOptions = {},
+  ): Promise<boolean> {
+    const to: Place = { state, params: params ?? {} }
+    return leaveFor({ to, load, plan: () => planGo(to, reload) }, unasked)
   },
 
   back(steps = 1): Promise<boolean> {
@@ -70,7 +76,7 @@ export const screens = {
   },
 
   /** Out of a flow: back to the screen that opened it, however many of the flow's screens came since. */
-  backPast(states: readonly string[]): Promise<boolean> {
+  backPast(states: readonly PlaceName[]): Promise<boolean> {
     const steps = [...history.value]
       .reverse()
       .findIndex(({ definition }) => !states.includes(definition.state))
@@ -86,7 +92,7 @@ export const screens = {
   },
 
   /** Changes a parameter of the screen in front without entering it anew. */
-  setParam(name: string, value: unknown) {
+  setParam(name: AddressParam, value: unknown) {
     if (!front.value) return
     const { definition, params } = front.value
     // Through the proxy that its screens hold, so that they notice.
@@ -126,7 +132,7 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
     if (newest !== wish || !verdict) return false
     if (typeof verdict === 'object') {
       newest = undefined
-      const { state, params = {} } = verdict
+      const { state, params } = verdict
       return await screens.go(state, params, { load: () => loadFeature(state), unasked: true })
     }
     await wish.load?.()
@@ -151,7 +157,7 @@ async function askToLeave(to: Place): Promise<Verdict> {
   return true
 }
 
-function planGo(state: string, given: Params, reload = false): Move | undefined {
+function planGo({ state, params: given }: Place, reload = false): Move | undefined {
   const definition = findState(state)
   if (!definition) throw new Error('no such screen')
   const params = declaredParams(definition, given)

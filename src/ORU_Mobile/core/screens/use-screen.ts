@@ -1,12 +1,13 @@
 import { inject, onScopeDispose, type InjectionKey } from 'vue'
 import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
+import type { PlaceName } from './place'
 import type { Screen } from './screen'
 import type { Entry } from './screens'
 
 export const screenKey: InjectionKey<{ screen: Screen; entry: Entry; depth: number }> = Symbol('screen')
 
 /** The screen in which a component stands: its events, parameters and visits. */
-export const useScreen = (): Screen => inject(screenKey)!.screen
+export const useScreen = <Name extends PlaceName>() => inject(screenKey)!.screen as Screen<Name>
 
 /**
  * Listens while the component lives: like its screen, to scans and keys in front only.

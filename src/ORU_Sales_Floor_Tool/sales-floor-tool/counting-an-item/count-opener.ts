@@ -1,42 +1,30 @@
+import type { ParamsOf, PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 
-/** Parameters come as texts. */
-export interface EditInventoryParams {
-  [name: string]: string | undefined
-  upc?: string
-  alwaysSaveSalesFloorOnUpdate?: string
-  applicationName?: string
-  isScanned?: string
-  /** The key of the reason for which a price change asks for the count. */
-  countReason?: string
-  isFoF?: string
-  scannedGets?: string
-  isSipc?: string
-  allowZeroOh?: string
-}
+type Params = ParamsOf<'edit-inventory'>
 
 /** On these, further scans are counted too. */
-const countScreens = [
+const countScreens: readonly (PlaceName | undefined)[] = [
   'sales-floor-tool.activities-dept-list',
   'multi-sku-counts',
   'activities-bin-search',
   'edit-inventory',
 ]
 
-export const isOpenedByCounts = () => countScreens.includes(screens.behind?.state ?? '')
+export const isOpenedByCounts = () => countScreens.includes(screens.behind?.state)
 
 /** What the screen that asks for a count expects of it, and how the store counts. */
 export type CountOpener = ReturnType<typeof openerOf>
 
-export function openerOf(params: EditInventoryParams) {
-  const behind = screens.behind?.state ?? ''
+export function openerOf(params: Params) {
+  const behind = screens.behind?.state
   const isFindOrFix = params.isFoF === 'true'
   return {
     params,
     isInCounts: isOpenedByCounts(),
-    isFromPriceChanges: behind.includes('price-changes'),
-    isSectionWork: behind.startsWith('sectionWork') || (behind === 'sw-item-lookup' && isFindOrFix),
+    isFromPriceChanges: !!behind?.startsWith('price-changes'),
+    isSectionWork: !!behind?.startsWith('sectionWork') || (behind === 'sw-item-lookup' && isFindOrFix),
     /** The item screen of section work only led here. */
     stepsBack: behind === 'sw-item-lookup' && isFindOrFix ? 2 : 1,
     /** Keys: a title, and what is to be done. */
@@ -56,7 +44,7 @@ export function openerOf(params: EditInventoryParams) {
   }
 }
 
-function headingOf(behind: string, { applicationName, isFoF }: EditInventoryParams) {
+function headingOf(behind: PlaceName | undefined, { applicationName, isFoF }: Params) {
   if (applicationName === 'DOWNSTOCK' || behind === 'sectionWorkItemsNotfit')
     return ['editScreenSectionWorkText']
   if (behind === 'sectionWorkOutsNotScanned') return ['outsNotSc', 'itemZeroOnHand', 'increaseOnHand']

@@ -32,7 +32,7 @@ interface Lookup {
  * The item of a screen, and the calls that find out about it. Every lookup begins a new record:
  * nothing of the former item can show, and an answer that comes too late finds that its record is gone.
  */
-export function useItemLookup(screen: Screen) {
+export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
   const isOver = ({ item: own }: Lookup) => own !== item.value
   const isWaiting = ref(false)

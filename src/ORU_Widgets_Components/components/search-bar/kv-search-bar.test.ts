@@ -12,7 +12,10 @@ import { $kvSearchBar, type SearchBarOptions } from './kv-search-bar.service'
 
 const page = defineComponent(() => () => null)
 routerHelper.configureStates(
-  ['bins', 'items'].map((state) => ({ state, config: { url: `/${state}`, page, controller: () => {} } })),
+  (['pickingBins', 'pickingDepts'] as const).map((state) => ({
+    state,
+    config: { url: `/${state}`, page, controller: () => {} },
+  })),
 )
 
 const term = vi.fn()
@@ -25,7 +28,7 @@ beforeEach(async () => {
   vi.clearAllMocks()
   vi.useFakeTimers()
   await useLanguage('en')
-  await screens.go('bins')
+  await screens.go('pickingBins')
   document.body.innerHTML = '<div></div>'
   app = createApp(Overlays)
   app.mount(document.body.firstElementChild!)
@@ -103,7 +106,7 @@ test.each([
   ['the arrow', () => button('Back')!.click(), 1],
   ['leaving the field', () => field()!.blur(), 1],
   ['the back key', () => hardwareKey.keyPressed('back'), 0],
-  ['another screen', () => screens.go('items'), 0],
+  ['another screen', () => screens.go('pickingDepts'), 0],
 ])('%s ends the bar without a term', async (_, leave, closings) => {
   await show()
   await type('12')

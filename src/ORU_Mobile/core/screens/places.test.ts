@@ -1,0 +1,28 @@
+import { test } from 'vitest'
+import { SettingsController } from '../../settings/settings.controller'
+import SettingsPage from '../../settings/settings.vue'
+import { $stateLoader } from '../state-loader.service'
+import { defineState } from './define-state'
+import type { Screen } from './screen'
+
+/** The compiler is the test: it fails where one of these passes. */
+test('what does not fit does not compile', () => {
+  void (() => {
+    const page = SettingsPage
+    const controller = SettingsController
+    // @ts-expect-error no such screen
+    void $stateLoader.go('item-lokup')
+    // @ts-expect-error no such parameter
+    void $stateLoader.go('item-lookup', { ucp: '1' })
+    // @ts-expect-error a screen without parameters
+    void $stateLoader.go('settings', { upc: '1' })
+    // @ts-expect-error another screen's address
+    defineState('settings', { url: '/about', page, controller })
+    // @ts-expect-error a controller that lacks what the page shows
+    defineState('settings', { url: '/settings', page, controller: () => ({ rows: [] }) })
+    // @ts-expect-error a controller of another screen
+    defineState('settings', { url: '/settings', page, controller: (_: Screen<'about'>) => controller(_) })
+    // @ts-expect-error a live record that the state does not declare
+    defineState('binningMain', { url: '/binningMain?sgln', page, controller })
+  })
+})
