@@ -10,6 +10,7 @@ interface SeenRequest {
   headers: Record<string, string>
   body: string
   dropped?: boolean
+  answer?: { status: number; body: string }
 }
 
 interface Fault {

@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { chromium } from '@playwright/test'
 import { build, preview } from 'vite'
 import { measureStartUps } from './start-ups'
+import { measureReading } from './long-reply'
 import { measureList, measureMemory, measureScans } from './working-day'
 
 /** Measures the packaged app and prints each figure beside its yardstick. */
@@ -23,7 +24,16 @@ export async function bench() {
       `1.5 × ${show(start.empty)} of an empty page`,
     )
     print('scan received to request sent', await measureScans(browser, app.address), 'ms', 16)
-    print('1,000 rows: first rows shown', await measureList(browser, app.address), 'ms', 150)
+    const { shown, reply } = await measureList(browser, app.address)
+    print('1,000 rows: first rows shown', shown, 'ms', 150)
+    const { read, parse } = await measureReading(browser, reply)
+    print(
+      'a reply of 1,000 items read',
+      read,
+      'ms',
+      parse * 40,
+      `40 × ${show(parse)} for JSON.parse of the same`,
+    )
     const { early, late } = await measureMemory(executablePath, app.address)
     print(
       'memory after 200 changes of screen',

@@ -20,7 +20,7 @@ export async function measureScans(browser: Browser, address: string) {
   return median(times)
 }
 
-/** From the tap that unfolds a card of 1,000 items to the first frame with rows. */
+/** From the tap that unfolds a card of 1,000 items to the first frame with rows, and the reply that held them. */
 export async function measureList(browser: Browser, address: string) {
   const items = Array.from({ length: 1000 }, (_, place) => ({
     upc: String(60000000000 + place),
@@ -39,8 +39,9 @@ export async function measureList(browser: Browser, address: string) {
   const times: number[] = []
   for (let time = 0; time < TIMES; time++) times.push(await page.evaluate(timeUnfolding))
   await close()
+  const [request] = await simulator.requests('getDeptCountDetails')
   await simulator.reset()
-  return median(times)
+  return { shown: median(times), reply: request!.answer!.body }
 }
 
 /**

@@ -39,7 +39,7 @@ test.each([
   [
     false,
     '<a:getBinListResponse><binList><SGLN> 7 </SGLN><x/></binList></a:getBinListResponse>',
-    [{ SGLN: '7', x: '' }],
+    [{ SGLN: '7' }],
   ],
   [false, '<a:getBinListResponse/>', []],
   [true, { getBinListResponse: { binList: [{ SGLN: '7' }, { SGLN: '8' }] } }, [{ SGLN: '7' }, { SGLN: '8' }]],

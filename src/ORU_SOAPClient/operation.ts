@@ -1,7 +1,7 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings, type GatewayApplication } from '@/settings'
-import { BaseAdapter } from './adapters/base-adapter.service'
+import { asFromStore } from './adapters/base-adapter.service'
 import { BaseService } from './services/base.service'
 import type { AdapterMethod, CallTimes } from './transport/call'
 import { envelope, type Account } from './transport/envelope'
@@ -56,23 +56,27 @@ type Wire =
 /** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
 export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
-  const common = { user, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
+  const forScreen = isForScreen(call)
+  const adapterMethod = adapterOf(call)
   if (viaGateway && gateway) {
     return BaseService.callAPICService({
-      ...common,
+      user,
       application,
       servicePath: gateway,
       data: toJson(fields),
       additionalHeaders: headers,
+      forScreen,
+      adapterMethod: (reply, times) => adapterMethod(asFromStore(reply), times),
     })
   }
   const { service, namespace = datatypes(service), action = wsdl(service) } = call
   return BaseService.callService({
-    ...common,
     url: BaseService.buildUrl(user) + path,
     soapAction: settings.soapNamespace + action,
     data: envelope({ ...call, namespace: settings.soapNamespace + namespace }),
     additionalHeaders: headers,
+    forScreen,
+    adapterMethod,
   })
 }
 
@@ -106,10 +110,9 @@ const isForScreen = ({ reads, forApp }: AnyCall<unknown> & Does<unknown>) => !!r
 
 function adapterOf<T>({ reads, changes, adapter }: AnyCall<T> & Does<string | true>): AdapterMethod<T> {
   const name = reads ?? changes
-  return (reply, isRest, startTime, endTime) => {
-    const body = isRest ? reply : BaseAdapter.xml2json(reply).Body
-    const content = name === true ? body : body[name]
-    if (content == null) throw new Error(`the reply lacks ${name}`)
-    return adapter ? adapter(content, { startTime, endTime }) : content
+  return (reply, times) => {
+    if (name !== true && !(name in reply)) throw new Error(`the reply lacks ${name}`)
+    const content = (name === true ? reply : reply[name]) ?? {}
+    return adapter ? adapter(content, times) : content
   }
 }

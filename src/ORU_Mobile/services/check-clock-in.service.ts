@@ -3,7 +3,7 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
 import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
-import { readXml } from '@/ORU_SOAPClient/transport/xml'
+import { readXml } from '@/ORU_SOAPClient/transport/read-xml'
 import { $kvModal, type Modal, type ModalOptions } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -144,10 +144,7 @@ function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boo
 }
 
 /** The status is a page of markup. It is read, never shown. */
-function readsAsClockedIn(reply: string) {
-  const body = readXml(reply)?.getElementsByTagName('BODY')[0]
-  return !!body?.textContent?.trim() && Number(body.textContent) === 1
-}
+const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
 function tellToClockIn() {
   stopRecheck()

@@ -31,14 +31,14 @@ type SentAsText = 'upc' | 'primeUpcNbr' | 'retail' | 'casePackQty'
 
 interface Reply {
   oruItemInfo: Omit<OruItemInfo, SentAsText> & Partial<Record<SentAsText, string>>
-  OnHandQty: SentQuantity
-  backRoomQty: SentQuantity
-  salesFloorQty: SentQuantity
-  shelfCapQty: SentQuantity
+  OnHandQty?: SentQuantity
+  backRoomQty?: SentQuantity
+  salesFloorQty?: SentQuantity
+  shelfCapQty?: SentQuantity
 }
 
 interface SentQuantity {
-  quantity: { amount?: string }
+  quantity?: { amount?: string }
 }
 
 export function readItemInfo(reply: Reply, times: CallTimes): OruItemInfoResult {
@@ -62,9 +62,9 @@ export function readItemInfo(reply: Reply, times: CallTimes): OruItemInfoResult 
   }
 }
 
-const readQuantity = (sent: SentQuantity): Quantity => ({
-  ...sent,
-  quantity: { ...sent.quantity, amount: number(sent.quantity.amount) },
+/** The server may leave a quantity out. */
+const readQuantity = (sent?: SentQuantity): Quantity => ({
+  quantity: { amount: number(sent?.quantity?.amount) },
 })
 
 const number = (sent?: string) => parseFloat(sent ?? '')

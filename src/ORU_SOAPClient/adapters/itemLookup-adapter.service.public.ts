@@ -30,8 +30,10 @@ interface ChainItem {
 export const ItemLookupAdapterPublic = {
   adaptGetProductOffering: readProductOffering,
 
-  adaptGetProductLocations: ({ ProductLocations }: { ProductLocations: SentLocations }, times: CallTimes) =>
-    readProductLocations(ProductLocations, times),
+  adaptGetProductLocations: (
+    { ProductLocations = {} }: { ProductLocations?: SentLocations },
+    times: CallTimes,
+  ) => readProductLocations(ProductLocations, times),
 
   adaptEvaluateOruRule: (reply: Partial<OruRuleResult>) =>
     ({

@@ -5,7 +5,7 @@ type Product = Parameters<typeof readProductOffering>[0]
 
 const unit = (state: string, amount: string) => ({ state: { state }, quantity: { amount } })
 
-const read = (units: Product['quantityOnHand']['inventoryUnits'], sent: any = {}) =>
+const read = (units: NonNullable<Product['quantityOnHand']>['inventoryUnits'], sent: any = {}) =>
   readProductOffering(
     {
       globalTradeItem: { gtin: '1' },

@@ -91,7 +91,7 @@ interface Product {
   wasPrice?: Amount
   isOnFeature?: string
   isRecalled?: string
-  quantityOnHand: {
+  quantityOnHand?: {
     totalQuantity?: { uom?: string }
     inventoryUnits?: InventoryUnit | InventoryUnit[]
   }
@@ -101,7 +101,7 @@ interface Product {
     basePrice?: Amount
     arrivalDate?: string
     orderDate?: string
-    clearance: {
+    clearance?: {
       isOnClearance?: string
       isHomeOfficeInitiated?: string
       clearanceLevel?: string | { text: string }
@@ -124,13 +124,21 @@ interface InventoryUnit {
 }
 
 export function readProductOffering(product: Product, times: CallTimes): ProductOffering {
-  const { margin, markup, wasPrice, isOnFeature, isRecalled, quantityOnHand, productInformation, ...kept } =
-    product
+  const {
+    margin,
+    markup,
+    wasPrice,
+    isOnFeature,
+    isRecalled,
+    quantityOnHand = {},
+    productInformation,
+    ...kept
+  } = product
   const { replenishmentCarryOption, replenishmentCarryStatus, isInCrossReferenceChain, ...item } =
     product.item
   const { shelfCapacityQty, pendingPickQty, ...quantities } = readQuantities(quantityOnHand.inventoryUnits)
   const { pendingSalesFloorCountQty, pendingBackroomCountQty } = quantities
-  const { size, color, basePrice, arrivalDate, orderDate, clearance, ...indicators } = productInformation
+  const { size, color, basePrice, arrivalDate, orderDate, clearance = {}, ...indicators } = productInformation
   const isOnClearance = clearance.isOnClearance === 'true'
 
   return {

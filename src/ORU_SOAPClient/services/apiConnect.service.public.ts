@@ -6,7 +6,7 @@ import type { AbortHandle } from '../service-manager/serviceManager.service'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { adapted, inFlight, limited, type CallOptions } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
-import { checkJsonForError } from '../transport/reply-check'
+import { checkResponseForError, checkRestResponseForError } from '../transport/reply-check'
 
 export interface ApicCallOptions<T> extends CallOptions<T> {
   application?: GatewayApplication
@@ -45,10 +45,11 @@ export const APIConnectService = {
       const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
       const startTime = Date.now()
       const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
-      const error = checkJsonForError(reply.data, options.responseType === 'any')
+      const isPage = options.responseType === 'any' && !!reply.text
+      const error = (!isPage && checkRestResponseForError(reply.data)) || checkResponseForError(reply.data)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
-      return adapted(reply.data, adapterMethod, true, times)
+      return adapted(reply.data, adapterMethod, times)
     })
   },
 }

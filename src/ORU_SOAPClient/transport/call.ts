@@ -50,18 +50,17 @@ export interface CallTimes {
   endTime: number
 }
 
-export type AdapterMethod<T> = (reply: any, isRest: boolean, startTime: number, endTime: number) => T
+export type AdapterMethod<T> = (reply: any, times: CallTimes) => T
 
 /** From here on there is one record of the reply, which all who show it share. */
 export function adapted<T>(
   reply: unknown,
   adapterMethod: AdapterMethod<T> | undefined,
-  isRest: boolean,
-  { startTime, endTime }: CallTimes,
+  times: CallTimes,
   failure = 'error running adapter',
 ): T {
   try {
-    const result = adapterMethod ? adapterMethod(reply, isRest, startTime, endTime) : (reply as T)
+    const result = adapterMethod ? adapterMethod(reply, times) : (reply as T)
     return typeof result === 'object' && result !== null ? (reactive(result) as T) : result
   } catch (error) {
     console.error(failure, error)

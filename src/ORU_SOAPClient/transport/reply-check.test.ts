@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { BaseAdapter } from '../adapters/base-adapter.service'
-import { checkJsonForError, checkResponseForError } from './reply-check'
+import { readXml } from './read-xml'
+import { checkResponseForError } from './reply-check'
 
 const noSuccess = 'An error occurred; success element not true.'
 const badCode = 'An error occurred; isError or bad response code'
@@ -70,38 +70,17 @@ test.each<[string, string, object | undefined]>([
     { errorCode: -1, errorDesc: 'An error occurred; fault.' },
   ],
 ])('%s', (_, reply, error) => {
-  expect(checkResponseForError(`<Envelope><Body>${reply}</Body></Envelope>`)).toEqual(error)
-})
-
-test('a reply that is empty or no XML', () => {
-  expect(checkResponseForError('')).toMatchObject({ errorCode: -1 })
-  expect(checkResponseForError('<Envelope>')).toEqual({
-    errorCode: '-2',
-    errorDesc: 'Error parsing response',
-  })
+  expect(checkResponseForError(readXml(`<Envelope><Body>${reply}</Body></Envelope>`))).toEqual(error)
 })
 
 test.each<[unknown, object | undefined]>([
-  [
-    { 'odd name': '\u0001', 7: null, aResponse: { binList: [{}, { error: { code: 5, success: false } }] } },
-    { errorCode: '5' },
-  ],
+  [{ 7: null, aResponse: { binList: [{}, { error: { code: 5, success: false } }] } }, { errorCode: '5' }],
   [{ errorNumber: 7, other: { errorOccured: true } }, { errorCode: '7' }],
   [{ aResponse: { error: { success: true }, items: [1, 2] } }, undefined],
-  ['<HTML><BODY>1</BODY></HTML>', { errorCode: '-2' }],
+  [{ aResponse: {}, error: null, errorOccurred: [], Fault: null }, undefined],
   [{}, undefined],
-  ['', { errorCode: -1 }],
-  [null, { errorCode: -1 }],
-  ['{"aResponse":{"error":{"description":"a raw\nline break"}}}', { errorCode: '-2' }],
 ])('the gateway reply %j is checked alike', (reply, error) => {
-  const found = checkJsonForError(reply)
+  const found = checkResponseForError(reply)
   if (error) expect(found).toMatchObject(error)
   else expect(found).toBeUndefined()
-})
-
-test('any JSON can be written as elements', () => {
-  const written = BaseAdapter.json2xml({ 'odd name': 'a<b', list: [1, { deep: true }], 7: null })
-  expect(new XMLSerializer().serializeToString(written)).toBe(
-    '<reply><_7/><odd_name>a&lt;b</odd_name><list>1</list><list><deep>true</deep></list></reply>',
-  )
 })

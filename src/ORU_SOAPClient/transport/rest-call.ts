@@ -84,7 +84,7 @@ function callRest<T>(call: RestCall<T>) {
     }
     const error = takesEmpty ? undefined : checkRestResponseForError(reply)
     if (error) throw error
-    return adapted(reply, adapterMethod, true, { startTime, endTime: Date.now() }, 'Error running adapter')
+    return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
   })
 }
 

@@ -1,7 +1,8 @@
+import type { ReplyRecord } from '../adapters/base-adapter.service'
 import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, withHeaders, type Headers } from './http'
-import { checkResponseForError } from './reply-check'
-import { readXml } from './xml'
+import { readXml } from './read-xml'
+import { checkResponseForError, emptyReply, unreadableReply } from './reply-check'
 
 export interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
@@ -11,17 +12,17 @@ export interface SoapCallOptions<T> extends CallOptions<T> {
   additionalHeaders?: Headers
 }
 
-/** Calls the store's own server. */
-export function callService<T = string>(options: SoapCallOptions<T>): Promise<T> {
+/** Calls the store's own server. The result is what the body of the envelope holds, or what the adapter makes of it. */
+export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promise<T> {
   const { url, soapAction, data, adapterMethod, additionalHeaders } = options
   return inFlight(url, options, async (handle) => {
     const startTime = Date.now()
     const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
     const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)
     const reply = readXml(text)
-    const error = checkResponseForError(reply ?? text)
+    const error = !text ? emptyReply() : reply ? checkResponseForError(reply) : unreadableReply()
     const times = { startTime, endTime: Date.now() }
     if (error) throw { ...error, ...times }
-    return adapted(adapterMethod ? reply : text, adapterMethod, false, times)
+    return adapted(reply!.Body, adapterMethod, times)
   })
 }

@@ -1,11 +1,11 @@
-import { adapted } from './call'
+import { adapted, type AdapterMethod } from './call'
 
 export interface TestResponseOptions<T> {
   /** Below the folder "testData", without extension. */
   testFile: string
   varName: string
   propertyName?: string
-  adapterMethod?: (reply: any) => T
+  adapterMethod?: AdapterMethod<T>
   latency: number
 }
 
@@ -27,5 +27,5 @@ export async function loadTestResponse<T = any>(options: TestResponseOptions<T>)
   }
   await new Promise((resolve) => setTimeout(resolve, latency))
   const now = Date.now()
-  return adapted(value, adapterMethod, false, { startTime: now, endTime: now })
+  return adapted(value, adapterMethod, { startTime: now, endTime: now })
 }

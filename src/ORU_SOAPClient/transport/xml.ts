@@ -12,12 +12,6 @@ export function xml(parts: TemplateStringsArray, ...values: readonly XmlValue[])
   )
 }
 
-/** Reads XML text; nothing when it is not well-formed. */
-export function readXml(text: string): Document | undefined {
-  const read = new DOMParser().parseFromString(text, 'text/xml')
-  return read.getElementsByTagName('parsererror').length ? undefined : read
-}
-
 function written(value: XmlValue): string {
   if (value instanceof Xml) return value.text
   if (Array.isArray(value)) return value.map(({ text }: Xml) => text).join('')

@@ -25,7 +25,7 @@ export interface ZoneDescription {
 
 export const AisleLocationAdapter = {
   adaptGetALAllZones: (reply: ReplyRecord) =>
-    list<StoreZone>(within(reply, 'ALGetAllZonesResult').arrayOfStoreZoneTable?.StoreZoneTable),
+    list<StoreZone>(within(reply, 'ALGetAllZonesResult')?.arrayOfStoreZoneTable?.StoreZoneTable),
 
   adaptALGetCntOfSectsInZone: (reply: ReplyRecord): string => within(reply, 'sectionCount'),
 
@@ -36,7 +36,7 @@ export const AisleLocationAdapter = {
   adaptALGetZoneToAisleAssignment(reply: ReplyRecord) {
     const result = within(reply, 'ALGetZoneToAisleAssignmentResult')
     // The gateway leaves one level out.
-    return list<StoreAisle>((result.arrayZoneToAisleAssignment ?? result).ZoneToAisleAssignment)
+    return list<StoreAisle>((result?.arrayZoneToAisleAssignment ?? result)?.ZoneToAisleAssignment)
   },
 
   adaptALGetNextAisle: (reply: ReplyRecord): string => within(reply, 'nextAisleName'),
@@ -47,11 +47,11 @@ export const AisleLocationAdapter = {
 
   adaptGetALAisleToSectionAssignment(reply: ReplyRecord) {
     const result = within(reply, 'ALGetAisleToSectionAssignmentResult')
-    return list<StoreSection>(within(result, 'arrayAisleToSectionAssignment').AisleToSectionAssignment)
+    return list<StoreSection>(within(result, 'arrayAisleToSectionAssignment')?.AisleToSectionAssignment)
   },
 }
 
 function within(record: ReplyRecord, name: string) {
-  if (record[name] === undefined) throw new Error(`the reply lacks ${name}`)
+  if (!(name in record)) throw new Error(`the reply lacks ${name}`)
   return record[name]
 }

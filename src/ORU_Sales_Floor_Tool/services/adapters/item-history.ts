@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { mapArrayOrObj } from '@/ORU_Mobile/core/helpers'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 
 export interface SalesHistory {
   dailyAverage: number
@@ -65,5 +66,7 @@ const soldIn = ({ soldUnit }: Sold) => parseFloat(soldUnit.quantity.amount)
 /** A field that holds one entry becomes a list, like those that hold several. */
 export const readPIHistory = (sent: Record<string, unknown> = {}): PIHistory =>
   Object.fromEntries(
-    Object.entries(sent).map(([field, value]) => [field, Array.isArray(value) ? value : [value]]),
+    Object.entries(sent)
+      .map(([field, value]) => [field, list(value)] as const)
+      .filter(([, entries]) => entries.length),
   )

@@ -1,0 +1,35 @@
+import type { Browser } from '@playwright/test'
+import { build, type Rolldown } from 'vite'
+import { slowPage } from './slow-page'
+import { median } from './start-ups'
+
+const TIMES = 9
+
+/** Reading a reply into records, beside JSON.parse of the same records. */
+export async function measureReading(browser: Browser, reply: string) {
+  const { page, close } = await slowPage(browser)
+  await page.addScriptTag({ content: await packaged('e2e/bench/reading.ts') })
+  const times = await page.evaluate(timeReading, [reply, TIMES] as const)
+  await close()
+  return { read: median(times.read), parse: median(times.parse) }
+}
+
+/** A module as a script that publishes it as `bench`. */
+async function packaged(entry: string) {
+  const lib = { entry, name: 'bench', formats: ['iife' as const] }
+  const output = await build({ configFile: false, logLevel: 'error', build: { write: false, lib } })
+  return (output as Rolldown.RolldownOutput[])[0]!.output[0].code
+}
+
+/** Runs in the page. */
+function timeReading([reply, times]: readonly [string, number]) {
+  const { read } = (window as unknown as { bench: typeof import('./reading') }).bench
+  const json = JSON.stringify(read(reply))
+  const timed = (run: () => void) =>
+    Array.from({ length: times }, () => {
+      const start = performance.now()
+      run()
+      return performance.now() - start
+    })
+  return { read: timed(() => read(reply)), parse: timed(() => JSON.parse(json)) }
+}

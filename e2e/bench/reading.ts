@@ -1,0 +1,9 @@
+import { readXml } from '../../src/ORU_SOAPClient/transport/read-xml'
+import { checkResponseForError } from '../../src/ORU_SOAPClient/transport/reply-check'
+
+/** Runs in the page: what the transport does with every reply of the store's server. */
+export function read(text: string) {
+  const reply = readXml(text)!
+  if (checkResponseForError(reply)) throw new Error('the reply tells of a failure')
+  return reply
+}
