@@ -4,6 +4,7 @@ import { newCompletedCounts, openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
+import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
 import {
   newAisles,
   newBins,
@@ -62,6 +63,7 @@ export interface Store {
   unconfirmedModulars: UnconfirmedModular[]
   /** The departments whose counts are done. */
   completedCounts: string[]
+  labelFormats: LabelFormat[]
 }
 
 /** An associate signed in. Store and country are those of the store. */
@@ -117,6 +119,7 @@ export function newStore(): Store {
     sections,
     unconfirmedModulars: newUnconfirmedModulars(),
     completedCounts: newCompletedCounts(),
+    labelFormats: newLabelFormats(),
   }
 }
 

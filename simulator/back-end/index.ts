@@ -15,6 +15,7 @@ import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
+import { printingOperations } from './operations/printing.ts'
 import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
 
@@ -36,6 +37,7 @@ const operations: readonly Operation[] = [
   ...sectionsOperations,
   ...countsOperations,
   ...itemHistoryOperations,
+  ...printingOperations,
 ]
 
 /** The one door to the simulated back end. */

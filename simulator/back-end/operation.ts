@@ -36,7 +36,7 @@ interface StoreOperation {
   action?: string
   /** The request's element and its content, see `Shape`. */
   request: string
-  /** The elements whose children have the operation's namespace too. */
+  /** The elements whose children have the operation's namespace too; a single child is told as "parent/child". */
   qualified?: 'all' | readonly string[]
   headers?: Record<string, string>
   /** The same operation on the gateway: its application and path. */
@@ -63,13 +63,14 @@ export function storeOperation(operation: StoreOperation): Operation {
 
   const overSoap = (request: SimulatedRequest): Fields => {
     const body = readEnvelope(request, settings.soapNamespace + action, operation.account)
-    const isQualified = (parent: string) =>
+    const isQualified = (parent: string, child: string) =>
       qualified === 'all' ||
       parent === 'Body' ||
       shapes.some(({ name }) => name === parent) ||
-      qualified.includes(parent)
-    return fieldsOfXml(body, shapes, (parent) =>
-      isQualified(parent) ? settings.soapNamespace + namespace : '',
+      qualified.includes(parent) ||
+      qualified.includes(`${parent}/${child}`)
+    return fieldsOfXml(body, shapes, (parent, child) =>
+      isQualified(parent, child) ? settings.soapNamespace + namespace : '',
     )
   }
 
@@ -77,7 +78,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     const isSoap = request.url === inStoreServer(store) + path
     const isGateway = !!gateway && request.url === settings.gateway[gateway[0]].url + gateway[1]
     if (!isSoap && !isGateway) return
-    if (operation.toldBy && !request.body.includes(`${operation.toldBy}>`)) return
+    if (operation.toldBy && !new RegExp(`${operation.toldBy}(>|":)`).test(request.body)) return
     if (isSoap && gateway && store.device === 'personal') return silence
     checkHeaders(request, operation.headers)
     if (isGateway) passGate(request, gateway[0], store)

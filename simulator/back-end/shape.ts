@@ -39,16 +39,16 @@ export function readShape(text: string): Shape[] {
   return level()
 }
 
-/** Reads elements in the order of the shape. `namespaceOf` tells which namespace the children of an element have. */
+/** Reads elements in the order of the shape. `namespaceOf` tells which namespace a child of an element has. */
 export function fieldsOfXml(
   parent: XmlElement,
   shapes: readonly Shape[],
-  namespaceOf: (parent: string) => string,
+  namespaceOf: (parent: string, name: string) => string,
 ): Fields {
   const fields: Fields = {}
   const waiting = [...parent.children]
-  const namespace = namespaceOf(parent.name)
   for (const shape of shapes) {
+    const namespace = namespaceOf(parent.name, shape.name)
     const found: XmlElement[] = []
     while (waiting[0]?.name === shape.name && (shape.isList || !found.length)) found.push(waiting.shift()!)
     for (const element of found) {

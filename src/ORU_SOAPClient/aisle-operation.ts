@@ -17,6 +17,8 @@ type AisleCall<T> = Does<string> & {
 type AisleCallWithInput<T> = AisleCall<T> & {
   /** Where the request's namespace has another name than the operation. */
   datatypesName?: string
+  /** Where the gateway writes the operation's name differently. */
+  gatewayName?: string
   languageCode?: FieldValue
   deviceId: FieldValue
   /** The store's server calls Britain GB. So does the gateway, but not in every operation. */
@@ -41,17 +43,23 @@ export function askAisles<T = any>(call: AisleCall<T>) {
 
 /** One whose request tells who asks, and for which store. */
 export function askAislesWithInput<T = any>(call: AisleCallWithInput<T>) {
-  const { user, datatypesName = nameOf(call), fields = {}, gatewaySaysUk, headers } = call
+  const name = nameOf(call)
+  const { user, datatypesName = name, gatewayName = name, fields = {}, gatewaySaysUk, headers } = call
   const { site, country } = user
   const inSoap = country === 'UK' ? 'GB' : country
   const store = { site, country: differs({ soap: inSoap, gateway: gatewaySaysUk ? country : inSoap }) }
+  const content = { input: { ...input(user, call), store }, ...fields }
   return callStore<T>({
     ...common(call),
+    gateway: `/${gatewayName}`,
     namespace: datatypes(datatypesName),
     action: call.action ?? datatypes(datatypesName),
     qualified: Object.keys(fields),
     headers,
-    fields: { [nameOf(call)]: { input: { ...input(user, call), store }, ...fields } },
+    fields:
+      gatewayName === name
+        ? { [name]: content }
+        : { [name]: differs({ soap: content }), [gatewayName]: differs({ gateway: content }) },
   })
 }
 

@@ -9,7 +9,7 @@ import { toJson, type Fields, type FieldValue, type Qualified } from './transpor
 import type { Headers } from './transport/http'
 import type { RestCallOptions } from './transport/rest-call'
 
-export { differs, filled } from './transport/fields'
+export { differs, filled, type FieldValue } from './transport/fields'
 export { url } from './transport/url'
 
 /** What every operation takes: the signed-in user, and its own fields. */

@@ -44,6 +44,15 @@ interface NewBinOptions extends WrapperOptions {
   AppID?: string
 }
 
+interface PrintOptions extends WrapperOptions {
+  /** The printer's. */
+  MACAddress: string
+  labelQty: number
+}
+
+/** A place by its location number, or by its names. */
+type PrintedLocation = { sgln: string } | { zone: string; aisle: string; section: string }
+
 /** What several features ask of the places on the sales floor. */
 export const AisleLocationServicesPublic = {
   GetPalletUPC: ({ user, palletID, appName }: WrapperOptions & { palletID?: Id; appName?: boolean }) => {
@@ -158,6 +167,30 @@ export const AisleLocationServicesPublic = {
       adapter: () => {},
     }),
 
+  ALPrintPalletLabels: ({ user, palletID, MACAddress, labelQty }: PrintOptions & { palletID: string }) =>
+    askAislesWithInput({
+      user,
+      changes: 'printLabelsForPallet',
+      gatewayName: 'PrintLabelsForPallet',
+      ...printInput(user),
+      fields: { palletId: palletID, macAddress: MACAddress, labelsToPrint: labelQty },
+    }),
+
+  ALPrintLabelsForLocation: ({ user, MACAddress, labelQty, ...place }: PrintOptions & PrintedLocation) =>
+    askAislesWithInput({
+      user,
+      changes: 'printLabelsForLocation',
+      ...printInput(user),
+      fields: {
+        location:
+          'sgln' in place
+            ? { locationId: place.sgln }
+            : { zoneName: place.zone, aisleName: place.aisle, sectionName: place.section },
+        macAddress: MACAddress,
+        qtyOfLabels: labelQty,
+      },
+    }),
+
   /** Which items of the store need an expiration date. */
   ALExpirationDateIsMandatory({ user }: WrapperOptions) {
     return callRest({
@@ -184,3 +217,8 @@ const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Location' 
 
 /** Without the zeros in front, and whatever stands behind the digits. */
 const integer = (id: Id) => parseInt(String(id), 10)
+
+const printInput = ({ language }: UserDetails) => ({
+  languageCode: differs({ soap: '101', gateway: language }),
+  deviceId: differs({ soap: 'MC40', gateway: 'BYOD' }),
+})

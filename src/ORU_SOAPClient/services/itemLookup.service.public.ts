@@ -5,8 +5,13 @@ import { createLocalItem, type LocalItemOptions } from './itemUpdate.service.pub
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
+/** What a change needs to know, such as a print: it is asked for whatever screen comes. */
+interface ForChange {
+  forApp?: true
+}
+
 /** An item by its UPC or its number, and which of its places are wanted. */
-interface LocationsOptions extends WrapperOptions {
+interface LocationsOptions extends WrapperOptions, ForChange {
   upc?: string | number
   itemNbr?: string
   allLocations?: boolean
@@ -42,7 +47,7 @@ export const ItemLookupServicesPublic = {
   },
 
   /** Where the item stands. Error code 400 says that it has no place. */
-  GetProductLocations({ user, upc, itemNbr, allLocations, ...wanted }: LocationsOptions) {
+  GetProductLocations({ user, upc, itemNbr, allLocations, forApp, ...wanted }: LocationsOptions) {
     const asked = (isWanted?: boolean) => (allLocations || isWanted ? 'TRUE' : undefined)
     return callStore({
       user,
@@ -73,6 +78,7 @@ export const ItemLookupServicesPublic = {
         },
       },
       reads: 'getProductLocationResponse',
+      forApp,
       adapter: ItemLookupAdapterPublic.adaptGetProductLocations,
     })
   },
@@ -83,7 +89,8 @@ export const ItemLookupServicesPublic = {
     itemNbr,
     upc,
     applicationName,
-  }: WrapperOptions & { itemNbr?: string; upc?: string | number; applicationName: string }) {
+    forApp,
+  }: WrapperOptions & ForChange & { itemNbr?: string; upc?: string | number; applicationName: string }) {
     return callStore({
       user,
       path: '/mobility/evaluateOruRule',
@@ -100,6 +107,7 @@ export const ItemLookupServicesPublic = {
         },
       },
       reads: 'evaluateOruRuleResponse',
+      forApp,
       adapter: ItemLookupAdapterPublic.adaptEvaluateOruRule,
     })
   },

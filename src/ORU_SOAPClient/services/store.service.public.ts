@@ -1,10 +1,10 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { settings } from '@/settings'
 import {
   StoreAdapterPublic,
   type AppConfigResult,
   type StoreDepartments,
 } from '../adapters/store-adapter.service.public'
+import { oncePerStore } from '../once-per-store'
 import { callRest, callStore, differs, url, type WrapperOptions } from '../operation'
 import { BaseService } from './base.service'
 
@@ -43,32 +43,26 @@ interface LocationOptions extends WrapperOptions {
   locationArr?: readonly string[]
 }
 
-const DEPARTMENTS = 'storeDepartments'
-
 export const StoreServicesPublic = {
-  /** Asked once for each store. */
-  async GetStoreDept({ user }: WrapperOptions): Promise<StoreDepartments> {
-    const known = appCache().get<StoreDepartments>(DEPARTMENTS)
-    if (known) return known
-    const { site, country } = user
-    const departments = await callStore({
-      user,
-      path: '/mobility/getDepartmentsForStore',
-      account: 'storeTouring',
-      namespace: '/DemandChain/StoreOperations/datatypes/GetDepartmentsForStore/1.0/',
-      action:
-        '/DemandChain/StoreOperations/wsdl/GetDepartmentsForStore/1.0//soap11/GetDepartmentsForStore/GetDepartmentsForStore',
-      gateway: '/getDepartmentsForStore',
-      qualified: 'all',
-      fields: { getDepartmentsForStoreRequest: { Labor: 'false', Merchandise: 'true', LanguageCode: '101' } },
-      reads: 'getDepartmentsForStoreResponse',
-      forApp: true,
-      adapter: StoreAdapterPublic.adaptGetStoreDept,
-    })
-    // The associate may work in another store by now.
-    if (user.site === site && user.country === country) appCache().add(DEPARTMENTS, departments)
-    return departments
-  },
+  GetStoreDept: ({ user }: WrapperOptions): Promise<StoreDepartments> =>
+    oncePerStore('storeDepartments', user, () =>
+      callStore({
+        user,
+        path: '/mobility/getDepartmentsForStore',
+        account: 'storeTouring',
+        namespace: '/DemandChain/StoreOperations/datatypes/GetDepartmentsForStore/1.0/',
+        action:
+          '/DemandChain/StoreOperations/wsdl/GetDepartmentsForStore/1.0//soap11/GetDepartmentsForStore/GetDepartmentsForStore',
+        gateway: '/getDepartmentsForStore',
+        qualified: 'all',
+        fields: {
+          getDepartmentsForStoreRequest: { Labor: 'false', Merchandise: 'true', LanguageCode: '101' },
+        },
+        reads: 'getDepartmentsForStoreResponse',
+        forApp: true,
+        adapter: StoreAdapterPublic.adaptGetStoreDept,
+      }),
+    ),
 
   AppConfig({ user, appVersion, internal }: WrapperOptions & { appVersion: string; internal: boolean }) {
     const { userid: userId, domain, site, country } = user
