@@ -1,10 +1,17 @@
 import mitt from 'mitt'
+import type { PrintResultMessage } from '@/ORU_Printing/printing/outcome'
+
+/** What the topics carry. */
+interface Topics extends Record<string | symbol, unknown> {
+  PRINT_SUCCESS: PrintResultMessage
+  PRINT_FAILED: PrintResultMessage
+}
 
 /**
  * The publish/subscribe bus: hand-offs between components of one task.
  * Every subscription ends when the associate navigates from the side menu,
  * so services that live for the whole run listen to events instead.
  */
-export const bus = mitt<Record<string, unknown>>()
+export const bus = mitt<Topics>()
 
 export const removeAllSubscriptions = () => bus.all.clear()

@@ -1,0 +1,97 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import {
+  PrinterServicesPublic,
+  type ShelfLabelPrintRequest,
+} from '@/ORU_SOAPClient/services/printer.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { isShelfLabel, offerPlaces, WEIGHED, type LabelledItem } from './labels'
+import { multiLabelPrinting } from './multi-label'
+import { announced, log, tellOutcome, type PrintResultMessage } from './outcome'
+import { getCurrentSettings } from './printer-settings'
+
+interface ItemPrint {
+  /** Where the item stands on the shelf, as in "0092-0001-0003": a shelf label is printed for each place. */
+  places?: readonly string[]
+  /** The label of a supplier's item. */
+  shouldPrintQRB?: boolean
+}
+
+/**
+ * Prints the chosen label of an item. Given the item's record, some labels ask first how many are wanted, or which
+ * package is meant. Shelf labels without places are printed for every place that the item has.
+ */
+export async function printItem(
+  itemNbr: string,
+  { itemInfo, places, shouldPrintQRB }: ItemPrint & { itemInfo?: LabelledItem } = {},
+) {
+  const { printer, labelType: code, description } = getCurrentSettings()
+  if (!printer) return
+  const label = { code, description }
+  if (itemInfo && code === WEIGHED) return appCache().add('goToReprintVmlScreen', itemNbr)
+  if (itemInfo && (code === 'm' || description === '1x1LABEL')) return multiLabelPrinting(label, itemInfo)
+  const wanted = places ?? (isShelfLabel(code) ? await askForPlaces(itemNbr) : [])
+  // By now the associate may be linking another printer.
+  printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
+}
+
+interface LabelPrint extends ItemPrint {
+  /** How many, unless each label names a place. */
+  quantity?: number
+  /** The linked printer, unless told otherwise. */
+  printer?: string
+}
+
+/** Prints a label of any type. How it ended is told by toast, by the event "labelPrinted" and on the bus. */
+export function printItemLabel(
+  itemNbr: string,
+  { code, description }: LabelFormatEntry,
+  { places = [], quantity = 1, shouldPrintQRB, printer = getCurrentSettings().printer }: LabelPrint = {},
+) {
+  const serviceSession = LoggingServices.StartSession()
+  const label = { itemNbr, code, description, printer }
+  const about = { printer: getCurrentSettings(), item: { itemNbr }, serviceSession }
+
+  const send = (request: Request, message: PrintResultMessage) => {
+    const options = { user: user.getUser(), ...label, ...request }
+    const print = serviceSession.callService(PrinterServicesPublic.printShelfLabel, options)
+    log({ ...label, ...request }, serviceSession)
+    void tellOutcome(print, announced(message))
+  }
+
+  if (isShelfLabel(code) && places.length) {
+    for (const place of places) {
+      const [category = '', modularSection = '', modularPosition = ''] = place.split('-')
+      const modular = { modularSection, modularPosition }
+      send(
+        { ...modular, ModularCategory: category, labelQty: 1 },
+        { ...about, modular: { ...modular, modularCategory: category } },
+      )
+    }
+  } else {
+    send({ labelQty: quantity, shouldPrintQRB }, about)
+  }
+  appCache().add('printer', printer)
+}
+
+type Request = Pick<
+  ShelfLabelPrintRequest,
+  'labelQty' | 'shouldPrintQRB' | 'ModularCategory' | 'modularSection' | 'modularPosition'
+>
+
+/** Without an answer the label names no place. */
+async function askForPlaces(itemNbr: string): Promise<string[]> {
+  const session = LoggingServices.StartSession()
+  const asked = { itemNbr, allLocations: true }
+  log(asked, session)
+  try {
+    const options = { user: user.getUser(), ...asked, forApp: true } as const
+    const { modular } = await session.callService(ItemLookupServicesPublic.GetProductLocations, options)
+    offerPlaces(modular, itemNbr)
+    return modular.map(({ formatted }) => formatted)
+  } catch {
+    return []
+  }
+}

@@ -1,0 +1,56 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { announced, log, printerError, tellOutcome, type PrintResultMessage } from './outcome'
+import { getCurrentSettings } from './printer-settings'
+
+export async function printBin(sgln: string) {
+  const { printer, labelType } = getCurrentSettings()
+  if (!printer) return
+  const session = LoggingServices.StartSession()
+  const label = { SGLN: sgln, printer }
+  const print = session.callService(PrinterServicesPublic.PrintBinLabel, { user: user.getUser(), ...label })
+  log({ labelType, ...label }, session)
+  await tellOutcome(print)
+}
+
+/** The label of a place, by its location number. */
+export const printAL = (sgln: string, labelQty: number) =>
+  onPrinter((options) => AisleLocationServicesPublic.ALPrintLabelsForLocation({ ...options, sgln, labelQty }))
+
+export const printPallet = (palletID: string) =>
+  onPrinter((options) =>
+    AisleLocationServicesPublic.ALPrintPalletLabels({ ...options, palletID, labelQty: 1 }),
+  )
+
+/** The label of the section under work. */
+export async function printALSection(): Promise<boolean> {
+  const section = appCache().get<{ zoneName: string; aisleName: string; sectionName: string }>('section')
+  if (!section) return false
+  const { zoneName, aisleName, sectionName } = section
+  const printer = getCurrentSettings()
+  printer.printer ||= appCache().get('printer') ?? ''
+  const serviceSession = LoggingServices.StartSession()
+  const label = { zone: zoneName, aisle: aisleName, section: sectionName, labelQty: 1 }
+  const isPrinted = await onPrinter(
+    (options) =>
+      serviceSession.callService(AisleLocationServicesPublic.ALPrintLabelsForLocation, {
+        ...options,
+        ...label,
+      }),
+    { printer, aisleLocation: { zoneName, aisleName, sectionName }, serviceSession },
+  )
+  return isPrinted
+}
+
+/** Resolves with whether it was printed; without a linked printer it was not. */
+async function onPrinter(
+  print: (options: { user: UserDetails; MACAddress: string }) => Promise<unknown>,
+  message?: PrintResultMessage,
+): Promise<boolean> {
+  const { printer } = getCurrentSettings()
+  if (!printer) return false
+  return tellOutcome(print({ user: user.getUser(), MACAddress: printer }), announced(message), printerError)
+}

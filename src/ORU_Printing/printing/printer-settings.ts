@@ -1,0 +1,36 @@
+import { reactive } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { SignItem } from '@/ORU_SOAPClient/services/printer.service.public'
+import type { LabelledItem } from './labels'
+
+/** The associate's printer and what it prints. There is one record, which every holder reads and changes live. */
+export interface PrinterSettings {
+  /** Screens that scan items print a label of each. */
+  autoPrint: boolean
+  /** The printer's MAC address as it was scanned or typed; empty while none is linked. */
+  printer: string
+  /** The chosen label type by its code and its name; empty while none is chosen. */
+  labelType: string
+  description: string
+  /** The item whose signs are to be printed. */
+  signData?: LabelledItem
+  /** The signs that wait to be printed together. */
+  printBatchQue: SignItem[]
+}
+
+const SETTINGS = 'printerSettings'
+
+/** They go with the store: its printers and labels are not the next one's. */
+export function getCurrentSettings(): PrinterSettings {
+  const known = appCache().get<PrinterSettings>(SETTINGS)
+  if (known) return known
+  const settings = reactive({
+    autoPrint: false,
+    printer: '',
+    labelType: '',
+    description: '',
+    printBatchQue: [],
+  })
+  appCache().add(SETTINGS, settings)
+  return settings
+}

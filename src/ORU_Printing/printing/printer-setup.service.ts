@@ -1,0 +1,76 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { WEIGHED, type LabelledItem } from './labels'
+import { multiLabelPrinting } from './multi-label'
+import { printItem, printItemLabel } from './print-item'
+import { printAL, printALSection, printBin, printPallet } from './print-places'
+import { printSigns } from './print-signs'
+import { getCurrentSettings, type PrinterSettings } from './printer-settings'
+
+/** What a label is printed for, with the number of what it names. */
+type Purpose =
+  | {
+      context: 'item' | 'backroomToolItem' | 'supplierInventory' | 'oosFinalize' | 'oosOutsNotScanned'
+      /** The item's number. */
+      id: string
+    }
+  | {
+      context: 'bin' | 'al'
+      /** The location number. */
+      id: string
+    }
+  | { context: 'pallet'; id: string }
+  | { context: 'setup' | 'inventory' | 'section'; id?: undefined }
+
+export type LabelContext = Purpose['context']
+
+type SetupRequest = Purpose & {
+  /** Whether screens that scan items print a label of each from now on. */
+  autoPrint?: boolean
+  itemInfo?: LabelledItem
+  /** The one place on the shelf that the label names. */
+  modItem?: string
+}
+
+/**
+ * Prints labels and signs, and tells the associate how that ended. Nothing is printed while no printer is linked:
+ * a feature opens the setup then, where the associate links one, chooses a label type and prints.
+ */
+export const $printerSetup = {
+  getCurrentSettings,
+
+  /** What is empty, off or absent stays as it is. */
+  setCurrentSettings(changes: Partial<PrinterSettings>) {
+    const given = Object.entries(changes).filter(([, value]) => value)
+    Object.assign(getCurrentSettings(), Object.fromEntries(given))
+    appCache().add('printer', changes.printer ?? '')
+  },
+
+  isAutoPrintOn: () => getCurrentSettings().autoPrint,
+
+  setAutoPrint(isOn: boolean) {
+    getCurrentSettings().autoPrint = isOn
+  },
+
+  /** The price labels of weighed packages are printed, one at every scan of a package. */
+  isInVmlMode: () => getCurrentSettings().labelType === WEIGHED,
+
+  show({ context, id, autoPrint = false, itemInfo, modItem }: SetupRequest) {
+    $printerSetup.setAutoPrint(autoPrint)
+    void $stateLoader.go('printer-setup', { labelContext: context, labelId: id, itemInfo, modItem })
+  },
+
+  showSigns(item: LabelledItem) {
+    getCurrentSettings().signData = item
+    void $stateLoader.go('print-signs')
+  },
+
+  printItem,
+  printItemLabel,
+  multiLabelPrinting,
+  printBin,
+  printAL,
+  printALSection,
+  printPallet,
+  printSigns,
+}
