@@ -3,10 +3,10 @@ import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.ser
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appScope } from '../core/app-scope'
+import { succeeds } from '../core/ask-back-end'
 import type { Screen } from '../core/screens/screen'
 import { screens } from '../core/screens/screens'
 import { text } from '../core/text'
-import { $oruLoading } from '../services/custom-loading.service'
 
 const TOAST_MS = 5000
 
@@ -30,16 +30,10 @@ export function SendFeedbackController(screen: Screen) {
     }
     // A token that was asked for just now comes too late for this tap.
     if (!associate.token) return tell('errFeedback')
-    $oruLoading.showOverlay()
-    try {
-      await AssociateServicesPublic.SendFeedback({ user: associate, data })
-      if (screen.inFront) void screens.go('landingPage')
-      tell('successFeedback')
-    } catch {
-      tell('errFeedback')
-    } finally {
-      $oruLoading.hide()
-    }
+    const call = AssociateServicesPublic.SendFeedback({ user: associate, data })
+    if (!(await succeeds(call, () => tell('errFeedback')))) return
+    if (screen.inFront) void screens.go('landingPage')
+    tell('successFeedback')
   }
 
   return {

@@ -1,40 +1,24 @@
 import { ref } from 'vue'
 import { native } from '@/plugins/native'
+import { useAnswer } from '../core/ask-back-end'
 import type { Screen } from '../core/screens/screen'
 import { text } from '../core/text'
-import { codePushService, type PackageStatus } from '../services/codePush.service'
-import { $oruLoading } from '../services/custom-loading.service'
-
-const nothing: PackageStatus = { appList: [], updateList: [] }
+import { codePushService } from '../services/codePush.service'
 
 export function AboutController(screen: Screen) {
   screen.header(() => ({ title: text('aboutTxt') }))
 
   const plugin = native()?.codePush
-  const packages = ref(nothing)
+  const packages = useAnswer(screen, { ask: codePushService.getPackageStatus })
   const isUpdating = ref(codePushService.isUpdateInProgress())
-  const isLoading = ref(false)
-  let newest = 0
 
   if (plugin) {
     screen.on('CODE_PUSH_STATUS_UPDATE', (applying) => {
       isUpdating.value = applying
-      if (!applying) void refresh()
+      if (!applying) void packages.ask()
     })
-    if (!isUpdating.value) void refresh()
+    if (!isUpdating.value) void packages.ask()
   }
 
-  async function refresh() {
-    const mine = ++newest
-    packages.value = nothing
-    isLoading.value = true
-    $oruLoading.show()
-    const found = await codePushService.getPackageStatus()
-    if (mine !== newest) return
-    packages.value = found
-    isLoading.value = false
-    $oruLoading.hide()
-  }
-
-  return { packages, isUpdating, isLoading, restart: plugin && (() => plugin.restartApplication()) }
+  return { packages, isUpdating, restart: plugin && (() => plugin.restartApplication()) }
 }

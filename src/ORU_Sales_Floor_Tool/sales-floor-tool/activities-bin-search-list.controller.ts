@@ -1,14 +1,11 @@
-import { ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-counts/bin-work'
@@ -16,25 +13,17 @@ import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-cou
 /** The bins that match what was typed on the count screen, which takes the chosen one. */
 export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
-  const bins = ref<ListedBin[]>()
+  const bins = useAnswer(screen, {
+    ask: (typed: string): Promise<ListedBin[]> => (isClub ? findSections(typed) : findBins(typed)),
+    whenFailed: isClub ? () => $kvBasicPopup.show({ msg: text('errBinLookup') }) : 'errMatchBins',
+  })
 
   screen.header(() => ({
     title: text('salesFlrMatchBinsTxt'),
-    actions: [
-      { label: text('searchText'), icon: 'search', onTap: async () => getBinResults(await typeBin()) },
-    ],
+    actions: [{ label: text('searchText'), icon: 'search', onTap: async () => bins.ask(await typeBin()) }],
   }))
   screen.on('scanned', getBinResult)
-  void getBinResults(screen.params.binSearchStr ?? '')
-
-  async function getBinResults(typed: string) {
-    try {
-      bins.value = await $oruLoading.during<ListedBin[]>(isClub ? findSections(typed) : findBins(typed))
-    } catch (failure) {
-      if (isClub) $kvBasicPopup.show({ msg: text('errBinLookup') })
-      else if (!wasCancelled(failure)) $kvToastr.success(text('errMatchBins'), 5000)
-    }
-  }
+  void bins.ask(screen.params.binSearchStr ?? '')
 
   async function getBinResult(scanned = '') {
     // Without a number a club's search would find every bin.

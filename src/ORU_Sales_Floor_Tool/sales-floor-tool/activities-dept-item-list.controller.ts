@@ -2,16 +2,18 @@ import { computed, ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { countItem } from './department-counts/count-item'
 import { useDepartmentCounts } from './department-counts/department-counts'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 
 /** A department's items in stores that count without bins: those without a count, and those with one. */
 export function ActivitiesDeptItemListController(screen: Screen<'activities-dept-item-list'>) {
-  const { items, hasFailed, notStarted, started, loadItems } = useDepartmentCounts(screen.params.dept)
   /** The titles of the cards that the associate has closed. */
   const closed = ref<string[]>([])
+  const { items, notStarted, started } = useDepartmentCounts(screen, screen.params.dept, {
+    whenAnswered: () => (closed.value = []),
+    whenFailed: 'errSalesFlrList',
+  })
   const cards = computed(() =>
     [
       { title: 'notCountedText', items: notStarted.value },
@@ -24,15 +26,10 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
     actions: [{ label: text('searchText'), icon: 'search', onTap: () => searchItem(itemSelected) }],
   }))
   screen.on('scanned', (scanned) => findScannedItem(scanned, 'Counts', itemSelected))
-  screen.onEntered(load)
-
-  async function load() {
-    await $oruLoading.during(loadItems('errSalesFlrList'))
-    closed.value = []
-  }
+  screen.onEntered(items.ask)
 
   function itemSelected(upc: string | number) {
-    const isListed = items.value?.some(({ itemInfo }) =>
+    const isListed = items.answer?.some(({ itemInfo }) =>
       [itemInfo.upc, Number(itemInfo.itemNbr)].includes(Number(upc)),
     )
     void (isListed ? countItem({ upc }) : $stateLoader.go('item-lookup', { upc }))
@@ -43,5 +40,5 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
     closed.value = others.length < closed.value.length ? others : [...others, title]
   }
 
-  return { items, hasFailed, cards, load, itemSelected, toggle }
+  return { items, cards, itemSelected, toggle }
 }

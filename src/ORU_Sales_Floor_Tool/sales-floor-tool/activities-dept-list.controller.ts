@@ -1,6 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
@@ -11,33 +12,22 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { ActivityServices } from '../services/activity.service'
 import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
-import { logged, succeeds } from './department-counts/count-calls'
 
 const TOAST_MS = 5000
 const RECENT = 'recentlySelectedDept'
 
 /** The departments that have counts. A completed one can be opened again. */
 export function ActivitiesDeptListController(screen: Screen) {
-  const depts = ref<DeptCountSummary[]>()
-  const hasFailed = ref(false)
+  const depts = useAnswer(screen, {
+    ask: () => logged('Counts', ActivityServices.GetActivityDeptList, { allDepts: true }),
+    whenFailed: () => $kvToastr.success(text('errDeptCountList'), TOAST_MS),
+  })
   const recent = computed(() =>
-    depts.value?.find(({ deptNbr }) => deptNbr === String($userSettings.get(RECENT))),
+    depts.answer?.find(({ deptNbr }) => deptNbr === String($userSettings.get(RECENT))),
   )
 
   // Counts change while the associate is away.
-  screen.onEntered(load)
-
-  async function load() {
-    hasFailed.value = false
-    try {
-      const call = logged(ActivityServices.GetActivityDeptList, { allDepts: true })
-      depts.value = await $oruLoading.during(call)
-    } catch {
-      depts.value = undefined
-      hasFailed.value = true
-      $kvToastr.success(text('errDeptCountList'), TOAST_MS)
-    }
-  }
+  screen.onEntered(depts.ask)
 
   function deptSelected({ deptNbr, completed }: DeptCountSummary) {
     if (!completed) return void gotoDept(deptNbr)
@@ -52,13 +42,13 @@ export function ActivitiesDeptListController(screen: Screen) {
   }
 
   async function undoCountCompletion(deptNbr: string) {
-    const call = logged(ActivityServices.UndoCompleteDeptCounts, { deptNbr })
+    const call = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
     if (!(await succeeds(call, 'errDeptCountReset'))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
     if (screen.inFront) await gotoDept(deptNbr)
   }
 
-  return { depts, hasFailed, recent, load, deptSelected }
+  return { depts, recent, deptSelected }
 }
 
 async function gotoDept(dept: string) {

@@ -1,10 +1,10 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
+import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -21,7 +21,6 @@ import {
   typeBin,
   workBin,
 } from './department-counts/bin-work'
-import { logged, succeeds } from './department-counts/count-calls'
 import { countItem, keepCountsList } from './department-counts/count-item'
 import { useDepartmentCounts } from './department-counts/department-counts'
 import { openScannedItem } from './department-counts/open-scanned-item'
@@ -37,9 +36,16 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
 
   const tabs: CountTab[] = ['salesFloor', 'backroom', ...(isMultiItem ? [] : ['summary' as const])]
   const tab = ref<CountTab>('salesFloor')
-  const counts = useDepartmentCounts(dept)
-  const { items, bins } = counts
-  const onSalesFloor = isMultiItem ? computed(() => items.value ?? []) : counts.toCountOnSalesFloor
+  const counts = useDepartmentCounts(screen, dept, {
+    whenAnswered: (items) => isMultiItem && keepCountsList(items),
+    whenFailed: () => (tab.value === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'),
+  })
+  const { items } = counts
+  const bins = useAnswer(screen, {
+    ask: () => logged('Counts', ActivityServices.GetActivityBinList, { deptNbr: dept }),
+    whenFailed: 'errBinList',
+  })
+  const onSalesFloor = isMultiItem ? computed(() => items.answer ?? []) : counts.toCountOnSalesFloor
 
   screen.header(() => {
     const search = { label: text('searchText'), icon: 'search', onTap: showSearch }
@@ -53,33 +59,26 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   screen.onEntered(() => {
     // A search changes nothing, and a bin that was found there is on its way.
     if (screens.justLeft?.state === 'activities-bin-search') return
-    bins.value = undefined
+    bins.answer = undefined
     void goToWork()
   })
 
   /** Asks anew for the tab's list, and passes the tabs on which nothing is left to do. */
   async function goToWork() {
     await show(tab.value)
-    if (tab.value === 'salesFloor' && items.value && !onSalesFloor.value.length) await show('backroom', true)
-    if (tab.value === 'backroom' && bins.value && !bins.value.length && !isMultiItem) tab.value = 'summary'
+    if (tab.value === 'salesFloor' && items.answer && !onSalesFloor.value.length) await show('backroom', true)
+    if (tab.value === 'backroom' && bins.answer && !bins.answer.length && !isMultiItem) tab.value = 'summary'
   }
 
   async function show(next: CountTab, hasItems = false) {
     tab.value = next
-    const errorKey = next === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'
-    const needsBins = next === 'backroom' && !bins.value?.length
-    await $oruLoading.during(
-      Promise.all([hasItems || counts.loadItems(errorKey), needsBins && counts.loadBins()]),
-    )
+    const needsBins = next === 'backroom' && !bins.answer?.length
+    await Promise.all([hasItems || items.ask(), needsBins && bins.ask()])
     if (tab.value === 'salesFloor' && onSalesFloor.value.length)
       hintOnce('SalesFloorInstructionsShown', 'salesFlrToolNeedCount')
-    if (tab.value === 'backroom' && bins.value?.length && canWorkBins())
+    if (tab.value === 'backroom' && bins.answer?.length && canWorkBins())
       hintOnce('BackroomInstructionsShown', 'salesFlrToolNeedAudit')
   }
-
-  watch(items, (loaded = []) => {
-    if (isMultiItem) keepCountsList(loaded)
-  })
 
   function complete() {
     if (!counts.halfDone.value.length) return void completeCounts()
@@ -93,7 +92,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   }
 
   async function completeCounts() {
-    const call = logged(ActivityServices.CompleteDeptCounts, { deptNbr: dept })
+    const call = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
     if (!(await succeeds(call, 'errDeptCountComplete'))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
@@ -136,6 +135,8 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
 
   return {
     ...counts,
+    bins,
+    hasFailed: computed(() => (tab.value === 'backroom' ? bins : items).hasFailed),
     tabs,
     tab,
     show: (next: CountTab) => show(next),
@@ -144,7 +145,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     complete,
     recounts: (item: ItemCountDetails) =>
       recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], () => {
-        bins.value = undefined
+        bins.answer = undefined
         void show(tab.value)
       }),
     openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>

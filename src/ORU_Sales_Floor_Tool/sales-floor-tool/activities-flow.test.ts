@@ -60,7 +60,7 @@ async function open(state: 'activities' | 'multi-sku-counts', dept = '92') {
   await screens.go(state, { dept })
   const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]!
   const flow = vm as Vm<typeof ActivityFlowController>
-  await vi.waitFor(() => expect(flow.items).toBeDefined())
+  await vi.waitFor(() => expect(flow.items.answer).toBeDefined())
   return flow
 }
 
@@ -112,10 +112,10 @@ describe('an item scanned on the sales floor', () => {
 
 test('several items at a time are handed to the screen that counts them', async () => {
   const flow = await open('multi-sku-counts')
-  expect(appCache().get('countsList')).toHaveLength(flow.items!.length)
+  expect(appCache().get('countsList')).toHaveLength(flow.items.answer!.length)
   expect(appCache().get('countsList')[1]).toEqual({
-    upc: flow.items![1]!.itemInfo.upc,
-    primeItemNbr: flow.items![1]!.itemInfo.itemNbr,
+    upc: flow.items.answer![1]!.itemInfo.upc,
+    primeItemNbr: flow.items.answer![1]!.itemInfo.itemNbr,
     countedQty: 5,
     hasCountStarted: true,
   })
@@ -127,13 +127,13 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
   await screens.go('activities-dept-item-list', { dept: '92' })
   const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]!
   const list = vm as Vm<typeof ActivitiesDeptItemListController>
-  await vi.waitFor(() => expect(list.items).toBeDefined())
+  await vi.waitFor(() => expect(list.items.answer).toBeDefined())
   const page = document.createElement('div')
   createApp(DeptItemListPage, { vm }).mount(page)
   expect(page.querySelector('.try-again')).toBeNull()
 
   backEnd.spoilNext({ status: 500 })
-  await list.load()
+  await list.items.ask()
   await nextTick()
   expect(toasts.at(-1)?.message).toMatch(/^An error occurred/)
   expect(page.textContent).toContain('Not Counted')
@@ -144,7 +144,7 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
 test('what is done is passed on the way in', async () => {
   for (const item of items()) item.count = { salesFloorQty: 1, backroomQty: item.backroomQty ? undefined : 0 }
   const flow = await open('activities')
-  await vi.waitFor(() => expect(flow.bins?.length).toBeGreaterThan(0))
+  await vi.waitFor(() => expect(flow.bins.answer?.length).toBeGreaterThan(0))
   expect(flow.tab).toBe('backroom')
   for (const bin of backEnd.store.bins) bin.isAudited = true
   await screens.go('item-lookup', { upc: '1' })
@@ -166,7 +166,7 @@ describe.each([
     const [label, sgln] = isClub ? [sections[0]!.id, sections[0]!.sgln] : [bins[0]!.barcode, bins[0]!.sgln]
     const flow = await open('activities')
     flow.show('backroom')
-    await vi.waitFor(() => expect(flow.bins).toBeDefined())
+    await vi.waitFor(() => expect(flow.bins.answer).toBeDefined())
     const isOpened = async () => {
       await opens(state, { sgln, ...params })
       const bin = isClub ? 'A92-1' : '001/001/001'
@@ -185,7 +185,7 @@ describe.each([
     await screens.go('activities-bin-search', { binSearchStr: isClub ? label : '1/1' })
     const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]!
     const search = vm as Vm<typeof ActivitiesBinSearchListController>
-    await vi.waitFor(() => expect(search.bins).toHaveLength(isClub ? 1 : 4))
+    await vi.waitFor(() => expect(search.bins.answer).toHaveLength(isClub ? 1 : 4))
     broadcast('scanned', label)
     await isOpened()
   })

@@ -1,21 +1,18 @@
 import { computed, reactive, ref } from 'vue'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import type { StoreDepartments } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
-import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { localItem, type Vendor } from './local-item/local-item'
 
+const SECTION = 'NofController'
 const SHORTEST_SEARCH = 3
 const NUMBER = /^\d+(\.\d+)?$/
 const DIGITS = /^\d+$/
@@ -38,7 +35,11 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   const input = reactive({ itemDescription: '', deptNbr: '', packQty: '', price: '', cost: '', vendor: '' })
   const flags = reactive({ associateDiscount: false, foodStamp: false, weighFlag: false })
   const invalidInput = reactive<Partial<Record<keyof typeof input, boolean>>>({})
-  const departments = ref<StoreDepartments>({})
+  /** Without departments none can be chosen, and nothing is sent. */
+  const departments = useAnswer(screen, {
+    ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
+    isQuiet: true,
+  })
   const chosenVendor = ref<Vendor>()
   /** Held only while the field shows the name of the chosen vendor. */
   const vendorId = computed(() =>
@@ -46,7 +47,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   )
 
   screen.onBeforeEnter(() => {
-    void getDeptList()
+    void departments.ask()
     const { fields, vendor } = localItem.take(screen.params.UPC)
     if (vendor) {
       chosenVendor.value = vendor
@@ -57,18 +58,6 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     Object.assign(input, fields.input)
     Object.assign(flags, fields.flags)
   })
-
-  async function getDeptList() {
-    const session = LoggingServices.StartSession()
-    log({}, session)
-    try {
-      departments.value = await session.callService(StoreServicesPublic.GetStoreDept, {
-        user: user.getUser(),
-      })
-    } catch {
-      // Without departments none can be chosen, and nothing is sent.
-    }
-  }
 
   /** After every change: the money sign goes in front of the amounts, what is filled is no longer missing. */
   function requiredValidate() {
@@ -96,22 +85,12 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     input.cost = withoutSign(input.cost)
     if (!isComplete()) return
     const upc = upcNumbr.value
-    const item = request(upc)
-    const session = LoggingServices.StartSession()
-    $oruLoading.show()
-    log(item, session)
-    try {
-      await session.callService(ItemUpdateServicesPublic.CreateItemMobileNofSmart, {
-        user: user.getUser(),
-        ...item,
-      })
+    const call = logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc))
+    if (await succeeds(call, whenRefused)) {
       if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
       setTimeout(() => broadcast('rerunSearch', upc), 100)
       $kvToastr.success(text('nofCreatedTxt'), 5000)
-    } catch (failure) {
-      if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
     }
-    $oruLoading.hide()
     localItem.forget()
   }
 
@@ -165,5 +144,6 @@ const withSign = (amount: string) =>
 const withoutSign = (amount: string) =>
   amount.startsWith(text('moneySymbol')) ? amount.slice(text('moneySymbol').length) : amount
 
-const log = (fields: object, session: LoggingSession) =>
-  LoggingServices.LogEvent({ appSection: 'NofController', version: appScope.appVersion, ...fields }, session)
+function whenRefused(failure: unknown) {
+  if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
+}

@@ -26,11 +26,12 @@ test('rows whose details an opened item cancelled ask again once the list is bac
   const asked = () => requests.filter(({ url }) => url.endsWith('getOruItemInfoForUpc')).length
   await vi.waitFor(() => expect(asked()).toBe(10))
 
-  await list.lookUpItem(list.xrefList[1]!)
+  const rows = list.chain.answer!
+  await list.lookUpItem(rows[1]!.entry)
   await vi.waitFor(() => expect(asked()).toBe(11))
   await screens.back()
-  await vi.waitFor(() => expect(list.xrefList.filter(({ price }) => price)).toHaveLength(9))
-  expect(list.xrefList[0]!.price).toBeUndefined()
+  await vi.waitFor(() => expect(rows.filter(({ details }) => details.answer)).toHaveLength(9))
+  expect(rows[0]!.details.answer).toBeUndefined()
   expect(asked()).toBe(20)
 })
 

@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AnnualInventoryState } from '@/ORU_Mobile/landing-page/app-config'
@@ -9,7 +10,6 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { logged } from '../department-counts/count-calls'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
 import { newCount, type Count } from './count'
 
@@ -61,12 +61,12 @@ export function useCount(screen: Screen, whenMissing: () => void) {
 }
 
 export const getOffering = (upc: string | number) =>
-  logged(ItemLookupServicesPublic.GetProductOffering, { upc })
+  logged('Counts', ItemLookupServicesPublic.GetProductOffering, { upc })
 
 async function findLocations(count: Count) {
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
-    count.locations = await logged(ItemLookupServicesPublic.GetProductLocations, {
+    count.locations = await logged('Counts', ItemLookupServicesPublic.GetProductLocations, {
       upc: count.info.upc,
       allLocations: true,
       isStoreInAnnualInventory: isPrecountOpen(),

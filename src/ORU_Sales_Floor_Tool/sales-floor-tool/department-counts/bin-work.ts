@@ -1,9 +1,9 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -15,7 +15,6 @@ import {
   type BinSelection,
   type ListedBin,
 } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { logged } from './count-calls'
 
 const TOAST_MS = 5000
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
@@ -46,18 +45,17 @@ export async function findScannedBin(
   scanned: string,
   says = { unknown: about(scanned, 'errBinFind'), failed: about(scanned, 'errBinLookup') },
 ): Promise<BinSelection | undefined> {
-  try {
-    const [bin] = await $oruLoading.during<ListedBin[]>(
-      isClub()
-        ? logged(BinningServicesPublic.GetBinListTallis, { alBarCode: scanned })
-        : logged(BinningServicesPublic.GetBinList, { binBarcode: scanned }),
-    )
-    if (bin) return binSelectionOf(bin)
-    $kvToastr.success(says.unknown, TOAST_MS)
-  } catch (failure) {
-    if (isClub()) $kvBasicPopup.show({ msg: text('errBinLookup') })
-    else if (!wasCancelled(failure)) $kvToastr.success(says.failed, TOAST_MS)
-  }
+  const found = await answerTo<ListedBin[]>(
+    isClub()
+      ? logged('Counts', BinningServicesPublic.GetBinListTallis, { alBarCode: scanned })
+      : logged('Counts', BinningServicesPublic.GetBinList, { binBarcode: scanned }),
+    (failure) => {
+      if (isClub()) $kvBasicPopup.show({ msg: text('errBinLookup') })
+      else if (!wasCancelled(failure)) $kvToastr.success(says.failed, TOAST_MS)
+    },
+  )
+  if (found?.[0]) return binSelectionOf(found[0])
+  if (found) $kvToastr.success(says.unknown, TOAST_MS)
 }
 
 /** In some languages the text begins with the blank, in others it does not. */

@@ -1,15 +1,14 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
-import { logged } from './count-calls'
 import { countItem } from './count-item'
 
 interface Place {
@@ -33,16 +32,14 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
 /** Another package of a listed item is counted with it. */
 async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
   const { screen, isMultiItem } = place
-  let item: OruItemInfo
-  try {
-    const call = logged(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
-    item = (await $oruLoading.during(call)).oruItemInfo
-  } catch (failure) {
+  const call = logged('Counts', PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+  const answer = await answerTo(call, (failure) => {
     if (!screen.inFront) return
     if (!isMultiItem || wasCancelled(failure)) return void showItem(upc)
-    return $kvToastr.success(text('invalidUPCItemNbr'), 3000)
-  }
-  if (!screen.inFront) return
+    $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  })
+  if (!answer || !screen.inFront) return
+  const item = answer.oruItemInfo
   if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
     return countItem(isMultiItem ? { upc, isScanned: true } : { upc })
   if (!isMultiItem) return void showItem(upc)

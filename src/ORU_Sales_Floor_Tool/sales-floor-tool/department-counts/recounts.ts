@@ -1,8 +1,8 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { logged, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
 import { ActivityServices } from '../../services/activity.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
-import { logged, succeeds } from './count-calls'
 
 type Side = 'salesFloor' | 'backroom'
 
@@ -21,7 +21,7 @@ export function recountsOf(item: ItemCountDetails, sides: readonly Side[], whenR
 }
 
 const forgetCount = ({ itemInfo: { itemNbr, upc } }: ItemCountDetails, side: Side) =>
-  logged(ActivityServices.ResetCountForItem, {
+  logged('Counts', ActivityServices.ResetCountForItem, {
     itemNbr,
     upc,
     resetSalesFloor: side === 'salesFloor',

@@ -1,0 +1,128 @@
+import { shallowReactive } from 'vue'
+import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { $oruLoading } from '../services/custom-loading.service'
+import { appScope } from './app-scope'
+import type { Screen } from './screens/screen'
+import { text } from './text'
+
+/** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
+export type WhenFailed = string | ((failure: unknown) => unknown)
+
+/** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
+export function logged<Options extends WrapperOptions, Result>(
+  appSection: string,
+  operation: Operation<Options, Result>,
+  fields: Omit<Options, 'user'>,
+): Promise<Result> {
+  const session = LoggingServices.StartSession()
+  const result = session.callService(operation, { user: user.getUser(), ...fields } as Options)
+  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...fields }, session)
+  return result
+}
+
+/** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
+export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Promise<T | undefined> {
+  try {
+    return await $oruLoading.during(call)
+  } catch (failure) {
+    report(failure, whenFailed)
+  }
+}
+
+/** Waits for a change, and tells whether it came about. */
+export const succeeds = async (change: Promise<unknown>, whenFailed: WhenFailed): Promise<boolean> =>
+  !!(await answerTo(
+    change.then(() => true),
+    whenFailed,
+  ))
+
+export interface Question<About extends unknown[], T> {
+  ask: (...about: About) => Promise<T>
+  whenAnswered?: (answer: T) => void
+  whenFailed?: WhenFailed
+  /** The associate can go on meanwhile. */
+  isQuiet?: boolean
+}
+
+export interface Answer<About extends unknown[], T> {
+  /** What the back end said. It stays while the same is asked anew. */
+  answer?: T
+  isAsking: boolean
+  /** There is no answer to the newest question: the page offers "Try again". */
+  hasFailed: boolean
+  /** Answers nothing when that failed, or when a newer question or another screen has taken over. */
+  ask: (...about: About) => Promise<T | undefined>
+  askAgain: () => void
+}
+
+/**
+ * What a screen shows of the back end. The newest question wins. One that had no answer when its screen was left
+ * is put again when the screen comes back.
+ */
+export function useAnswer<About extends unknown[], T>(
+  screen: Screen,
+  { ask, whenAnswered, whenFailed, isQuiet }: Question<About, T>,
+): Answer<About, T> {
+  let newest: { about: About } | undefined
+  let isOwed = false
+
+  const shown: Answer<About, T> = shallowReactive({
+    answer: undefined,
+    isAsking: false,
+    hasFailed: false,
+
+    async ask(...about: About) {
+      const question = { about }
+      const isOver = () => newest !== question || !screen.inFront
+      if (!isSame(newest?.about, about)) shown.answer = undefined
+      newest = question
+      shown.isAsking = true
+      shown.hasFailed = false
+      try {
+        // While its controller runs, a screen is not in front yet.
+        await Promise.resolve()
+        if (isOver()) return
+        const call = ask(...about)
+        const answer = await (isQuiet ? call : $oruLoading.during(call))
+        if (isOver()) return
+        shown.answer = answer
+      } catch (failure) {
+        if (isOver()) return
+        shown.hasFailed = true
+        if (whenFailed) report(failure, whenFailed)
+        return
+      } finally {
+        if (newest === question) {
+          shown.isAsking = false
+          isOwed = !screen.inFront
+        }
+      }
+      whenAnswered?.(shown.answer!)
+      return shown.answer
+    },
+
+    askAgain: () => void shown.ask(...newest!.about),
+  })
+
+  screen.onLeft(() => {
+    if (!shown.isAsking) return
+    newest = { ...newest! }
+    shown.isAsking = false
+    isOwed = true
+  })
+  screen.onEntered(() => isOwed && shown.askAgain())
+  screen.onDestroyed(() => (newest = undefined))
+  return shown
+}
+
+function report(failure: unknown, whenFailed: WhenFailed) {
+  const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed
+  if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.success(text(key), 5000)
+}
+
+const isSame = (one: readonly unknown[] | undefined, other: readonly unknown[]) =>
+  one?.length === other.length && one.every((value, index) => value === other[index])
