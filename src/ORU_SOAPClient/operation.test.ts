@@ -111,6 +111,27 @@ test.each([
   }
 })
 
+test.each([
+  [false, settings.services.OruConfig + 'services/hunts'],
+  [true, settings.gateway.SW!.url + '/services/hunts'],
+])('a REST service has a way through the gateway, too (%s)', async (isBYOD, url) => {
+  appScope.isBYOD = isBYOD
+  settings.environment = 'certint'
+  const { requests, spoilNext } = simulatedBackEnd()
+  spoilNext({ body: '{"SectionWorkHunt":[{"dept":7}]}' })
+  const hunts = callRest({
+    user,
+    dpdomain: 'OruConfig',
+    method: 'GET',
+    urlSuffix: 'services/hunts',
+    gateway: '/services/hunts',
+    application: 'SW',
+    reads: 'SectionWorkHunt',
+  })
+  expect(await hunts).toEqual([{ dept: 7 }])
+  expect(requests[0]).toMatchObject({ method: 'GET', url })
+})
+
 test('a lookup ends what is read for the screens; what changes something, and what the app asks for itself, go on', async () => {
   appScope.isBYOD = false
   const { spoilNext } = simulatedBackEnd()

@@ -25,6 +25,9 @@ export type Does<Element> = { reads: Element; changes?: undefined } | { changes:
 
 interface AnyCall<T> {
   user: UserDetails
+  /** Its path on the gateway, which stands in on a personal device. */
+  gateway?: string
+  application?: GatewayApplication
   /** Read for the app itself: it outlives the screen in front. */
   forApp?: true
   /** Makes the result of the element's content. */
@@ -40,9 +43,6 @@ interface StoreCall<T> extends AnyCall<T> {
   /** The elements whose children carry the operation's namespace too, or "all". */
   qualified?: Qualified
   prefix?: string
-  /** On the gateway, which stands in for the store's server on a personal device. */
-  gateway?: string
-  application?: GatewayApplication
   /** Takes the gateway on a store device too. */
   viaGateway?: boolean
   headers?: Headers
@@ -84,11 +84,11 @@ type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'forScreen' | 'adapterM
 
 /** One operation of a REST service. Some answers have no element of their own: `reads: true` takes them whole. */
 export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
-  return BaseService.callRestService({
-    ...call,
-    forScreen: isForScreen(call),
-    adapterMethod: adapterOf(call),
-  })
+  const told = { ...call, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
+  const { gateway, headers } = call
+  return gateway && appScope.isBYOD
+    ? BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })
+    : BaseService.callRestService(told)
 }
 
 /** The block with which most requests begin: who asks, and for which store. */

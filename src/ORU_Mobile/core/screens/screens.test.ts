@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { $kvServiceManager, AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { routerHelper } from '../../blocks/router-helper'
 import { broadcast } from '../events'
 import type { PlaceName } from './place'
@@ -9,6 +10,7 @@ import { canGoBack, header, screens } from './screens'
 
 const log: string[] = []
 let built = 0
+let whileBuilt = () => {}
 let verdict: () => Verdict | Promise<Verdict> = () => true
 
 function define(state: string, config: Partial<StateDefinition['config']> = {}): StateDefinition {
@@ -16,6 +18,7 @@ function define(state: string, config: Partial<StateDefinition['config']> = {}):
     const number = ++built
     const name = `${state}${screen.params.item ?? ''}`
     log.push(`${name} built`)
+    whileBuilt()
     screen.onEntered(() => log.push(`${name} entered`))
     screen.onLeft(() => log.push(`${name} left`))
     screen.onDestroyed(() => log.push(`${name} destroyed`))
@@ -226,4 +229,18 @@ test('a state that nobody knows changes nothing; an address that nobody knows le
   expect(readAddress('#/nope?x=1')).toEqual({ state: 'home', params: {} })
   expect(readAddress('#/item?item=a%20b')).toEqual({ state: 'item', params: { item: 'a b' } })
   quiet.mockRestore()
+})
+
+test('a departure ends what is read for the screen that is left, not what the next one asks for', async () => {
+  const ask = (forScreen: boolean) => {
+    const call = new AbortHandle(forScreen)
+    $kvServiceManager.add(call)
+    return call
+  }
+  const [read, change] = [ask(true), ask(false)]
+  let next!: AbortHandle
+  whileBuilt = () => (next = ask(true))
+  await go('item')
+  whileBuilt = () => {}
+  expect([read, change, next].map(({ aborted }) => aborted)).toEqual([true, false, false])
 })

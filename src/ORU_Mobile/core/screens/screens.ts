@@ -1,4 +1,5 @@
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { findState, lineage } from '../../blocks/router-helper'
 import { putPartsInFront } from '../text'
 import { textsOf } from '../app-module.constant'
@@ -183,8 +184,11 @@ function carryOut({ next, history: entries }: Move) {
   const former = front.value
   // What the next screen drops on entering is still told that it was left.
   const left = former?.screens ?? []
+  const asked = $kvServiceManager.soFar()
   // Built first: when that fails, the former screen stays.
   if (!next.screens.length) next.screens = lineage(next.definition).map((own) => new Screen(own, next.params))
+  // What the next screen asked for while it was built is not among them.
+  $kvServiceManager.cancelReads(asked)
   alive.add(next)
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
