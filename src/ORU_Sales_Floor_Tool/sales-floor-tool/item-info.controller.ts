@@ -39,7 +39,7 @@ interface BackroomQtyChange {
 
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
-  const { item, isWaiting, lookupItem } = useItemLookup(screen)
+  const { item, isWaiting, lookupItem, lookUpAgain } = useItemLookup(screen)
   const isFromParentApp = ref(false)
   let printModLabelOpen = false
 
@@ -85,13 +85,6 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     if (shown && (!upc || Number(upc) === Number(shown))) lookUpAgain(shown)
   })
 
-  /** A covered screen waits with its lookup, which would cancel the calls of the one in front. */
-  let waitingLookup: string | undefined
-  function lookUpAgain(upc: string) {
-    if (screen.inFront) void lookupItem(upc)
-    else waitingLookup = upc
-  }
-
   screen.onBeforeEnter(() => {
     isFromParentApp.value = appCache().has('appSwapIntoItemLookup')
     appCache().remove('appSwapIntoItemLookup')
@@ -103,8 +96,6 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
       screens.setParam('success', undefined)
     }
     takeCappedBins()
-    if (waitingLookup) void lookupItem(waitingLookup)
-    waitingLookup = undefined
   })
 
   function takeCappedBins() {

@@ -91,6 +91,20 @@ test('a covered screen looks its item up again when it is back in front', async 
   await vi.waitFor(() => expect(requests[0]?.body).toContain('>1234567890<'))
 })
 
+test('left before the store has answered, a screen asks anew when it comes back', async () => {
+  const { spoilNext } = simulatedBackEnd()
+  spoilNext('silence')
+  await screens.go('item-lookup', { upc: oats.upc })
+  const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]! as {
+    vm: Vm<typeof ItemInfoController>
+  }
+  await open(oliveOil.upc)
+  expect(vm.item.oruItemInfo).toBeUndefined()
+  await screens.back()
+  await vi.waitFor(() => expect(figures(vm)).toEqual([4, 10, 6]))
+  expect(vm.item.oruItemInfoErr).toBe('')
+})
+
 test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {
   const vm = await open(oats.upc)
   void $kvSearchBar.showSearchBar()

@@ -36,9 +36,12 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
   const isOver = ({ item: own }: Lookup) => own !== item.value
   const isWaiting = ref(false)
+  /** What the screen looks up when it comes back: it was covered when it should have, or left before it knew all. */
+  let owed: string | undefined
 
   async function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    owed = undefined
     $kvServiceManager.cancelReads()
     item.value = newItem()
     const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
@@ -75,7 +78,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       showUpc(String(answer.oruItemInfo.upc))
       return true
     } catch (failure) {
-      if (!isOver(lookup) && !wasCancelled(failure)) reportFailure(lookup, failure)
+      if (wasCancelled(failure)) oweIfLeft(lookup)
+      else if (!isOver(lookup)) reportFailure(lookup, failure)
       return false
     }
   }
@@ -105,8 +109,9 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       takeOffering(item, offering)
       if (item.footer) $kvToastr.clear()
       if (appScope.isKorvoOrTallis === 'Korvo') markEndOfSale(item)
-    } catch {
+    } catch (failure) {
       // The item shows without what the offering would have added.
+      if (wasCancelled(failure)) oweIfLeft(lookup)
     }
   }
 
@@ -133,6 +138,15 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     }
   }
 
+  function oweIfLeft(lookup: Lookup) {
+    if (!screen.inFront && !isOver(lookup)) owed = lookup.upc
+  }
+
+  function lookUpAgain(upc: string) {
+    if (screen.inFront) void lookupItem(upc)
+    else owed = upc
+  }
+
   function startWaiting() {
     isWaiting.value = true
     $oruLoading.show()
@@ -144,13 +158,16 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   }
 
   // Whoever opened this screen may have raised the overlay for a lookup that is not needed.
-  screen.onEntered(() => isWaiting.value || $oruLoading.hide())
+  screen.onEntered(() => {
+    if (owed) void lookupItem(owed)
+    else if (!isWaiting.value) $oruLoading.hide()
+  })
   screen.onDestroyed(() => {
     item.value = newItem()
     stopWaiting()
   })
 
-  return { item, isWaiting, lookupItem }
+  return { item, isWaiting, lookupItem, lookUpAgain }
 }
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */
