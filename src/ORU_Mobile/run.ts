@@ -1,11 +1,11 @@
 import { createApp } from 'vue'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
-import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
 import { native, onDeviceReady } from '@/plugins/native'
 import { settings } from '@/settings'
 import { appScope } from './core/app-scope'
 import { on } from './core/events'
+import { backOutOfLayer } from './core/overlays/layers'
 import { publishPageWide } from './core/page-wide'
 import { watchAddress, readAddress } from './core/screens/address'
 import { screens } from './core/screens/screens'
@@ -54,7 +54,7 @@ function watchBackKeys() {
     if (sideMenu.isOpen) sideMenu.isOpen = false
     else screens.pressBack()
   })
-  const platformBack = () => closeTopPopup() || hardwareKey.keyPressed('back')
+  const platformBack = () => backOutOfLayer() || hardwareKey.keyPressed('back')
   document.addEventListener('backbutton', platformBack)
   watchAddress(platformBack, (address) => {
     const place = readAddress(address)

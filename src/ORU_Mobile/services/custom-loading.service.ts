@@ -1,10 +1,32 @@
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { waiting } from '../core/overlays/waiting'
+import { closeWaits, openLayer, type Layer, type OpenLayer } from '../core/overlays/layers'
+import Waiting from '../core/overlays/waiting.vue'
 import { hasText, text } from '../core/text'
 
-/** Covers the screen while a back-end call runs. Calls are not counted: the first `hide` ends the wait. */
+/** At the start the texts may still be on their way. */
+const loading = () => (hasText('loading') ? text('loading') : 'Loading')
+const withCancel = { title: loading, onCancel: () => cancelPendingServiceCalls(true) }
+
+/** The wait that screens hand on: `show` and `hide` are not counted, and may stand on two screens. */
+let shared: OpenLayer | undefined
+
+/** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
+  /**
+   * Covers the screen until this call has settled, or until the screen is left. Scans are refused.
+   * What must not be abandoned is waited for without "Cancel".
+   */
+  async during<T>(call: Promise<T>, { canCancel = true } = {}): Promise<T> {
+    const wait = openWait(canCancel ? withCancel : { title: loading }, { holdsScans: true })
+    try {
+      return await call
+    } finally {
+      wait.close()
+    }
+  },
+
+  /** Only for a wait that another screen ends by `hide`: see `during`. */
   show() {
     scanner.block('loading')
     $oruLoading.showOverlay()
@@ -15,37 +37,38 @@ export const $oruLoading = {
     $oruLoading.hideOverlay()
   },
 
-  /** Covers the screen until the call has settled. */
-  async during<T>(call: Promise<T>): Promise<T> {
-    $oruLoading.show()
-    try {
-      return await call
-    } finally {
-      $oruLoading.hide()
-    }
-  },
-
-  /** For what must not be abandoned. */
+  /** As `show`, for what must not be abandoned. Scans go on. */
   showNoCancel() {
-    waiting.value = { text: () => 'Loading' }
+    share({ title: () => 'Loading' })
   },
 
-  /** The overlay alone: scans go on. */
+  /** As `show`, but scans go on. */
   showOverlay() {
-    waiting.value = {
-      // At the start the texts may still be on their way.
-      text: () => (hasText('loading') ? text('loading') : 'Loading'),
-      cancel: () => cancelPendingServiceCalls(true),
-    }
+    share(withCancel)
   },
 
   hideOverlay() {
-    waiting.value = undefined
+    shared?.close()
+    shared = undefined
   },
 }
 
-/** Abandons every back-end call in flight. Each then fails as cancelled, and its screen calls `hide`. */
+const openWait = (props: object, duties: Partial<Layer>) =>
+  openLayer({ component: Waiting, props, isWait: true, ...duties })
+
+function share(props: object) {
+  const former = shared
+  shared = openWait(props, { stays: true })
+  former?.close()
+}
+
+/** Abandons every back-end call in flight. Each then fails as cancelled, and its screen ends its wait. */
 export function cancelPendingServiceCalls(hideLoading: boolean) {
   $kvServiceManager.cancelAllRequests()
-  if (hideLoading === true) $oruLoading.hideOverlay()
+  if (hideLoading !== true) return
+  const isShared = !!shared
+  closeWaits()
+  $oruLoading.hide()
+  // Until the screen calls `hide`, or takes scans again.
+  if (isShared) scanner.disable()
 }

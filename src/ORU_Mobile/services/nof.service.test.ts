@@ -1,12 +1,12 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { appScope } from '../core/app-scope'
 import { on } from '../core/events'
+import { backOutOfLayer } from '../core/overlays/layers'
 import Overlays from '../core/overlays/overlays.vue'
 import { $stateLoader } from '../core/state-loader.service'
 import { useLanguage } from '../core/text'
@@ -111,7 +111,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
 
 test.each([
   ['CANCEL', () => tap('CANCEL')],
-  ['the platform’s back button', () => closeTopPopup()],
+  ['the platform’s back button', () => backOutOfLayer()],
 ])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
   backEnd.spoilNext('silence')
   nofServices.loadNofHOItem('09999900002')

@@ -117,6 +117,7 @@ test('a scan takes the place of what was typed and asked; the address follows it
 test('the question for the shelf capacity closes with its screen', async () => {
   const vm = await open(oats.upc)
   const answered = editShelfCap(vm.item.oruItemInfo!)
+  await new Promise((resolve) => setTimeout(resolve))
   await screens.back()
   await expect(answered).resolves.toBeUndefined()
 })

@@ -35,19 +35,20 @@ test('rows whose details an opened item cancelled ask again once the list is bac
   expect(asked()).toBe(20)
 })
 
-test.each(['OK', 'the back key, then OK'])(
-  'a chain that cannot be had: %s leads back one step',
-  async (keys) => {
-    await screens.go('main-sales-floor-tool')
-    await screens.go('item-lookup')
-    backEnd.spoilNext({ status: 500 })
-    await screens.go('items-in-xref', { itemNbr: '1' })
-    await vi.waitFor(() => expect(layers).toHaveLength(1))
-    if (keys !== 'OK') await screens.back()
+test.each(['OK', 'the back key'])('a chain that cannot be had: %s leads back one step', async (key) => {
+  const turn = () => new Promise((resolve) => setTimeout(resolve))
+  await screens.go('main-sales-floor-tool')
+  await screens.go('item-lookup')
+  backEnd.spoilNext({ status: 500 })
+  await screens.go('items-in-xref', { itemNbr: '1' })
+  await vi.waitFor(() => expect(layers).toHaveLength(1))
+  await turn()
+  if (key === 'OK') {
     const { buttons } = layers[0]!.props as { buttons: { onTap: (tap: Event) => void }[] }
     buttons[0]!.onTap(new Event('click'))
-    await vi.waitFor(() => expect([layers.length, screens.front?.state]).toEqual([0, 'item-lookup']))
-    await new Promise((resolve) => setTimeout(resolve))
-    expect(screens.front?.state).toBe('item-lookup')
-  },
-)
+  } else {
+    await screens.back()
+  }
+  await turn()
+  expect([layers.length, screens.front?.state]).toEqual([0, 'item-lookup'])
+})

@@ -1,8 +1,6 @@
 import Dialog from '@/ORU_Mobile/core/overlays/dialog.vue'
-import { layers, openLayer } from '@/ORU_Mobile/core/overlays/layers'
-import { waiting } from '@/ORU_Mobile/core/overlays/waiting'
+import { openLayer, type Layer } from '@/ORU_Mobile/core/overlays/layers'
 import type { Content, Markup } from '@/ORU_Mobile/core/markup'
-import { scanner } from './peripheral/scanner'
 
 export type TapHandler = (event: Event) => unknown
 
@@ -14,75 +12,60 @@ export interface PopupButton {
   onTap?: TapHandler
 }
 
-export interface PopupOptions {
+/** With the duties of its layer: a popup goes with its screen, and lets scans through unless it says otherwise. */
+export interface PopupOptions extends Omit<Layer, 'component' | 'props'> {
   title?: Content
   contents: Content[]
   cssClass?: string
   buttons: PopupButton[]
+  onTapCard?: () => void
 }
 
 /**
- * Settles when the popup has closed, with what the tapped button's handler returned.
- * The platform's back button closes a popup too: what was held for it is released here, not only in its buttons.
+ * Settles when the popup has closed, with what the tapped button's handler returned: with nothing when the
+ * associate went back, or left the screen.
  */
 export type PopupHandle = Promise<unknown> & { close: () => void }
 
-/** Shows a popup that leaves the scanner alone. */
-export function showPopup(
-  options: PopupOptions,
-  onPlatformBack = (popup: PopupHandle) => popup.close(),
-): PopupHandle {
-  let settle: (result?: unknown) => void
-  const close = (result?: unknown) => {
-    remove()
-    settle(result)
-  }
-  const popup = Object.assign(new Promise<unknown>((resolve) => (settle = resolve)), { close: () => close() })
+export function showPopup({
+  title,
+  contents,
+  cssClass,
+  buttons,
+  onTapCard,
+  ...duties
+}: PopupOptions): PopupHandle {
+  let answer: unknown
+  let settle: (answer: unknown) => void
+  const popup = new Promise<unknown>((resolve) => (settle = resolve))
 
-  const buttons = options.buttons.map(({ onTap, ...look }) => ({
-    ...look,
-    onTap(event: Event) {
-      let result: unknown
-      try {
-        result = onTap?.(event)
-      } finally {
-        if (!event.defaultPrevented) close(result)
-      }
-    },
-  }))
-  const remove = openLayer({
+  const press = (event: Event, onTap?: TapHandler) =>
+    layer.answer(() => {
+      const given = onTap?.(event)
+      if (event.defaultPrevented) return false
+      answer = given
+      return true
+    })
+  const layer = openLayer({
+    ...duties,
     component: Dialog,
-    props: { ...options, buttons, onClose: popup.close },
-    onPlatformBack: () => onPlatformBack(popup),
-  })
-  return popup
-}
-
-/** Shows a popup that refuses scans until a button is tapped or `closeBlockingPopup` is called. */
-export function showBlockingPopup(options: PopupOptions): PopupHandle {
-  scanner.block('popup')
-  const buttons = options.buttons.map((button) => ({
-    ...button,
-    onTap(event: Event) {
-      scanner.unblock('popup')
-      return button.onTap?.(event)
+    props: {
+      title,
+      contents,
+      cssClass,
+      buttons: buttons.map(({ onTap, ...look }) => ({
+        ...look,
+        onTap: (event: Event) => press(event, onTap),
+      })),
+      onTapCard,
+      onClose: () => layer.close(),
     },
-  }))
-  return showPopup({ ...options, buttons }, closeBlockingPopup)
+    onClosed() {
+      duties.onClosed?.()
+      settle(answer)
+    },
+  })
+  return Object.assign(popup, { close: layer.close })
 }
 
-export function closeBlockingPopup(popup: PopupHandle) {
-  scanner.unblock('popup')
-  popup.close()
-}
-
-/**
- * The platform's back button. False when no popup took it: the key then goes its ordinary way,
- * which also closes a modal or a menu.
- */
-export function closeTopPopup(): boolean {
-  if (waiting.value) return true
-  const top = layers[layers.length - 1]
-  top?.onPlatformBack?.()
-  return !!top?.onPlatformBack
-}
+export const closePopup = (popup: PopupHandle) => popup.close()

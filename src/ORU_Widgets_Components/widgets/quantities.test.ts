@@ -310,6 +310,7 @@ describe('adding cases', () => {
     expect(await addCases('br', '60', 'CANCEL')).toMatchObject({ heard: [] })
     expect([host.qty, plus.disabled, toasts.length]).toEqual([10, false, 1])
     broadcast('addMorePressed', 'br')
+    await settled()
     await screens.go('edit-inventory')
     await settled()
     expect([host.qty, layers.length]).toEqual([10, 0])

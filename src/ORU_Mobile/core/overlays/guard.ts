@@ -1,8 +1,8 @@
 import { onMounted, onUnmounted, watch, type Ref } from 'vue'
-import { layers } from './layers'
-import { waiting } from './waiting'
+import { layers, topLayer } from './layers'
 
-const topLayer = () => layers[layers.length - 1]
+/** A wait leaves the focus where it is: there is nothing to type in it. */
+const topWithFocus = () => layers[layers.length - 1]
 
 /** Keeps focus, keys and stray taps away from what an overlay covers, and gives the focus back afterwards. */
 export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
@@ -17,25 +17,26 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   }
 
   watch(
-    () => layers.length > 0,
+    () => !!topWithFocus(),
     (isOpen) => {
       if (isOpen) focusOfPage = document.activeElement as HTMLElement
     },
   )
-  watch(topLayer, (top) => (top ? focusTopLayer() : focusOfPage?.focus({ preventScroll: true })), {
+  watch(topWithFocus, (top) => (top ? focusTopLayer() : focusOfPage?.focus({ preventScroll: true })), {
     flush: 'post',
   })
 
   /** A screen that moves its focus meanwhile has it once the layer has closed. */
   function onFocus({ target }: FocusEvent) {
-    if (!layers.length || overlays.value!.contains(target as Node)) return
+    const top = topWithFocus()
+    if (!top || overlays.value!.contains(target as Node)) return
     focusOfPage = target as HTMLElement
-    if (!topLayer()!.overHeader) focusTopLayer()
+    if (!top.overHeader) focusTopLayer()
   }
 
   /** Enter must not submit again what the app is waiting for. */
   function onKey(event: KeyboardEvent) {
-    const isWaited = waiting.value && !(event.target as Element).closest('.waiting')
+    const isWaited = topLayer()?.isWait && !(event.target as Element).closest('.waiting')
     if (isWaited && ['Enter', ' '].includes(event.key)) swallow(event)
   }
 
@@ -43,7 +44,7 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   function onTap(event: MouseEvent) {
     if (event.isTrusted && event.timeStamp < seenSince) swallow(event)
   }
-  watch([topLayer, waiting], () => {
+  watch(topLayer, () => {
     seenSince = Infinity
     window.requestAnimationFrame(() => (seenSince = performance.now()))
   })

@@ -1,38 +1,116 @@
-import { shallowReactive, type Component } from 'vue'
+import { effectScope, shallowReactive, watch, type Component } from 'vue'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { on } from '../events'
+import { screens } from '../screens/screens'
 
-/** Something over the screen that takes its taps until it closes: a dialog, a menu, a popover. */
+/**
+ * Something over the screen: a dialog, a menu, a popover, a search bar, the wait for an answer. Whoever opens one
+ * says how it behaves, and need not see to it: it goes with its screen, answers the back key or refuses it, and
+ * holds scans until it has closed.
+ */
 export interface Layer {
   component: Component
   props: object
+  /** Scans are refused. */
+  holdsScans?: boolean
+  /** The host's back key closes it, or what lies over it. Otherwise that key leaves the screen. */
+  takesKeys?: boolean
+  /** Neither another screen nor the platform's back button ends it. */
+  stays?: boolean
   /** It lies over the header only: the screen goes on taking its taps. */
   overHeader?: boolean
-  /** The platform's back button. */
-  onPlatformBack?: () => void
-  /** The back key, while the keys are in modal mode. */
-  onBackKey?: () => void
+  /** The associate has to wait: nothing to answer, and nothing to go back from. */
+  isWait?: boolean
+  /** How long it still covers what is under it while it fades, in milliseconds. */
+  fade?: number
+  /** However it was closed. */
+  onClosed?: () => void
 }
 
-/** From the lowest to the one on top. */
-export const layers = shallowReactive<(Layer & { id: number })[]>([])
+export interface OpenLayer extends Layer {
+  readonly id: number
+  isClosed: boolean
+  /** Where it was first seen, it belongs: what opens on the way to another screen is for that one. */
+  isSeen: boolean
+  close: () => void
+  /** Runs what an answer starts, which has the last word on scans, and closes unless that says false. */
+  answer: (act: () => boolean) => void
+}
+
+/** From the lowest to the one on top, with those that still fade. */
+export const layers = shallowReactive<OpenLayer[]>([])
+/** What the app waits for. A wait and a layer lie over each other as they were opened. */
+export const waits = shallowReactive<OpenLayer[]>([])
 let lastId = 0
 
-/** Shows a layer on top, until the returned function is called. */
-export function openLayer(layer: Layer): () => void {
-  const id = ++lastId
-  layers.push({ ...layer, id })
-  return () => {
-    const index = layers.findIndex((open) => open.id === id)
-    if (index >= 0) layers.splice(index, 1)
-  }
+/** Shows a layer on top. */
+export function openLayer(layer: Layer): OpenLayer {
+  const hold = () => (layer.holdsScans ? scanner.hold() : () => {})
+  let release = hold()
+  const open = shallowReactive<OpenLayer>({
+    ...layer,
+    id: ++lastId,
+    isClosed: false,
+    isSeen: false,
+
+    close() {
+      if (open.isClosed) return
+      open.isClosed = true
+      forgetScreen()
+      release()
+      if (layer.fade) setTimeout(remove, layer.fade)
+      else remove()
+      if (!layer.isWait) hardwareKey.resume()
+      layer.onClosed?.()
+    },
+
+    answer(act) {
+      release()
+      let isDone = true
+      try {
+        isDone = act()
+      } finally {
+        if (isDone) open.close()
+        else release = hold()
+      }
+    },
+  })
+  const stack = layer.isWait ? waits : layers
+  const remove = () => stack.includes(open) && stack.splice(stack.indexOf(open), 1)
+  const forgetScreen = layer.stays ? () => {} : whenLeft(() => open.isSeen && open.close())
+  stack.push(open)
+  setTimeout(() => (open.isSeen = true))
+  return open
 }
 
-/** Closes them all, each as its back key would. */
-export function closeLayers() {
-  for (const { onPlatformBack, onBackKey } of [...layers].reverse()) (onPlatformBack ?? onBackKey)?.()
+/** At once, because the next screen has its own word on scans. Whoever opens a layer may end before it. */
+const whenLeft = (leave: () => void) =>
+  effectScope(true).run(() => watch(() => screens.front, leave, { flush: 'sync' }))!
+
+/** What lies over all else. */
+export function topLayer(): OpenLayer | undefined {
+  const [wait] = waits.slice(-1)
+  const [layer] = layers.filter(({ isClosed }) => !isClosed).slice(-1)
+  return wait && !(layer && layer.id > wait.id) ? wait : layer
 }
 
-/** The highest one that answers the back key: one press closes one layer. */
-export const topForBackKey = () => [...layers].reverse().find((layer) => layer.onBackKey)
+/** While something over the screen takes the keys, one press closes one layer. */
+export const takesKeys = () => layers.some((layer) => layer.takesKeys && !layer.isClosed)
 
-on('backKeyPressedModal', () => topForBackKey()?.onBackKey?.())
+/** Closes what the former associate has left. */
+export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())
+
+export const closeWaits = () => [...waits].forEach((wait) => wait.close())
+
+/** The platform's back button. False when nothing lies over the screen. */
+export function backOutOfLayer(): boolean {
+  const top = topLayer()
+  if (top && !top.isWait && !top.stays) top.close()
+  return !!top
+}
+
+on('backKeyPressedModal', () => {
+  const top = topLayer()
+  if (top && !top.isWait) top.close()
+})

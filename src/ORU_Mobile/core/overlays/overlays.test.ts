@@ -10,7 +10,7 @@ import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import OptionsMenu from '@/ORU_Widgets_Components/components/options-menu/options-menu.directive.vue'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { closeTopPopup } from '@/ORU_Widgets_Components/components/popup'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { routerHelper } from '../../blocks/router-helper'
@@ -20,6 +20,7 @@ import { markup } from '../markup'
 import type { Screen } from '../screens/screen'
 import { screens } from '../screens/screens'
 import { useLanguage } from '../text'
+import { backOutOfLayer, closeLayers, layers, topLayer } from './layers'
 import Overlays from './overlays.vue'
 
 const host = vi.fn()
@@ -28,6 +29,7 @@ const scans: unknown[] = []
 const keys: string[] = []
 const chosen = vi.fn()
 const rowMenu = { item: 'the item', indx: 3, menu: [{ desc: 'Delete', onTap: chosen }] }
+let refusesScans = false
 let page: HTMLElement
 let app: ReturnType<typeof createApp>
 
@@ -36,6 +38,13 @@ beforeAll(async () => {
   vi.spyOn(console, 'log').mockImplementation(() => {})
   on('scanned', (value) => scans.push(value))
   on('backKeyPressed', () => keys.push('the shell goes back'))
+  const controller = (screen: Screen) => screen.onBeforeEnter(() => refusesScans && scanner.disable())
+  routerHelper.configureStates(
+    (['about', 'settings', 'languages'] as const).map((state) => ({
+      state,
+      config: { url: `/${state}`, page: {}, controller },
+    })),
+  )
   await useLanguage('en')
 })
 
@@ -98,7 +107,7 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   expect(scan()).toBe('accepted')
   await nextTick()
   expect(page.querySelector('.waiting')!.textContent!.trim()).toBe('Loading')
-  expect(closeTopPopup()).toBe(true)
+  expect(backOutOfLayer()).toBe(true)
   $oruLoading.hide()
 })
 
@@ -120,9 +129,9 @@ it('closes a popup with the platform’s back button, but not with the key of th
   hardwareKey.keyPressed('back')
   expect(keys).toHaveLength(1)
   expect(scan()).toBe('refused')
-  expect(closeTopPopup()).toBe(true)
+  expect(backOutOfLayer()).toBe(true)
   expect(await popup).toBeUndefined()
-  expect(closeTopPopup()).toBe(false)
+  expect(backOutOfLayer()).toBe(false)
 })
 
 it('keeps a form open that is not valid yet', async () => {
@@ -191,7 +200,7 @@ it('closes a modal by itself, by a scan, or by a tap where it has no buttons', a
 
   $kvModal.start({ title: 'Next', content: '', shouldEnableScanner: true, scanToClose: true })
   expect(scan()).toBe('accepted')
-  expect(closeTopPopup()).toBe(false)
+  expect(backOutOfLayer()).toBe(false)
 
   $kvModal.start({ title: 'Printing', content: 'Tap to go on', hasNoButtons: true })
   await nextTick()
@@ -231,15 +240,92 @@ it('refuses scans while a row’s menu is open, and while its option asks', asyn
   await tap('OK')
 })
 
-it('leaves the next screen its word on scans when a row’s menu goes with its screen', async () => {
-  const controller = (screen: Screen) => screen.onBeforeEnter(scanner.disable)
-  routerHelper.configureStates([{ state: 'about', config: { url: '/about', page: {}, controller } }])
+const aMoment = () => new Promise((resolve) => setTimeout(resolve))
+const modal = () => $kvModal.start({ title: 'Clock in', content: '' })
+
+// What closes each layer: the host's back key, the platform's back button, another screen.
+it.each([
+  ['a popup', () => void $kvBasicPopup.show({ msg: 'Error' }), false, true, true],
+  ['a modal', () => void modal(), true, false, false],
+  ['a context menu', () => $kvContextMenu.showContextMenu({ menuOptions: [] }), true, true, true],
+  ['a row’s menu', () => tap('More'), false, true, true],
+  ['a search bar', () => void $kvSearchBar.showSearchBar(), true, true, true],
+  ['a wait', () => void $oruLoading.during(new Promise(() => {})), false, false, true],
+])('%s goes with its screen, and answers or refuses the back key', async (_, open, ...expected) => {
+  const ways = [
+    () => hardwareKey.keyPressed('back'),
+    () => expect(backOutOfLayer()).toBe(true),
+    () => screens.go(screens.front?.state === 'about' ? 'settings' : 'about'),
+  ]
+  for (const [index, close] of ways.entries()) {
+    await open()
+    await aMoment()
+    await close()
+    expect(!topLayer(), `${close}`).toBe(expected[index])
+    expect(keys).toHaveLength(index === 0 && !expected[0] ? 1 : 0)
+    keys.length = 0
+    closeLayers()
+  }
+  await vi.waitFor(() => expect(layers).toHaveLength(0))
+})
+
+it('keeps the reason for leaving in sight on the next screen, which has the last word on scans', async () => {
   await tap('More')
-  await screens.go('about')
-  await nextTick()
-  expect(page.querySelector('.popover')).toBeNull()
+  await aMoment()
+  refusesScans = true
+  const reason = $kvTemplatePopup.show({ content: { component: () => null } })
+  await screens.go('languages')
+  await aMoment()
+  expect(layers).toHaveLength(1)
   expect(scan()).toBe('refused')
   scanner.enable()
+  reason.close()
+})
+
+it('opens scanning only when all that holds it has closed', async () => {
+  const release = scanner.hold()
+  const dialog = modal()
+  const popup = $kvBasicPopup.show({ msg: 'Error' })
+  for (const end of [
+    scanner.enable,
+    () => scanner.unblock('popup'),
+    $oruLoading.hide,
+    popup.close,
+    popup.close,
+    release,
+  ]) {
+    expect(scan()).toBe('refused')
+    end()
+  }
+  expect(scan()).toBe('refused')
+  dialog.cleanup()
+})
+
+it('closes one of two modals with each press of the back key', () => {
+  modal()
+  modal()
+  for (const left of [1, 0, 0]) {
+    hardwareKey.keyPressed('back')
+    expect(layers).toHaveLength(left)
+  }
+  expect(keys).toHaveLength(1)
+})
+
+it('waits under a question that came later, and lowers only the wait that is over', async () => {
+  let arrive = () => {}
+  const first = $oruLoading.during(new Promise<void>((resolve) => (arrive = resolve)))
+  const second = $oruLoading.during(aMoment())
+  const question = $kvAdvPopup.show({ msg: 'Leave?' })
+  await nextTick()
+  expect(page.querySelector('.waiting')).toBeNull()
+  question.close()
+  $oruLoading.hide()
+  await second
+  await nextTick()
+  expect(page.querySelector('.waiting')).not.toBeNull()
+  expect(scan()).toBe('refused')
+  arrive()
+  await first
 })
 
 it('shows what comes from outside as the text that it is', async () => {
@@ -265,7 +351,7 @@ it('shows what comes from outside as the text that it is', async () => {
     ).toBeNull()
     $kvBasicPopover.hidePopOver()
     modal.cleanup()
-    closeTopPopup()
+    backOutOfLayer()
     $kvToastr.remove()
   }
   await places(evil)

@@ -1,6 +1,6 @@
 import type { Content, Markup } from '@/ORU_Mobile/core/markup'
 import { text } from '@/ORU_Mobile/core/text'
-import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+import { closePopup, showPopup, type TapHandler } from '../popup'
 
 export interface AdvPopupOptions {
   title?: Content
@@ -14,8 +14,13 @@ export interface AdvPopupOptions {
 /** A question with two buttons: the safe way left, the act right. */
 export const $kvAdvPopup = {
   show: ({ title, msg = '', ...buttons }: AdvPopupOptions) =>
-    showBlockingPopup({ title: title || text('msgText'), contents: [msg], buttons: leftAndRight(buttons) }),
-  close: closeBlockingPopup,
+    showPopup({
+      holdsScans: true,
+      title: title || text('msgText'),
+      contents: [msg],
+      buttons: leftAndRight(buttons),
+    }),
+  close: closePopup,
 }
 
 export const leftAndRight = ({

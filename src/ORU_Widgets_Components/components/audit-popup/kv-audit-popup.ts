@@ -1,5 +1,5 @@
 import { leftAndRight, type AdvPopupOptions } from '../adv-popup/kv-adv-popup'
-import { closeBlockingPopup, showBlockingPopup } from '../popup'
+import { closePopup, showPopup } from '../popup'
 
 export interface AuditPopupOptions extends AdvPopupOptions {
   leftButtonType?: string
@@ -10,7 +10,8 @@ export interface AuditPopupOptions extends AdvPopupOptions {
 export const $kvAuditPopup = {
   show({ title, msg = '', leftButtonType, rightButtonType, ...buttons }: AuditPopupOptions) {
     const [left, right] = leftAndRight(buttons)
-    return showBlockingPopup({
+    return showPopup({
+      holdsScans: true,
       title,
       contents: [msg],
       buttons: [
@@ -19,5 +20,5 @@ export const $kvAuditPopup = {
       ],
     })
   },
-  close: closeBlockingPopup,
+  close: closePopup,
 }

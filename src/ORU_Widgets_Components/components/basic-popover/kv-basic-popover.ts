@@ -1,43 +1,32 @@
-import { watch } from 'vue'
 import type { Content } from '@/ORU_Mobile/core/markup'
-import { openLayer } from '@/ORU_Mobile/core/overlays/layers'
+import { openLayer, type OpenLayer } from '@/ORU_Mobile/core/overlays/layers'
 import Popover from '@/ORU_Mobile/core/overlays/popover.vue'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 
 export interface PopoverOptions {
   /** A component closes the popover by its event `close`. */
   content: Content
   /** The body scrolls when this is given at all, even as false. */
   scroll?: boolean
-  /** However it was closed. */
-  onHidden?: () => void
+  /** Scans are refused while it is open. */
+  holdsScans?: boolean
 }
 
-let hide: (() => void) | undefined
+let popover: OpenLayer | undefined
 
-/** A small panel beside what was tapped. A tap anywhere else closes it, and so does leaving the screen. */
+/** A small panel beside what was tapped. A tap anywhere else closes it. */
 export const $kvBasicPopover = {
-  showPopOver(options: PopoverOptions, event: Event) {
-    $kvBasicPopover.hidePopOver()
+  showPopOver({ content, holdsScans, ...look }: PopoverOptions, event: Event) {
+    popover?.close()
     const anchor = ((event.currentTarget ?? event.target) as Element).getBoundingClientRect()
-    const close = () => $kvBasicPopover.hidePopOver()
-    const remove = openLayer({
+    const onClose = $kvBasicPopover.hidePopOver
+    popover = openLayer({
       component: Popover,
-      props: { content: options.content, scrolls: 'scroll' in options, anchor, onClose: close },
-      onPlatformBack: close,
+      props: { content, scrolls: 'scroll' in look, anchor, onClose },
+      holdsScans,
     })
-    // At once: the next screen may refuse scans from its first moment on.
-    const stopWatching = watch(() => screens.front?.params, close, { flush: 'sync' })
-    hide = () => {
-      stopWatching()
-      remove()
-      options.onHidden?.()
-    }
   },
 
   hidePopOver() {
-    const hideNow = hide
-    hide = undefined
-    hideNow?.()
+    popover?.close()
   },
 }

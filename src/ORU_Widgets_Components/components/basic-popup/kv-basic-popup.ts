@@ -1,6 +1,6 @@
 import type { Content, Markup } from '@/ORU_Mobile/core/markup'
 import { text } from '@/ORU_Mobile/core/text'
-import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+import { closePopup, showPopup, type TapHandler } from '../popup'
 
 export interface BasicPopupOptions {
   title?: string | Markup
@@ -13,10 +13,11 @@ export interface BasicPopupOptions {
 /** A message with one button; without a title it is an error. */
 export const $kvBasicPopup = {
   show: ({ title, msg = '', btnText, type, onTap }: BasicPopupOptions) =>
-    showBlockingPopup({
+    showPopup({
+      holdsScans: true,
       title: title || text('errText'),
       contents: [msg],
       buttons: [{ text: btnText || text('okText'), type, onTap }],
     }),
-  close: closeBlockingPopup,
+  close: closePopup,
 }

@@ -1,7 +1,5 @@
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
-import { scanner } from '../peripheral/scanner'
-import { leftWithScreen } from '../popup-on-screen'
 import type { QtyInputModel } from '../quantity/quantity'
 import { $kvTemplatePopup } from '../template-popup/kv-template-popup'
 import { bulkAdd } from './bulk-add'
@@ -24,16 +22,14 @@ export const $bulkAddPopup = {
       broadcast('bulkAddComplete')
     }
 
-    scanner.block('popup')
-    const popup = $kvTemplatePopup.show({
+    await $kvTemplatePopup.show({
+      holdsScans: true,
       title: text('addMoreCountsTxt'),
       content: { component: CountsBulkAddPopup, props: { vm, item: model.itemInfo, kind: model.inputType } },
       leftText: text('cancel').toUpperCase(),
       rightText: text('addTxt'),
       rightTap: add,
     })
-    await leftWithScreen(popup)
-    scanner.unblock('popup')
     if (!added) vm.cancel()
   },
 }

@@ -1,6 +1,5 @@
 import ContextMenu from '@/ORU_Mobile/core/overlays/context-menu.vue'
 import { openLayer } from '@/ORU_Mobile/core/overlays/layers'
-import { hardwareKey } from '../peripheral/hardwareKey'
 
 export interface MenuOption {
   desc: string
@@ -15,20 +14,16 @@ export interface ContextMenuShowOptions {
 /** The actions of a screen, in the corner under its header's menu button. */
 export const $kvContextMenu = {
   showContextMenu({ menuOptions }: ContextMenuShowOptions) {
-    const close = () => {
-      hardwareKey.resume()
-      remove()
-    }
-    const remove = openLayer({
+    const menu = openLayer({
       component: ContextMenu,
-      props: { menuOptions, onChoose: choose, onClose: close },
-      onBackKey: close,
+      props: { menuOptions, onChoose: choose, onClose: () => menu.close() },
+      holdsScans: true,
+      takesKeys: true,
     })
-    hardwareKey.suspendForModal()
 
-    // The menu goes first: what the option opens may need the keys.
     function choose({ onTap }: MenuOption) {
-      close()
+      // The menu goes first: what the option opens may be a layer of its own.
+      menu.close()
       const followUp = onTap()
       if (typeof followUp === 'function') followUp()
     }

@@ -1,8 +1,7 @@
 import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import Icon from '@/ORU_Mobile/style/icon.vue'
-import { scanner } from '../peripheral/scanner'
-import type { PopupHandle } from '../popup'
+import { closePopup, type PopupHandle } from '../popup'
 import { $kvSectionWorkPopup } from '../section-work-scan-outs-popup/section-work-scan-outs-popup.factory'
 
 const questions = {
@@ -14,9 +13,9 @@ const questions = {
 export const $itemActivityNotifications = {
   show(kind: keyof typeof questions): PopupHandle {
     const { title, msg, picture } = questions[kind]
-    scanner.block('popup')
     $audio.notify()
-    const popup = $kvSectionWorkPopup.show({
+    return $kvSectionWorkPopup.show({
+      holdsScans: true,
       title: text(title),
       msg1: text(msg) + text('setToZeroMsg'),
       msg2: { component: Icon, props: { name: picture, size: 72 } },
@@ -25,9 +24,7 @@ export const $itemActivityNotifications = {
         { text: text('updateText'), onTap: () => true },
       ],
     })
-    void popup.then(() => scanner.unblock('popup'))
-    return popup
   },
 
-  close: (popup: PopupHandle) => popup.close(),
+  close: closePopup,
 }

@@ -1,6 +1,6 @@
 import type { Content, Markup } from '@/ORU_Mobile/core/markup'
 import { text } from '@/ORU_Mobile/core/text'
-import { closeBlockingPopup, showBlockingPopup, type TapHandler } from '../popup'
+import { closePopup, showPopup, type TapHandler } from '../popup'
 
 export interface LoadingPopupOptions {
   msg?: Content
@@ -11,9 +11,10 @@ export interface LoadingPopupOptions {
 /** A message to wait by, and one button to stop waiting. */
 export const $kvLoadingPopup = {
   show: ({ msg = '', btnText, onTap }: LoadingPopupOptions) =>
-    showBlockingPopup({
+    showPopup({
+      holdsScans: true,
       contents: [msg],
       buttons: [{ text: btnText || text('okText'), type: 'bad', onTap }],
     }),
-  close: closeBlockingPopup,
+  close: closePopup,
 }

@@ -1,12 +1,9 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { on } from '@/ORU_Mobile/core/events'
 import type { Content } from '@/ORU_Mobile/core/markup'
-import Dialog from '@/ORU_Mobile/core/overlays/dialog.vue'
-import { openLayer } from '@/ORU_Mobile/core/overlays/layers'
 import { text } from '@/ORU_Mobile/core/text'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
-import { hardwareKey } from '../peripheral/hardwareKey'
-import { scanner } from '../peripheral/scanner'
+import { showPopup } from '../popup'
 
 export interface ModalOptions {
   title: string
@@ -33,56 +30,38 @@ export interface Modal {
   cleanup: () => void
 }
 
-/** A dialog that answers the back key and tells the usage log which button was pressed. */
+/**
+ * A dialog that stays until it is answered, whatever screen comes, and tells the usage log which button was pressed.
+ * The host's back key closes it.
+ */
 export const $kvModal = {
   start(options: ModalOptions): Modal {
-    let isOpen = true
-    if (!options.shouldEnableScanner) scanner.block('popup')
-    hardwareKey.suspendForModal()
-
-    const cleanup = () => {
-      if (!isOpen) return
-      isOpen = false
-      if (!options.shouldEnableScanner) scanner.unblock('popup')
-      stopListening()
-      hardwareKey.resume()
-      remove()
-      window.clearTimeout(timer)
-    }
-    const stopListening = on('scanned', () => options.scanToClose && cleanup())
-    const remove = openLayer({
-      component: Dialog,
-      props: {
-        title: options.title,
-        contents: [options.content],
-        buttons: buttonsOf(options).map(({ text, action }) => ({ text, onTap: () => press(text, action) })),
-        onTapCard: () => options.hasNoButtons && cleanup(),
-        onClose: cleanup,
+    const popup = showPopup({
+      title: options.title,
+      contents: [options.content],
+      buttons: buttonsOf(options),
+      onTapCard: () => options.hasNoButtons && popup.close(),
+      holdsScans: !options.shouldEnableScanner,
+      takesKeys: true,
+      stays: true,
+      onClosed() {
+        stopListening()
+        window.clearTimeout(timer)
       },
-      onBackKey: cleanup,
     })
+    const stopListening = on('scanned', () => options.scanToClose && popup.close())
     const timer = options.autoCloseTimeout
       ? window.setTimeout(closeByItself, options.autoCloseTimeout)
       : undefined
 
-    function press(buttonText: string, action?: () => void) {
-      try {
-        action?.()
-        cleanup()
-      } catch (reason) {
-        console.log('the modal stays open', reason)
-      }
-      log(options, buttonText)
-    }
-
     function closeByItself() {
-      cleanup()
+      popup.close()
       console.log('modal closed due to timeout')
       options.autoCloseAction?.()
       log(options, 'No button clicked')
     }
 
-    return { cleanup }
+    return { cleanup: popup.close }
   },
 }
 
@@ -91,12 +70,22 @@ function buttonsOf(options: ModalOptions) {
   if (hasNoButtons) return []
   const left = leftBtnText || text(hasTwoButtons ? 'cancel' : 'okText').toUpperCase()
   const right = rightBtnText || text('okText').toUpperCase()
-  const buttons = [
-    { text: left, action: leftBtnAction },
-    { text: right, action: rightBtnAction },
-  ]
+  const buttons = [button(options, left, leftBtnAction), button(options, right, rightBtnAction)]
   return hasTwoButtons ? buttons : buttons.slice(0, 1)
 }
+
+const button = (options: ModalOptions, text: string, action?: () => void) => ({
+  text,
+  onTap(event: Event) {
+    try {
+      action?.()
+    } catch (reason) {
+      console.log('the modal stays open', reason)
+      event.preventDefault()
+    }
+    log(options, text)
+  },
+})
 
 function log({ title, metaData }: ModalOptions, buttonText: string) {
   LoggingServices.LogEvent({

@@ -1,22 +1,23 @@
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { isHalyard, triggerHalyard } from '@/ORU_Mobile/core/helpers'
+import { takesKeys } from '@/ORU_Mobile/core/overlays/layers'
 
-/** One switch, not a count. */
-let modal = false
+let isSuspended = false
 
 /** The device's keys, as the host container reports them. The app answers "back" only. */
 export const hardwareKey = {
   keyPressed(key: string) {
-    broadcast(`${key}KeyPressed${modal ? 'Modal' : ''}` as 'backKeyPressed' | 'backKeyPressedModal')
+    const isModal = isSuspended || takesKeys()
+    broadcast(`${key}KeyPressed${isModal ? 'Modal' : ''}` as 'backKeyPressed' | 'backKeyPressedModal')
   },
 
-  /** From now on whatever lies over the screen answers the keys. */
+  /** The screen does not get the keys until `resume`, or until a layer has closed. Layers take them by themselves. */
   suspendForModal() {
-    modal = true
+    isSuspended = true
   },
 
   resume() {
-    modal = false
+    isSuspended = false
   },
 
   startHandlingHardwareKeys() {

@@ -7,15 +7,18 @@ import { valueOf } from './label-types'
 
 type BlockKind = 'loading' | 'popup'
 
+/** A screen's word. */
 let enabled = true
 let modal = false
-/** Whether the loading overlay holds scanning off, and how many popups do. */
-const blocking = { loading: false, popup: 0 }
+/** What covers the screen and holds scans off, each until it lets go. */
+const holds = new Set<object>()
+/** The holds of those who name a kind instead of keeping theirs. */
+const blocks: Record<BlockKind, (() => void)[]> = { loading: [], popup: [] }
 
 /** The one way in for scans, from the device's imager, the host container or a camera. */
 export const scanner = {
   scanReceived(read: string, labelType: string) {
-    if (!enabled) {
+    if (!enabled || holds.size) {
       console.log('scanner currently disabled')
       $audio.error()
       return
@@ -27,28 +30,35 @@ export const scanner = {
     broadcast(event, value)
   },
 
+  /** The screen in front takes scans, once nothing covers it. */
   enable() {
     console.log('enabling scanner')
     enabled = true
   },
 
+  /** The screen in front refuses scans: until `enable`, or until the next hold has ended. */
   disable() {
     console.log('disabling scanner')
     enabled = false
   },
 
-  /** Holds scanning off while something covers the screen. */
-  block(kind: BlockKind) {
-    if (kind === 'loading') blocking.loading = true
-    if (kind === 'popup') blocking.popup++
-    scanner.disable()
+  /** Refuses scans until the returned function is called. Layers do this by themselves. */
+  hold(): () => void {
+    const hold = {}
+    holds.add(hold)
+    return () => {
+      if (holds.delete(hold)) letScansIn()
+    }
   },
 
-  /** The last one to release opens scanning again, whoever had closed it. */
+  /** A hold that `unblock` ends: one for all loading, one for each popup. */
+  block(kind: BlockKind) {
+    if (kind === 'popup' || !blocks.loading.length) blocks[kind].push(scanner.hold())
+  },
+
   unblock(kind: BlockKind) {
-    if (kind === 'loading') blocking.loading = false
-    if (kind === 'popup') blocking.popup = Math.max(0, blocking.popup - 1)
-    if (!enabled && !blocking.loading && !blocking.popup) scanner.enable()
+    blocks[kind].pop()?.()
+    letScansIn()
   },
 
   /** What the camera reads comes back as any other scan. */
@@ -71,6 +81,11 @@ export const scanner = {
   resume() {
     modal = false
   },
+}
+
+/** The last hold to end opens scanning again, also where a screen had closed it. */
+function letScansIn() {
+  if (!enabled && !holds.size) scanner.enable()
 }
 
 document.addEventListener('scanned', (event) => {

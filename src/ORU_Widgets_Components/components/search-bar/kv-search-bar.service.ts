@@ -1,9 +1,7 @@
-import { reactive, shallowReactive, watch } from 'vue'
-import { openLayer, topForBackKey } from '@/ORU_Mobile/core/overlays/layers'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { reactive, shallowReactive } from 'vue'
+import { openLayer } from '@/ORU_Mobile/core/overlays/layers'
 import { text } from '@/ORU_Mobile/core/text'
 import type { KeyFilter } from '@/ORU_Mobile/services/keypress-validation.service'
-import { hardwareKey } from '../peripheral/hardwareKey'
 import SearchBarView from './search-bar.vue'
 
 export interface SearchBarOptions {
@@ -79,26 +77,23 @@ export const $kvSearchBar = {
         if (bar.remove()) options.runOnClose?.()
       },
       remove() {
-        if (bar.leaving) return false
-        bar.leaving = true
-        unwatch()
-        // A dialog that opened over the bar took the focus from it, and needs the keys.
-        if (topForBackKey()?.onBackKey === bar.remove) hardwareKey.resume()
-        window.hideKeyboard?.()
-        setTimeout(removeLayer, FADE)
-        return true
+        const isOpen = !layer.isClosed
+        layer.close()
+        return isOpen
       },
     })
 
-    const removeLayer = openLayer({
+    const layer = openLayer({
       component: SearchBarView,
       props: { bar },
       overHeader: true,
-      onBackKey: bar.remove,
-      onPlatformBack: bar.remove,
+      takesKeys: true,
+      fade: FADE,
+      onClosed() {
+        bar.leaving = true
+        window.hideKeyboard?.()
+      },
     })
-    const unwatch = watch(() => screens.front, bar.remove)
-    hardwareKey.suspendForModal()
     shown.searchBar = bar
 
     const result: SearchBarResult = Object.assign(new Promise<string>((settle) => (resolve = settle)), {

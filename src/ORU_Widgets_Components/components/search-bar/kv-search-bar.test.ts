@@ -47,7 +47,7 @@ const button = (label: string) => document.querySelector<HTMLElement>(`[aria-lab
 async function show(options: SearchBarOptions = {}) {
   const bar = $kvSearchBar.showSearchBar({ runOnClose, ...options }).progress(progress)
   void bar.then(term)
-  await nextTick()
+  await vi.advanceTimersByTimeAsync(1)
   return { bar }
 }
 

@@ -1,6 +1,6 @@
 import type { Content, Markup } from '@/ORU_Mobile/core/markup'
 import { text } from '@/ORU_Mobile/core/text'
-import { showPopup, type PopupButton, type PopupHandle, type TapHandler } from '../popup'
+import { closePopup, showPopup, type PopupButton, type TapHandler } from '../popup'
 
 export interface SectionWorkPopupOptions {
   title?: string | Markup
@@ -10,15 +10,18 @@ export interface SectionWorkPopupOptions {
   /** Take the place of the one button. */
   buttons?: PopupButton[]
   onTap?: TapHandler
+  /** Scans are refused until the notice has closed. */
+  holdsScans?: boolean
 }
 
-/** A notice in two parts. Scans go on, unless the caller blocks them until the notice has closed. */
+/** A notice in two parts. Scans go on, unless the caller holds them. */
 export const $kvSectionWorkPopup = {
-  show: ({ title, msg1 = '', msg2 = '', buttons, onTap }: SectionWorkPopupOptions) =>
+  show: ({ title, msg1 = '', msg2 = '', buttons, onTap, holdsScans }: SectionWorkPopupOptions) =>
     showPopup({
       title: title || text('errText'),
       contents: [msg1, msg2],
+      holdsScans,
       buttons: buttons ?? [{ text: text('gotItText').toUpperCase(), onTap }],
     }),
-  close: (popup: PopupHandle) => popup.close(),
+  close: closePopup,
 }

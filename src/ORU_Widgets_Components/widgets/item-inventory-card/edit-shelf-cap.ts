@@ -2,8 +2,6 @@ import { reactive } from 'vue'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
-import { scanner } from '../../components/peripheral/scanner'
-import { leftWithScreen } from '../../components/popup-on-screen'
 import { numberOf } from '../../components/quantity/quantity'
 import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
 import { $kvToastr } from '../../components/toastr'
@@ -13,33 +11,29 @@ import type { StockedItem } from './stocked-item'
 
 const TOAST_MS = 2000
 
-/** Asks for an item's shelf capacity and changes it at once. Until it is done, scans are refused. */
+/** Asks for an item's shelf capacity and changes it at once. */
 export async function editShelfCap(item: StockedItem) {
-  scanner.block('popup')
   const wanted = await askForShelfCap(item)
   if (wanted !== undefined && wanted !== Number(item.shelfCapQty)) await change(item, wanted)
-  scanner.unblock('popup')
 }
 
 /** Nothing when the associate leaves it as it is. */
 async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   const edited = reactive({ shelfCap: shelfCapQty || 0 })
   let wanted: number | undefined
-  const popup = $kvTemplatePopup.show({
+  await $kvTemplatePopup.show({
+    holdsScans: true,
     title: `${text('change')} ${text('shelfCapText')}`,
     content: { component: ShelfCapForm, props: { edited, casePackQty } },
     leftText: text('cancel').toUpperCase(),
     rightText: text('save').toUpperCase(),
     rightTap: () => (wanted = numberOf(edited.shelfCap)),
   })
-  await leftWithScreen(popup)
   return wanted
 }
 
 async function change(item: StockedItem, shelfCap: number) {
-  $oruLoading.showNoCancel()
-  const isChanged = await update(item, shelfCap)
-  $oruLoading.hide()
+  const isChanged = await $oruLoading.during(update(item, shelfCap), { canCancel: false })
   if (!isChanged) return $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS)
   item.shelfCapQty = shelfCap
   $kvToastr.success(text('updatesSaved'), TOAST_MS)
