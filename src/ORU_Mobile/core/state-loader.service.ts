@@ -1,3 +1,4 @@
+import { $oruLoading } from '../services/custom-loading.service'
 import { AppModule, featureOf } from './app-module.constant'
 import { loadOnce } from './load-module'
 import type { Given, PlaceName } from './screens/place'
@@ -33,10 +34,15 @@ export const $stateLoader = {
   },
 }
 
-/** Its module and its texts. Nothing to do for a state of the shell. */
+const arrived = new Set<unknown>()
+
+/** Its module and its texts, for which the associate waits once. Nothing to do for a state of the shell. */
 export async function loadFeature(state: PlaceName) {
   const feature = featureOf(state)
-  if (feature) await Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])
+  if (!feature) return
+  const load = Promise.all([loadOnce(feature.module, feature.load), addParts(feature.texts)])
+  await (arrived.has(feature) ? load : $oruLoading.during(load))
+  arrived.add(feature)
 }
 
 const pathsOf = (bundle: string) =>

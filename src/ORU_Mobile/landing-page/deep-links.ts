@@ -1,10 +1,8 @@
-import { $oruLoading } from '../services/custom-loading.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/app-module.constant'
 import { broadcast } from '../core/events'
 import type { PlaceName } from '../core/screens/place'
-import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import type { LayoutInfo } from '../layout/layout.controller'
 
@@ -33,8 +31,9 @@ export function navigateToState(url: string) {
   broadcast('swappedFromParentApp', link)
 }
 
-/** Opens the screen that a parent app named, and offers the way back to that app. */
+/** Opens the screen that a parent app named, once, and offers the way back to that app. */
 export function followLink({ dataFromParentApp }: ParentAppStartData, layout: LayoutInfo) {
+  appCache().remove('parentAppData')
   const { siteId, parentAppName, parentAppData, onResumeGoTo } = dataFromParentApp
   const backText = `Back to ${parentAppName}`
   user.getUser().siteId = siteId
@@ -49,14 +48,10 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
   broadcast('showBackToPreviousApp', parentAppName, backText, parentAppData)
 }
 
-async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
+function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   if (navToState === 'price-changes-aisles') return $stateLoader.go(navToState, { deptNum: departmentNumber })
-  if (navToState !== 'item-lookup') return $stateLoader.go(navToState)
-  // The item screen lowers the overlay after its first lookup.
-  const waits = screens.front?.state !== 'item-lookup'
-  if (waits) $oruLoading.show()
-  const opened = await $stateLoader.go('item-lookup', { upc: itemNbr })
-  if (waits && !opened) $oruLoading.hide()
+  if (navToState === 'item-lookup') return $stateLoader.go(navToState, { upc: itemNbr })
+  return $stateLoader.go(navToState)
 }
 
 /** A link that cannot be read, or that leads nowhere, is dropped. */

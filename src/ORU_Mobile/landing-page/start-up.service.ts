@@ -193,10 +193,7 @@ function buildMenus() {
   })
   isUnderWay = false
   const link = appCache().get<ParentAppStartData>('parentAppData')
-  if (link) {
-    appCache().remove('parentAppData')
-    followLink(link, layout)
-  }
+  if (link) followLink(link, layout)
   appCache().add('started', true)
   broadcast('appLoaded', layout)
 }

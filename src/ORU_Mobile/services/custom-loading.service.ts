@@ -2,14 +2,16 @@ import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManag
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { closeWaits, openLayer, type Layer, type OpenLayer } from '../core/overlays/layers'
 import Waiting from '../core/overlays/waiting.vue'
+import { screens } from '../core/screens/screens'
 import { hasText, text } from '../core/text'
 
 /** At the start the texts may still be on their way. */
 const loading = () => (hasText('loading') ? text('loading') : 'Loading')
 const withCancel = { title: loading, onCancel: () => cancelPendingServiceCalls(true) }
 
-/** The wait that screens hand on: `show` and `hide` are not counted, and may stand on two screens. */
-let shared: OpenLayer | undefined
+/** The wait of `show`, and over which screen it was shown. */
+let shared: { wait: OpenLayer; screen: unknown } | undefined
+const screenInFront = () => screens.front?.params
 
 /** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
@@ -23,10 +25,14 @@ export const $oruLoading = {
       return await call
     } finally {
       wait.close()
+      if (shared && shared.screen !== screenInFront()) $oruLoading.hide()
     }
   },
 
-  /** Only for a wait that another screen ends by `hide`: see `during`. */
+  /**
+   * For a wait that one screen hands on to the next, which ends it by `hide` or with the first call that it waits
+   * for itself. Everything else is waited for by `during`, and the way to a screen shows its wait by itself.
+   */
   show() {
     scanner.block('loading')
     $oruLoading.showOverlay()
@@ -48,7 +54,7 @@ export const $oruLoading = {
   },
 
   hideOverlay() {
-    shared?.close()
+    shared?.wait.close()
     shared = undefined
   },
 }
@@ -58,8 +64,8 @@ const openWait = (props: object, duties: Partial<Layer>) =>
 
 function share(props: object) {
   const former = shared
-  shared = openWait(props, { stays: true })
-  former?.close()
+  shared = { wait: openWait(props, { stays: true }), screen: screenInFront() }
+  former?.wait.close()
 }
 
 /** Abandons every back-end call in flight. Each then fails as cancelled, and its screen ends its wait. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { waiting } from '@/ORU_Mobile/core/overlays/waiting'
+import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { settings, type GatewayApplication } from '@/settings'
@@ -71,7 +71,7 @@ test('without a token the call fails and says so; the next one asks again', asyn
   }
   expect(toasts.at(-1)).toMatchObject({ kind: 'error' })
   // It belongs to another call.
-  expect(waiting.value).toBeDefined()
+  expect(waits).toHaveLength(1)
   spoilNext({ body: '{"access_token":"t"}' })
   spoilNext({ body: '{"fine":1}' })
   expect(await call()).toEqual({ fine: 1 })
