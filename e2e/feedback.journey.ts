@@ -12,7 +12,8 @@ test('a dislike needs a reason, and reaches the makers', async ({ app, simulator
   await expect(send).toBeDisabled()
 
   await thoughts.fill('Too many taps & "beeps"')
-  await simulator.spoil({ operation: '1234', status: 503 })
+  // The network lets nobody through who has not signed in.
+  await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
   await send.click()
   await expect(page.getByText('An error occurred while submitting feedback')).toBeVisible()
   await expect(thoughts).toHaveValue('Too many taps & "beeps"')

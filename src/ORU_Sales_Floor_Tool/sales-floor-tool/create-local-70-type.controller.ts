@@ -5,7 +5,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
@@ -40,6 +40,8 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
     isQuiet: true,
   })
+  /** The store did not answer, and may have created the item all the same. */
+  const isUnconfirmed = ref(false)
   const chosenVendor = ref<Vendor>()
   /** Held only while the field shows the name of the chosen vendor. */
   const vendorId = computed(() =>
@@ -85,6 +87,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     input.cost = withoutSign(input.cost)
     if (!isComplete()) return
     const upc = upcNumbr.value
+    isUnconfirmed.value = false
     const call = logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc))
     if (await succeeds(call, whenRefused)) {
       if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
@@ -92,6 +95,11 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
       $kvToastr.success(text('nofCreatedTxt'), 5000)
     }
     localItem.forget()
+  }
+
+  function whenRefused(failure: unknown) {
+    isUnconfirmed.value = hasStatus(failure, -1)
+    if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
   }
 
   function isComplete() {
@@ -129,6 +137,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     flags,
     invalidInput,
     departments,
+    isUnconfirmed,
     requiredValidate,
     vendorChange,
     searchVendor,
@@ -143,7 +152,3 @@ const withSign = (amount: string) =>
 
 const withoutSign = (amount: string) =>
   amount.startsWith(text('moneySymbol')) ? amount.slice(text('moneySymbol').length) : amount
-
-function whenRefused(failure: unknown) {
-  if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
-}

@@ -4,6 +4,7 @@ import { Screen, type Vm } from '@/ORU_Mobile/core/screens/screen'
 import { header, screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -73,6 +74,20 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   expect(Object.keys(vm.invalidInput).filter((field) => vm.invalidInput[field as 'cost'])).toEqual(missing)
   expect(lastToast()).toBe(toast)
   expect(sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
+})
+
+test('given up on its way, the item is said to be unconfirmed', async () => {
+  localItem.keepVendor({ name: filled.vendor, id: '417001' })
+  const vm = openForm()
+  Object.assign(vm.input, filled)
+  backEnd.spoilNext('silence')
+  const creation = vm.create70typeItem()
+  $kvServiceManager.cancelAllRequests()
+  await creation
+  expect(vm.isUnconfirmed).toBe(true)
+  await vm.create70typeItem()
+  expect(vm.isUnconfirmed).toBe(false)
+  expect(lastToast()).toBe(created)
 })
 
 test('a chosen vendor counts as long as its name stands in the field', () => {
