@@ -112,16 +112,17 @@ test.each([
 })
 
 test.each([
-  [false, settings.services.OruConfig + 'services/hunts'],
-  [true, settings.gateway.SW!.url + '/services/hunts'],
-])('a REST service has a way through the gateway, too (%s)', async (isBYOD, url) => {
+  ['OruConfig', false, settings.services.OruConfig + 'services/hunts', /kvt-svc-hash/],
+  ['OruConfig', true, settings.gateway.SW!.url + '/services/hunts', /kvt-api-key/],
+  ['Pravon', false, settings.services.Pravon + 'services/hunts', /^$/],
+] as const)('%s takes its own way (gateway: %s)', async (dpdomain, isBYOD, url, headers) => {
   appScope.isBYOD = isBYOD
   settings.environment = 'certint'
   const { requests, spoilNext } = simulatedBackEnd()
   spoilNext({ body: '{"SectionWorkHunt":[{"dept":7}]}' })
   const hunts = callRest({
     user,
-    dpdomain: 'OruConfig',
+    dpdomain,
     method: 'GET',
     urlSuffix: 'services/hunts',
     gateway: '/services/hunts',
@@ -130,6 +131,7 @@ test.each([
   })
   expect(await hunts).toEqual([{ dept: 7 }])
   expect(requests[0]).toMatchObject({ method: 'GET', url })
+  expect(Object.keys(requests[0].headers).join()).toMatch(headers)
 })
 
 test('a lookup ends what is read for the screens; what changes something, and what the app asks for itself, go on', async () => {

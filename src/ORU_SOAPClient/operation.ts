@@ -3,6 +3,7 @@ import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings, type GatewayApplication } from '@/settings'
 import { asFromStore } from './adapters/base-adapter.service'
 import { BaseService } from './services/base.service'
+import type { DomainKey } from './transport/addresses'
 import type { AdapterMethod, CallTimes } from './transport/call'
 import { envelope, type Account } from './transport/envelope'
 import { toJson, type Fields, type FieldValue, type Qualified } from './transport/fields'
@@ -85,11 +86,14 @@ type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'forScreen' | 'adapterM
 /** One operation of a REST service. Some answers have no element of their own: `reads: true` takes them whole. */
 export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
   const told = { ...call, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
-  const { gateway, headers } = call
-  return gateway && appScope.isBYOD
-    ? BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })
-    : BaseService.callRestService(told)
+  const { gateway, headers, dpdomain } = call
+  if (gateway && appScope.isBYOD)
+    return BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })
+  return isPlain(dpdomain) ? BaseService.callCloudService(told) : BaseService.callRestService(told)
 }
+
+/** The replenishment services ask for no headers. */
+const isPlain = (domain: DomainKey) => domain === 'Pravon' || domain === 'Ostrel'
 
 /** The block with which most requests begin: who asks, and for which store. */
 export const input = (

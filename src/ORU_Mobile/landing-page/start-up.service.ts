@@ -27,7 +27,7 @@ import { followLink, type ParentAppStartData } from './deep-links'
  * still learns belongs to a former user.
  */
 let newest = 0
-/** A link waits for the end of a start-up, whose calls the lookup of an item would cancel. */
+/** A link waits for the end of a start-up. */
 let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** For whom, and for which store, the last start-up ran. */

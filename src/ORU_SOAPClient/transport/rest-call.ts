@@ -15,7 +15,7 @@ export interface RestCallOptions<T> extends SignedRequest, CallOptions<T> {
 
 export interface CloudCallOptions<T> extends CallOptions<T> {
   dpdomain: DomainKey
-  urlSuffix: string
+  urlSuffix: RestCallOptions<T>['urlSuffix']
   method: string
   data?: unknown
   user?: UserDetails
@@ -25,11 +25,9 @@ export interface CloudCallOptions<T> extends CallOptions<T> {
 
 /** Calls a REST service with the headers that it asks for. */
 export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T> {
-  const { urlSuffix, dpdomain, user, logMsg, responseType } = options
+  const { dpdomain, user, logMsg, responseType } = options
   const baseUrl = getURL(dpdomain, user.country)
-  const path = asSent(
-    typeof urlSuffix === 'string' ? urlSuffix : urlSuffix[isInternalNetwork() ? 'int' : 'ext'],
-  )
+  const path = pathOf(options)
   return callRest({
     ...options,
     baseUrl,
@@ -48,7 +46,7 @@ export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise
   return callRest({
     ...options,
     baseUrl: getURL(options.dpdomain, options.user?.country),
-    path: asSent(options.urlSuffix),
+    path: pathOf(options),
     onFailure: () => ({
       errorCode: '500',
       error: 'Check if store is test/ Store or Club must be prod',
@@ -87,6 +85,9 @@ function callRest<T>(call: RestCall<T>) {
     return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
   })
 }
+
+const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>
+  asSent(typeof urlSuffix === 'string' ? urlSuffix : urlSuffix[isInternalNetwork() ? 'int' : 'ext'])
 
 /** Encodes what a web view would encode on its way out; what is encoded already stays. */
 const asSent = (path: string) =>

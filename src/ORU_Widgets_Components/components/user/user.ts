@@ -123,7 +123,6 @@ export const user = {
       // Another user may have come meanwhile.
       if (details.userid === userid) details.token = userAuthResponse?.responseMessage?.Token ?? ''
     } catch (failure) {
-      // The lookup of an item cancels every call.
       if (wasCancelled(failure)) return
       if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
     }
