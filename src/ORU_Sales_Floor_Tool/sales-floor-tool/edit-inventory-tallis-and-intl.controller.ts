@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
 import type { ParamsOf } from '@/ORU_Mobile/core/screens/place'
+import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -15,7 +16,6 @@ import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-a
 import { isSameQuantity } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
-import { sum } from './item-on-screen/item-on-screen'
 
 /** The sales-floor count of clubs and of stores abroad, which starts from the quantity in the books. */
 export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {

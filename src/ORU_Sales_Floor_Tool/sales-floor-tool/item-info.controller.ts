@@ -5,10 +5,10 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 import { useItemLookup } from './item-on-screen/item-lookup'
-import { changeQuantities, sum } from './item-on-screen/item-on-screen'
+import { changeQuantities } from './item-on-screen/item-on-screen'
 
 const TOAST_MS = 5000
 

@@ -1,3 +1,4 @@
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { callStore, datatypes, differs, filled, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { ActivityAdapter, type CountExceptionResult } from './adapters/activity-adapter.service'
@@ -20,8 +21,9 @@ interface RecountOptions extends WrapperOptions {
 export interface CountExceptionRequest extends WrapperOptions {
   itemNbr?: string
   upc?: string | number
-  salesFloorQty?: string | number
-  backroomQty?: string | number
+  /** Zero is a count; what is no number is none. */
+  salesFloorQty?: ShownQuantity
+  backroomQty?: ShownQuantity
   /** Only opens the item's sales-floor count, in place of counting. */
   createOnlySFCountRecord?: boolean
   applicationName?: string
@@ -107,8 +109,8 @@ export const ActivityServices = {
         workCountException: {
           input: input(user),
           item: filled({ itemNbr, upcNbr: upc }),
-          salesFloorQty: counted(count.salesFloorQty),
-          backroomQty: counted(count.backroomQty),
+          salesFloorQty: quantityOf(count.salesFloorQty),
+          backroomQty: quantityOf(count.backroomQty),
           createOnlySFCountRecord: count.createOnlySFCountRecord,
           applicationName: count.applicationName || undefined,
           configName: differs({ soap: configName, gateway: AUTO_APPROVE }),
@@ -160,7 +162,3 @@ const markCompleted = (operation: string, { user, deptNbr }: DeptOptions) =>
     fields: { [`${operation}Request`]: { input: input(user), dept: { deptNbr } } },
     changes: `${operation}Response`,
   })
-
-/** Zero is a count; what is no number is none. */
-const counted = (quantity: string | number | undefined) =>
-  quantity === '' || Number.isNaN(Number(quantity ?? NaN)) ? undefined : Number(quantity)

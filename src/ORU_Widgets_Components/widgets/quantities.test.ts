@@ -146,10 +146,7 @@ describe('the first quantity input', () => {
     ])
     await edit.erase()
     await edit.leave()
-    expect(edit.told.slice(-2)).toEqual([
-      ['', 'br'],
-      [0, 'br'],
-    ])
+    expect(edit.told.slice(5)).toEqual([[undefined, 'br']])
 
     const audit = await show(QtyInput, { state: 'annualAuditReview', qty: 3, inputType: 'br' })
     await audit.type('4')
@@ -164,24 +161,6 @@ describe('the first quantity input', () => {
     const { host, leave, plus, minus } = await show(QtyInput, { disableAll: true })
     await leave()
     expect([host.qty, plus.disabled, minus.disabled]).toEqual([undefined, true, true])
-  })
-
-  test('a field that is left as empty as it was counts nothing, an erased quantity counts zero', async () => {
-    const { host, told, leave, type, erase } = await show(QtyInput, {
-      state: 'edit-inventory',
-      inputType: 'sf',
-    })
-    await leave()
-    expect([host.qty, told]).toEqual([undefined, []])
-    await type('7')
-    await erase()
-    await leave()
-    expect(host.qty).toBe('')
-    await type('7')
-    await leave()
-    await erase()
-    await leave()
-    expect(host.qty).toBe(0)
   })
 })
 
@@ -225,14 +204,32 @@ describe('the second quantity input', () => {
     expect([price.field.value, price.plus]).toEqual([left, undefined])
   })
 
-  test('an emptied price is no price', async () => {
+  test('an emptied price is told once', async () => {
     const price = await show(RefactoredQtyInput, { qty: '5.00', inputType: 'priceQty' })
     await price.erase()
     await price.leave()
-    expect([price.host.qty, price.field.value]).toEqual([undefined, ''])
     expect(price.told).toEqual([[undefined, 'priceQty']])
   })
 })
+
+test.each([QtyInput, RefactoredQtyInput])(
+  'quantity input %#: only a number is a quantity, and it is raised to the lower limit when it is left',
+  async (widget) => {
+    const { host, field, leave, type, erase } = await show(widget, { lowerLimit: 1 })
+    const left = async () => {
+      await leave()
+      return [host.qty, field.value]
+    }
+    expect(await left()).toEqual([undefined, ''])
+    await type('7')
+    await erase()
+    expect(await left()).toEqual([undefined, ''])
+    await type('.')
+    expect(await left()).toEqual([undefined, ''])
+    await type('0')
+    expect(await left()).toEqual([1, '1'])
+  },
+)
 
 test.each([QtyInput, RefactoredQtyInput])(
   'quantity input %#: the first digit can be corrected',
@@ -314,6 +311,13 @@ describe('adding cases', () => {
     await screens.go('edit-inventory')
     await settled()
     expect([host.qty, layers.length]).toEqual([10, 0])
+  })
+
+  test('without cases nothing is counted', async () => {
+    const { host } = await show(QtyInput, { inputType: 'sf', itemInfo })
+    for (const cases of ['', '.', '0'])
+      expect(await addCases('sf', cases, 'ADD')).toMatchObject({ heard: ['complete'] })
+    expect(host.qty).toBeUndefined()
   })
 
   test('the new quantity ends at the limit', async () => {

@@ -1,6 +1,6 @@
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
-import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 
 /** What is asked before a count is left behind. Without an answer everything stays as it is. */
 export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))

@@ -1,7 +1,6 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
-import { sum } from '../item-on-screen/item-on-screen'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
 import type { CountOpener } from './count-opener'
 
@@ -96,8 +95,7 @@ export const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
   !!sent && !isOther(salesFloorQty, sent.salesFloorQty) && !isOther(backroomQty, sent.backroomQty)
 
 /** "12." is the quantity 12, an empty one is not zero. */
-const isOther = (one?: ShownQuantity, other?: ShownQuantity) => numberOf(one) !== numberOf(other)
-const numberOf = (quantity?: ShownQuantity) => (isQuantity(quantity) ? Number(quantity) : undefined)
+const isOther = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) !== quantityOf(other)
 
 function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
   const { pending, onHand } = count

@@ -4,8 +4,7 @@ import type { BackroomLocation, ItemPlaces } from '@/ORU_SOAPClient/adapters/pro
 import type { ItemMargin, ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
-import type { ShownQuantity } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
-import { sum } from '../item-on-screen/item-on-screen'
+import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 
 export interface CountedQuantities {
   salesFloorQty?: ShownQuantity
@@ -80,8 +79,7 @@ export function countOneMore(count: Count) {
   if (sofar < MOST) count.salesFloorQty = sofar + 1
 }
 
-export const isQuantity = (entered?: ShownQuantity) =>
-  entered !== undefined && entered !== '' && Number(entered) >= 0
+export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0
 
 /** Bins that must be capped before the item's count can be handed in. */
 export const binsToCap = ({ locations }: Count): BackroomLocation[] =>

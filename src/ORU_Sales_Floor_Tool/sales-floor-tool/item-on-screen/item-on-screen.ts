@@ -1,5 +1,5 @@
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
-import { round10 } from '@/ORU_Mobile/core/helpers'
+import { sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
 import type {
   ItemMargin,
@@ -8,10 +8,7 @@ import type {
 } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
-import type {
-  ShownQuantity,
-  StockedItem,
-} from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 
 /** What the item screen knows of one item. Its answers may come in any order. */
 export interface ItemOnScreen {
@@ -93,9 +90,6 @@ export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity,
   item.isFractionCounted = true
   assignOruInfoWithQty(item)
 }
-
-/** In hundredths, free of binary drift. */
-export const sum = (one: ShownQuantity, other: ShownQuantity) => round10(Number(one) + Number(other), -2)
 
 function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | undefined {
   if (isRecalled === 'true') {

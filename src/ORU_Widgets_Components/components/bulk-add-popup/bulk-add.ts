@@ -1,15 +1,17 @@
 import { computed, reactive, ref } from 'vue'
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
-import { exceedsLimit, numberOf, type QtyInputModel } from '../quantity/quantity'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { heldBelowLimit, type QtyInputModel } from '../quantity/quantity'
 
 /** The sum that the popup does: the quantity so far, and so many cases more. */
 export function bulkAdd(model: QtyInputModel) {
-  const casePack = Math.trunc(numberOf(model.itemInfo?.caseQty)) || 1
-  const current = numberOf(model.qty)
+  const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
+  const current = quantityOf(model.qty) ?? 0
   const couldAdd = !model.disable
   /** The field's text. */
-  const cases = ref<number | string>(0)
-  const total = () => formatDecimal(current + numberOf(cases.value) * casePack)
+  const cases = ref<ShownQuantity>(0)
+  const added = () => (quantityOf(cases.value) ?? 0) * casePack
+  const total = () => formatDecimal(current + added())
 
   return reactive({
     casePack,
@@ -18,15 +20,14 @@ export function bulkAdd(model: QtyInputModel) {
     newTotal: computed(total),
 
     typed(text: string) {
-      const limit = text.includes('.') ? model.decLimit : model.limit
-      const exceeds = !!model.limit && limit !== undefined && exceedsLimit(model, Number(text), limit)
-      cases.value = exceeds ? limit : text
+      cases.value = model.limit ? heldBelowLimit(model, text) : text
     },
 
-    /** Puts the new total into the model, and answers it. */
+    /** Puts the new total into the model, and answers it. Without cases there is nothing to add, nor to count. */
     add() {
+      if (!added()) return
       model.limit ||= 9999.99
-      const reached = numberOf(total()) >= model.limit
+      const reached = Number(total()) >= model.limit
       const quantity = reached ? model.limit : total()
       if (reached) model.disable = true
       model.qty = quantity

@@ -16,9 +16,10 @@ export const $bulkAddPopup = {
       if (added) return
       added = true
       const quantity = vm.add()
-      if (model.inputType === 'sf' || model.inputType === 'br')
+      if (quantity === undefined) vm.cancel()
+      else if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
+      else if (model.inputType === 'sf' || model.inputType === 'br')
         broadcast('qtyChanged', quantity, model.inputType)
-      if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
       broadcast('bulkAddComplete')
     }
 

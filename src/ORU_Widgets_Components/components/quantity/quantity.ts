@@ -1,3 +1,5 @@
+import { computed } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation, type KeyFilter } from '@/ORU_Mobile/services/keypress-validation.service'
@@ -5,7 +7,7 @@ import { $kvToastr } from '../toastr'
 
 /** A quantity as its input and the bulk-add popup share it. */
 export interface QtyInputModel {
-  qty?: number | string
+  qty?: ShownQuantity
   limit?: number
   /** The limit of a number with a decimal point. */
   decLimit?: number
@@ -22,6 +24,87 @@ export interface CountedItem {
   caseQty?: number | string
 }
 
+/** What the associate is told of a quantity that had to be changed, and for how long. */
+type Notice = readonly [key: string, milliseconds: number]
+
+interface Rules {
+  lowerLimit: () => number
+  /** Told of a quantity that is raised at once. Without it, a quantity is raised when its field is left. */
+  belowLimit?: Notice
+  aboveLimit?: Notice
+  /** Shown with two decimals once its field was left. */
+  isPrice?: boolean
+  /** ".5" becomes "0.5". */
+  takesZero: () => boolean
+  changed: (quantity: ShownQuantity | undefined) => void
+}
+
+/**
+ * What holds for whatever is entered as a quantity. Only a number is one: a field without a number holds none,
+ * while it is typed in and once it was left.
+ */
+export function useQuantity(model: QtyInputModel, rules: Rules) {
+  const { lowerLimit, belowLimit, aboveLimit, isPrice, takesZero, changed } = rules
+
+  function enter(entered: ShownQuantity | undefined) {
+    const quantity = heldWithinLimits(entered)
+    model.qty = quantity
+    changed(quantity)
+  }
+
+  function heldWithinLimits(entered: ShownQuantity | undefined) {
+    const quantity = quantityOf(entered)
+    if (quantity === undefined) {
+      model.disable = false
+      return entered || undefined
+    }
+    if (belowLimit && quantity < lowerLimit()) {
+      tell(belowLimit)
+      return lowerLimit()
+    }
+    return heldBelowLimit(model, entered!, aboveLimit)
+  }
+
+  return {
+    enter,
+    isLowest: computed(() => (quantityOf(model.qty) ?? Infinity) <= lowerLimit()),
+
+    typed(text: string) {
+      // "100" without its first digit stays "00", else a 5 in its place would make 50.
+      const isShortened = text.length < String(model.qty).length
+      const tidy = isShortened ? text : text.replace(/^0+(?=\d)/, '')
+      enter(/^\.\d/.test(tidy) && takesZero() ? `0${tidy}` : tidy)
+    },
+
+    left() {
+      const entered = model.qty
+      const quantity = quantityOf(entered)
+      if (quantity === undefined) return entered && enter(undefined)
+      if (quantity < lowerLimit()) enter(lowerLimit())
+      else if (isPrice) model.qty = quantity.toFixed(2)
+      else if (isUntidy(String(entered))) model.qty = quantity
+    },
+  }
+}
+
+/** Cuts what is above the limit, and closes the plus button once there is nothing more to add. */
+export function heldBelowLimit(
+  model: QtyInputModel,
+  entered: ShownQuantity,
+  notice: Notice = ['maxSectionError', 5000],
+): ShownQuantity {
+  const { limit = Infinity, decLimit = limit } = model
+  const most = String(entered).includes('.') ? decLimit : limit
+  model.disable = Number(entered) >= most
+  if (!(Number(entered) > most)) return entered
+  tell(notice)
+  return most
+}
+
+function tell([key, milliseconds]: Notice) {
+  if (screens.front?.state !== 'manual-order-main') $kvToastr.success(text(key), milliseconds)
+}
+
 /** Admits so many digits, and behind a point two more. */
 export function quantityKeys(digits: number): KeyFilter {
   const allowed = new RegExp(`^\\d{0,${digits}}(\\.\\d{0,2})?$`)
@@ -31,17 +114,5 @@ export function quantityKeys(digits: number): KeyFilter {
   }
 }
 
-/** Tells whether a number is above the limit, and whether there is more to add. */
-export function exceedsLimit(model: QtyInputModel, value: number, limit: number): boolean {
-  if (value >= limit) model.disable = true
-  if (value < limit) model.disable = false
-  if (!(value > limit)) return false
-  if (screens.front?.state !== 'manual-order-main') $kvToastr.success(text('maxSectionError'), 5000)
-  return true
-}
-
-/** What was entered as a number: 0 for nothing. */
-export const numberOf = (entered: number | string | null | undefined) => Number(entered) || 0
-
 /** Whether typing left zeros in front or a point at the end: "007", "12." */
-export const isUntidy = (entered: string) => /^0\d|\.$/.test(entered)
+const isUntidy = (entered: string) => /^0\d|\.$/.test(entered)

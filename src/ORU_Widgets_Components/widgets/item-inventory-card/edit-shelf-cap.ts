@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
-import { numberOf } from '../../components/quantity/quantity'
 import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
 import { $kvToastr } from '../../components/toastr'
 import { user } from '../../components/user/user'
@@ -19,7 +19,7 @@ export async function editShelfCap(item: StockedItem) {
 
 /** Nothing when the associate leaves it as it is. */
 async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
-  const edited = reactive({ shelfCap: shelfCapQty || 0 })
+  const edited = reactive({ shelfCap: quantityOf(shelfCapQty) })
   let wanted: number | undefined
   await $kvTemplatePopup.show({
     holdsScans: true,
@@ -27,7 +27,12 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
     content: { component: ShelfCapForm, props: { edited, casePackQty } },
     leftText: text('cancel').toUpperCase(),
     rightText: text('save').toUpperCase(),
-    rightTap: () => (wanted = numberOf(edited.shelfCap)),
+    rightTap(event) {
+      wanted = quantityOf(edited.shelfCap)
+      if (wanted !== undefined) return
+      event.preventDefault()
+      $kvToastr.error(text('errEnterValidShelfCap'), TOAST_MS)
+    },
   })
   return wanted
 }

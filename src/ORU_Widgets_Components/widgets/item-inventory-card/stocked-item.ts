@@ -1,7 +1,5 @@
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
-
-/** A number, or the text of one, such as "2.50". */
-export type ShownQuantity = number | string
 
 /** An item's header record with its quantities. */
 export interface StockedItem extends OruItemInfo {
