@@ -9,6 +9,8 @@ export interface AdvPopupOptions {
   rightText?: string | Markup
   leftTap?: TapHandler
   rightTap?: TapHandler
+  /** Style classes of the act: "bad" for what ends something. */
+  rightType?: string
 }
 
 /** A question with two buttons: the safe way left, the act right. */
@@ -28,7 +30,8 @@ export const leftAndRight = ({
   leftTap,
   rightText,
   rightTap,
+  rightType,
 }: Omit<AdvPopupOptions, 'title' | 'msg'>) => [
   { text: leftText || text('cancel'), onTap: leftTap },
-  { text: rightText || text('okText'), onTap: rightTap },
+  { text: rightText || text('okText'), onTap: rightTap, type: rightType },
 ]

@@ -166,11 +166,13 @@ export const user = {
   },
 
   async getUserJobCode(application: string): Promise<void> {
+    const { userid } = details
     const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
       user: user.getUser(),
       application,
     })
-    details.jobCode = [reply.userTypeList ?? []].flat()
+    // Another user may have come meanwhile.
+    if (details.userid === userid) details.jobCode = [reply.userTypeList ?? []].flat()
   },
 
   /** Takes the banner from the store's configuration. */
