@@ -1,4 +1,5 @@
 import { findItem } from '../../store/item.ts'
+import { placeOf } from '../../store/sales-floor.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
@@ -107,14 +108,11 @@ export const printingOperations = [
     request: 'location(locationId? zoneName? aisleName? sectionName?) macAddress qtyOfLabels',
     answer({ location, macAddress, qtyOfLabels }, store) {
       checkPrinter(store, macAddress)
-      const { locationId, zoneName, aisleName, sectionName } = location
-      checkPlace(
-        store.sections.some(({ sgln, zone, aisle, section }) =>
-          locationId
-            ? sgln === locationId
-            : zone === zoneName && aisle === aisleName && section === sectionName,
-        ),
+      const { locationId: id, zoneName, aisleName, sectionName } = location
+      const isNamed = store.sections.some(
+        ({ zone, aisle, section }) => zone === zoneName && aisle === aisleName && section === sectionName,
       )
+      checkPlace(id ? !!placeOf(store, id) || store.sections.some(({ sgln }) => sgln === id) : isNamed)
       checkQuantity(qtyOfLabels)
     },
   }),

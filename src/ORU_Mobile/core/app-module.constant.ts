@@ -1,3 +1,4 @@
+import { aisleLocRows } from '@/ORU_Aisle_Location/aisle-loc/aisle-loc.rows'
 import { salesFloorToolRows } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.rows'
 import { visualMerchandisingRows } from '@/ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.rows'
 import { sharedWidgets } from '@/ORU_Widgets_Components/widgets/widgets.rows'
@@ -35,6 +36,7 @@ export interface FeatureRows {
 }
 
 const features: readonly FeatureRows[] = [
+  aisleLocRows,
   salesFloorToolRows,
   settingsRows,
   videosRows,

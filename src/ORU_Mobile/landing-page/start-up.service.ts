@@ -15,7 +15,7 @@ import type { LayoutInfo } from '../layout/layout.controller'
 import { menus } from '../layout/menus'
 import { LangSettings } from '../settings/language-settings.constant'
 import { CheckClockInService } from '../services/check-clock-in.service'
-import { $commonAisleServices } from '../services/commonAisleServices.service'
+import { getMandatoryExpirationItems } from '../services/expiry-map'
 import { $oruLoading } from '../services/custom-loading.service'
 import { $storeLocationUtil } from '../services/store-location.service'
 import { appConfig, hasFeature, type AnnualInventoryState, type AppConfigRecord } from './app-config'
@@ -138,7 +138,7 @@ function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConf
   appCache().add('AppConfig', record)
   appCache().add('isTallis', !isKorvo)
   if (isKorvo) user.setUserJobCode()
-  else $commonAisleServices.getMandatoryExpirationItems()
+  else getMandatoryExpirationItems()
 }
 
 const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }

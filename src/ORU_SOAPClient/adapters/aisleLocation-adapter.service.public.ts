@@ -1,4 +1,4 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { list } from './base-adapter.service'
 
 /** Which place an id or names denote, and how much of it exists: "Y" or "N" for each level. */
@@ -71,9 +71,10 @@ export const AisleLocationAdapterPublic = {
   }: {
     relationshipTypes?: RelationshipType | RelationshipType[]
   }) {
-    const isOffered = appCache().get('isTallis')
-      ? (code: number) => code > 7
-      : (code: number) => [3, 12, 13].includes(code)
+    const isOffered =
+      appScope.isKorvoOrTallis === 'Tallis'
+        ? (code: number) => code > 7
+        : (code: number) => [3, 12, 13].includes(code)
     return list<RelationshipType>(relationshipTypes).filter(({ relationshipTypeCode }) =>
       isOffered(parseInt(relationshipTypeCode, 10)),
     )

@@ -1,5 +1,4 @@
 import { beforeEach, describe, expect, test } from 'vitest'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { AisleLocationServicesPublic } from './aisleLocation.service.public'
@@ -88,11 +87,11 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 })
 
 test.each([
-  [true, ['8', '9', '12', '13']],
-  [false, ['3', '12', '13']],
-])('the types on offer (club: %s)', async (isTallis, offered) => {
+  ['Tallis', ['8', '9', '12', '13']],
+  ['Korvo', ['3', '12', '13']],
+] as const)('the types on offer in a %s', async (banner, offered) => {
   appScope.isBYOD = false
-  appCache().add('isTallis', isTallis)
+  appScope.isKorvoOrTallis = banner
   const { user } = simulatedBackEnd()
   const types = await AisleLocationServicesPublic.ALGetAllRelationshipTypes({ user })
   expect(types.map(({ relationshipTypeCode }) => relationshipTypeCode)).toEqual(offered)

@@ -1,3 +1,5 @@
+import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
+
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
  * address carries. A list adds the records that are handed over live; `object` stands until the record has a type.
@@ -47,7 +49,7 @@ export interface Places {
   aisleLocSection: '/AisleLocSection'
   aisleLocSetup: '/AisleLocSetup'
   aisleLocSetupAdd: '/AisleLocSetupAdd'
-  aisleLocPrint: ['/AisleLocPrint', { printOptions: object }]
+  aisleLocPrint: ['/AisleLocPrint', { printOptions: PrintOptions }]
   aisleLocUnconfirmedMod: '/UnconfimredMod'
   aisleLocScanMod: '/AisleLocScanMod'
   aisleLocFlexItem: '/flex-item?oldMods&dept&nbr&desc&itemType'

@@ -1,0 +1,80 @@
+import { computed } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import type { ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { AisleLocationServices } from '../services/aisleLocation.service'
+import { addAisle } from './changing-locations/add-sections'
+import { actsOn, menuByRole } from './changing-locations/location-acts'
+import { knowsRole } from './changing-locations/user-role'
+import { addButton, useLocationSearch } from './location-search'
+import { byName, noneIfEmpty, type AisleLocation } from './aisle-location'
+import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
+
+export function AisleLocAisleController(screen: Screen) {
+  const zone = appCache().get<ZoneInHand>('zoneToAisleLocation')!
+  const { searchButton } = useLocationSearch(screen)
+
+  screen.header(() => ({
+    title: `${zone.zoneName} - ${text('aislesText')}`,
+    actions: [searchButton(), addButton('aisleAddText', add)],
+  }))
+
+  const aisles = useAnswer(screen, {
+    ask: () => loadAisles(zone),
+    whenAnswered: () => void knowsRole(screen, 'UserJobCodeAisleErrID'),
+    whenFailed: () => void tellAndLeave(screen, `${zone.zoneName} ${text('errAislesInZone')}`),
+  })
+  void aisles.ask()
+
+  const acts = actsOn({
+    kind: 'aisle',
+    indicatorOf: ({ name, size }) => ({
+      mainItemName: name,
+      leftItemText: text('zoneText'),
+      leftItemName: zone.zoneName,
+      rightItemText: text('sectionsText'),
+      rightItemName: String(size),
+    }),
+    remove,
+  })
+
+  async function add() {
+    if (await addAisle(zone, aisles.answer ?? [])) setTimeout(aisles.askAgain, 500)
+  }
+
+  async function remove({ id }: AisleLocation) {
+    const removal = AisleLocationServices.ALRemoveAisle({ user: user.getUser(), aisleID: id })
+    if (!(await succeeds(removal, whenNotRemoved))) return
+    $kvToastr.success(text('aisleLocAisleRemoved'), 5000)
+    setTimeout(aisles.askAgain, 750)
+  }
+
+  async function whenNotRemoved(failure: unknown) {
+    await unconfirmedOr(inPopup('AlAisleNotRemoved'))(failure)
+    aisles.askAgain()
+  }
+
+  function onAisleClick({ id: aisleId, name: aisleName }: AisleLocation) {
+    appCache().add('aisleToSectionLocation', { zoneName: zone.zoneName, aisleId, aisleName })
+    void $stateLoader.go('aisleLocSection')
+  }
+
+  return { aisles, menu: computed(() => menuByRole(acts)), onAisleClick }
+}
+
+async function loadAisles({ zoneId }: ZoneInHand): Promise<AisleLocation[]> {
+  const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({ user: user.getUser(), zoneID: zoneId })
+  return (await noneIfEmpty(aisles))
+    .map(({ aisleID: id, aisleName: name, zoneName, numberOfSections }) => ({
+      id,
+      name,
+      fullName: `${zoneName} ${name}`,
+      size: Number(numberOfSections),
+    }))
+    .sort(byName)
+}

@@ -1,0 +1,39 @@
+import { ref, toRef } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+
+/** The printer that is linked here is the associate's from then on. */
+export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
+  const { locID, indicatorOptions } = screen.params.printOptions!
+  const settings = $printerSetup.getCurrentSettings()
+  const isPrinting = ref(false)
+
+  screen.header(() => ({ title: text('aisleLocPrintTitle') }))
+  screen.on('scanned', (printer) => printer && link(printer))
+
+  function link(printer: string) {
+    settings.printer = printer
+    appCache().add('printer', printer)
+  }
+
+  async function print() {
+    if (!settings.printer) return $kvToastr.success(text('errPrinterInvalid'), 2000)
+    isPrinting.value = true
+    const isPrinted = await $printerSetup.printAL(locID, 1)
+    isPrinting.value = false
+    if (isPrinted && screen.inFront) await screens.back()
+  }
+
+  return {
+    printer: toRef(settings, 'printer'),
+    link,
+    indicatorOptions,
+    isPrinting,
+    print,
+    cancel: () => void screens.back(),
+  }
+}

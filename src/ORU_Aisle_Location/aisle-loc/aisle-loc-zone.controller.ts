@@ -1,0 +1,120 @@
+import { computed } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { answerTo, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
+import { AisleLocationServices } from '../services/aisleLocation.service'
+import { actsOn, more, option, type LocationAct } from './changing-locations/location-acts'
+import { knowsRole } from './changing-locations/user-role'
+import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
+import { addButton, useLocationSearch } from './location-search'
+import { noneIfEmpty, type AisleLocation } from './aisle-location'
+import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
+
+export function AisleLocZoneController(screen: Screen) {
+  const isTallis = appScope.isKorvoOrTallis === 'Tallis'
+  const { searchButton } = useLocationSearch(screen)
+
+  screen.header(() => ({
+    title: text('zonesText'),
+    back: !isTallis && screens.behind?.state === 'main-sales-floor-tool',
+    actions: [searchButton(), addButton('zoneAddText', add)],
+  }))
+  screen.onEntered(screens.dropKept)
+
+  const store = useAnswer(screen, {
+    ask: loadZones,
+    whenFailed: (failure) =>
+      void (wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('alGetZoneListFail'))),
+  })
+  const modulars = useAnswer(screen, { ask: $commonAisleServices.getModularDeptList, isQuiet: true })
+  void start()
+
+  async function start() {
+    if (!isTallis) void modulars.ask()
+    if (!appCache().has('relationshipTypeDatas')) $commonAisleServices.loadRelationshipType().catch(() => {})
+    if (await knowsRole(screen, 'UserJobCodeZoneErrID')) await store.ask()
+  }
+
+  const acts = actsOn({ kind: 'zone', indicatorOf, remove })
+  const modify: LocationAct = {
+    name: 'modifyText',
+    run: async (zone) => (await modifyZone(zone, store.answer!)) && store.askAgain(),
+  }
+
+  const menu = computed(() => {
+    const { print, clear, remove } = acts
+    if ($commonAisleServices.isPalletAudit('manager')) {
+      if (!isTallis) return [clear, remove, print].map(option)
+      return [more(print, modify, clear, remove), option(modify), option(print)]
+    }
+    return [$commonAisleServices.isPalletAudit('teamlead') ? more(print, clear) : option(print)]
+  })
+
+  async function add() {
+    if (store.answer && (await addZone(store.answer))) store.askAgain()
+  }
+
+  async function remove({ id }: AisleLocation) {
+    const removal = AisleLocationServices.ALRemoveZone({ user: user.getUser(), zoneID: id })
+    if (!(await succeeds(removal, unconfirmedOr(inPopup('aisleLocZoneRemoveError'))))) return
+    store.askAgain()
+    $kvToastr.success(text('aisleLocZoneRemoved'), 3000)
+  }
+
+  return {
+    isTallis,
+    store,
+    menu,
+    unconfirmed: computed(() => (modulars.isAsking ? '...' : modulars.answer?.modLength)),
+    toUnconfirmedMods: isBuilt('aisleLocUnconfirmedMod') ? toUnconfirmedMods : undefined,
+    onZoneClick,
+  }
+}
+
+async function loadZones(): Promise<Zones> {
+  const options = { user: user.getUser() }
+  const zones = await noneIfEmpty(AisleLocationServices.GetALAllZones(options))
+  const descriptions = await AisleLocationServices.ALGetAllProperties(options)
+  return {
+    zones: zones.map(({ storeZoneID: id, storeZoneName: name, numberOfAisles }) => ({
+      id,
+      name,
+      fullName: name,
+      size: Number(numberOfAisles),
+    })),
+    descriptions: descriptions.map(({ propertyDescription }) => propertyDescription),
+  }
+}
+
+async function indicatorOf({ id, name, size }: AisleLocation): Promise<IndicatorOptions | undefined> {
+  const count = AisleLocationServices.ALGetCntOfSectsInZone({ user: user.getUser(), zoneID: id })
+  const sections = await answerTo(count, 'aisleSectInZoneError')
+  if (sections === undefined) return
+  return {
+    mainItemName: name,
+    leftItemText: text('aislesText'),
+    leftItemName: String(size),
+    rightItemText: text('sectionsText'),
+    rightItemName: sections,
+  }
+}
+
+function onZoneClick({ id: zoneId, name: zoneName }: AisleLocation) {
+  appCache().add('zoneToAisleLocation', { zoneId, zoneName })
+  void $stateLoader.go('aisleLocAisle')
+}
+
+function toUnconfirmedMods() {
+  appCache().remove('selectedModDpt')
+  void $stateLoader.go('aisleLocUnconfirmedMod')
+}

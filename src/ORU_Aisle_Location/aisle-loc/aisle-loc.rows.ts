@@ -1,0 +1,37 @@
+import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
+
+const folder = 'ORU_Aisle_Location/aisle-loc'
+const services = ['AisleLocationServices']
+
+export const aisleLocRows: FeatureRows = {
+  module: 'oru.aisleLoc',
+  load: () => import('./aisle-loc.module'),
+  texts: ['ORU_Aisle_Location/translate/aisle-location'],
+  states: {
+    aisleLocZone: { controller: `${folder}/aisle-loc-zone.controller`, services, widgets: ['Footer'] },
+    aisleLocAisle: {
+      controller: `${folder}/aisle-loc-aisle.controller`,
+      services,
+      widgets: ['QtyInput', 'Footer'],
+    },
+    aisleLocSection: {
+      controller: `${folder}/aisle-loc-section.controller`,
+      services,
+      widgets: ['QtyInput', 'Footer'],
+    },
+    aisleLocPrint: {
+      controller: `${folder}/aisle-loc-print.controller`,
+      services: [],
+      widgets: ['AisleLocIndicator', 'Footer'],
+    },
+  },
+  servicePaths: {
+    AisleLocationServices: [
+      'ORU_Aisle_Location/services/aisleLocation.service',
+      'ORU_Aisle_Location/services/adapters/aisleLocation-adapter.service',
+    ],
+  },
+  widgetPaths: {
+    AisleLocIndicator: { path: 'ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive' },
+  },
+}

@@ -1,0 +1,35 @@
+import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
+import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
+
+/** A zone, an aisle or a section, as its screen lists it. */
+export interface AisleLocation {
+  id: string
+  /** Such as "12" for an aisle, and in full "A 12". */
+  name: string
+  fullName: string
+  /** How many aisles or sections it has. */
+  size?: number
+}
+
+/** The back end reports an empty list as a failure. */
+export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
+  try {
+    return await list
+  } catch (failure) {
+    if (failedWith(failure, 100) || hasStatus(failure, 404)) return []
+    throw failure
+  }
+}
+
+/** By number; what has none comes last, by its text. */
+export function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
+  const numbers = [one, other].map((name) => parseInt(name, 10) || Infinity)
+  return numbers[0] === numbers[1] ? one.localeCompare(other) : numbers[0]! - numbers[1]!
+}
+
+/** What is handed to the screen that prints labels. */
+export interface PrintOptions {
+  /** The id of a zone, an aisle or a section. */
+  locID: string
+  indicatorOptions: IndicatorOptions
+}

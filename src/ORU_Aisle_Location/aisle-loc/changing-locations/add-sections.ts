@@ -1,0 +1,119 @@
+import { reactive } from 'vue'
+import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { text } from '@/ORU_Mobile/core/text'
+import type { AisleInHand, ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { AisleLocationServices } from '../../services/aisleLocation.service'
+import type { AisleLocation } from '../aisle-location'
+import { alreadyExists, inPopup, unconfirmedOr } from '../telling'
+import SectionsForm from './sections-form.vue'
+
+/** An aisle holds no more sections. */
+const MOST = 99
+
+/** Adds the next aisle with as many sections as are wanted. Tells whether the zone has one more. */
+export async function addAisle(
+  { zoneId, zoneName }: ZoneInHand,
+  aisles: readonly AisleLocation[],
+): Promise<boolean> {
+  const aisleName = await nextName(zoneName, aisles)
+  if (!aisleName) return false
+  const location = { zoneText: zoneName, aisleText: aisleName }
+  const sectionCount = await askForCount({ title: 'aisleAddTitle', location, limit: MOST })
+  if (sectionCount === undefined) return false
+
+  const options = { user: user.getUser() }
+  const aisle = await answerTo(
+    AisleLocationServices.ALDefineAisle({ ...options, zoneID: zoneId, aisleName }),
+    unconfirmedOr((failure) =>
+      inPopup(alreadyExists(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure),
+    ),
+  )
+  if (!aisle) return false
+
+  try {
+    const sections = { ...options, aisleId: aisle.storeAisleID, sectionCount }
+    if (sectionCount) await $oruLoading.during(AisleLocationServices.ALDefineMultipleSects(sections))
+    $kvToastr.success(text(sectionCount ? 'AlAisleAndSectsAdded' : 'AlAisleAdded'), 5000)
+  } catch (failure) {
+    await unconfirmedOr(inPopup('AlAisleNoSectsAdded'))(failure)
+  }
+  return true
+}
+
+/** Tells whether the aisle has more sections now. */
+export async function addSections(
+  { aisleId, zoneName, aisleName }: AisleInHand,
+  present: number,
+): Promise<boolean> {
+  const options = { user: user.getUser() }
+  const mayAdd = await succeeds(
+    AisleLocationServices.ALGetLocRestrictions(options),
+    inPopup('aisleLocRestrictError', 'locRestrictionSectionID'),
+  )
+  if (!mayAdd) return false
+  const sectionCount = await askForCount({
+    title: 'sectionAddText',
+    location: { aisleText: `${zoneName} ${aisleName}`, sectionsText: present },
+    limit: MOST - present,
+    objectionTo(count) {
+      if (!count) return 'AlSectionCountError'
+      if (count + present > MOST) return 'maxSectionError'
+    },
+  })
+  if (sectionCount === undefined) return false
+
+  const areAdded = await succeeds(
+    AisleLocationServices.ALDefineMultipleSects({ ...options, aisleId, sectionCount }),
+    unconfirmedOr(inPopup('AlSecAddError')),
+  )
+  if (areAdded) $kvToastr.success(text('AlSectionAdded'), 5000)
+  return areAdded
+}
+
+interface CountQuestion {
+  title: string
+  /** What there is to know of the location, by the key of its label. */
+  location: Record<string, string | number>
+  limit: number
+  /** The key of what is wrong with a count. */
+  objectionTo?: (count: number) => string | undefined
+}
+
+/** Nothing when the associate thinks better of it. */
+async function askForCount({
+  title,
+  location,
+  limit,
+  objectionTo,
+}: CountQuestion): Promise<number | undefined> {
+  const form = reactive<{ count: number | string }>({ count: 1 })
+  const count = () => parseInt(String(form.count), 10) || 0
+  const isWanted = await $kvTemplatePopup.show({
+    title: text(title),
+    content: { component: SectionsForm, props: { form, location, limit } },
+    rightText: text('addText'),
+    rightTap(event) {
+      const objection = objectionTo?.(count())
+      if (!objection) return true
+      event.preventDefault()
+      $kvToastr.success(text(objection), 5000)
+    },
+  })
+  return isWanted ? count() : undefined
+}
+
+/** Nothing when the associate gave up. */
+async function nextName(zoneName: string, aisles: readonly AisleLocation[]): Promise<string | undefined> {
+  const highest = Math.max(0, ...aisles.map(({ name }) => parseInt(name, 10) || 0))
+  try {
+    const name = AisleLocationServices.ALGetNextAisle({ user: user.getUser(), zoneName })
+    return (await $oruLoading.during(name)) || String(highest + 1)
+  } catch (failure) {
+    if (!wasCancelled(failure)) return String(highest + 1)
+  }
+}

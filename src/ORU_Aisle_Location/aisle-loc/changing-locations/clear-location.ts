@@ -1,0 +1,50 @@
+import { reactive } from 'vue'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { AisleLocation } from '../aisle-location'
+import { inPopup } from '../telling'
+import ClearLocation from './clear-location.vue'
+
+/** Text keys: what the location is, the popup's title, and what is said when it fails. */
+interface Texts {
+  name: string
+  clearTitle: string
+  clearFailed: string
+}
+
+/** Asks what to take off a location, and takes it off. */
+export function clearLocation({ id, fullName }: AisleLocation, { name, clearTitle, clearFailed }: Texts) {
+  const chosen = reactive({ flexSales: false, modRes: false })
+  void $kvTemplatePopup.show({
+    title: text(clearTitle),
+    content: { component: ClearLocation, props: { kind: name, name: fullName, chosen } },
+    rightText: text('clearText'),
+    rightTap(event) {
+      const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)
+      if (clearInd) return void clear(id, clearInd, clearFailed)
+      event.preventDefault()
+      $kvToastr.success(text('itemClearText'), 3500)
+    },
+  })
+}
+
+async function clear(locationID: string, clearInd: number, whenFailed: string) {
+  const options = { user: user.getUser(), locationID, clearInd }
+  try {
+    const said = await $oruLoading.during(AisleLocationServicesPublic.ALClearLocation(options))
+    $kvToastr.success(said, 5000)
+  } catch (failure) {
+    if (!failedWith(failure, 404)) inPopup(whenFailed)(failure)
+    else $kvToastr.success(text(wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'), 5000)
+  }
+}
+
+const wasEmpty = (failure: unknown) =>
+  ['No records found for the given section', 'Location is empty'].includes(
+    (failure as ServiceError).errorDesc ?? '',
+  )

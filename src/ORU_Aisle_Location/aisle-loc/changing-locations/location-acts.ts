@@ -1,0 +1,106 @@
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $kvActionSheet } from '@/ORU_Widgets_Components/components/action-sheet/kv-action-sheet'
+import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
+import type { AisleLocation } from '../aisle-location'
+import { clearLocation } from './clear-location'
+import DeleteLocation from './delete-location.vue'
+
+/** The texts of each kind of location. */
+const kinds = {
+  zone: {
+    name: 'zoneText',
+    clearTitle: 'clearZoneText',
+    clearFailed: 'AlZoneClearError',
+    deleteTitle: 'zoneDeleteText',
+  },
+  aisle: {
+    name: 'aisleText',
+    clearTitle: 'aisleClearTitle',
+    clearFailed: 'AlAisleClearError',
+    deleteTitle: 'aisleDeleteTitle',
+  },
+  section: {
+    name: 'sectionText',
+    clearTitle: 'clearSectionText',
+    clearFailed: 'AlSectionClearError',
+    deleteTitle: 'sectionDeleteText',
+  },
+}
+
+interface LocationKind {
+  kind: keyof typeof kinds
+  /** Nothing when its figures could not be had. */
+  indicatorOf: (location: AisleLocation) => IndicatorOptions | Promise<IndicatorOptions | undefined>
+  remove: (location: AisleLocation) => unknown
+}
+
+/** Something to do with the location in a row. */
+export interface LocationAct {
+  /** Its text's key. */
+  name: string
+  run: (location: AisleLocation) => unknown
+  /** It ends something. */
+  isBad?: boolean
+}
+
+export function actsOn({ kind, indicatorOf, remove }: LocationKind) {
+  const texts = kinds[kind]
+  return {
+    print: {
+      name: 'print',
+      async run(location) {
+        const indicatorOptions = await indicatorOf(location)
+        if (!indicatorOptions) return
+        await $stateLoader.go('aisleLocPrint', { printOptions: { locID: location.id, indicatorOptions } })
+      },
+    },
+
+    clear: {
+      name: 'clearText',
+      run(location) {
+        if (location.size === 0) $kvToastr.success(text('NoSectionsToClear'), 5000)
+        else clearLocation(location, texts)
+      },
+    },
+
+    remove: {
+      name: 'deleteText',
+      isBad: true,
+      async run(location) {
+        const indicatorOptions = await indicatorOf(location)
+        if (!indicatorOptions) return
+        void $kvTemplatePopup.show({
+          title: text(texts.deleteTitle),
+          content: { component: DeleteLocation, props: { kind: texts.name, indicatorOptions } },
+          rightText: text('deleteText'),
+          rightType: 'bad',
+          rightTap: () => void remove(location),
+        })
+      },
+    },
+  } satisfies Record<string, LocationAct>
+}
+
+/** What the associate's role allows with an aisle or a section. */
+export function menuByRole({ print, clear, remove }: ReturnType<typeof actsOn>): MenuOption[] {
+  if ($commonAisleServices.isPalletAudit('manager')) return [more(print, clear, remove), option(print)]
+  if ($commonAisleServices.isPalletAudit('teamlead')) return [more(print, clear), option(print)]
+  return [option(print)]
+}
+
+export const option = ({ name, run }: LocationAct): MenuOption => ({ desc: text(name), onTap: run })
+
+/** Opens all that can be done with a location. */
+export const more = (...acts: LocationAct[]): MenuOption => ({
+  desc: text('moreText'),
+  onTap: (location: AisleLocation) =>
+    $kvActionSheet.show({
+      title: location.fullName,
+      buttons: acts.map(({ name, run, isBad }) => ({ text: text(name), isBad, onTap: () => run(location) })),
+    }),
+})

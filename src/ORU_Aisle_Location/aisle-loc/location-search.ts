@@ -1,0 +1,44 @@
+import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+
+/** A scanned label leads to its location, whatever location is in front. So does a name that is typed into the search bar. */
+export function useLocationSearch(screen: Screen) {
+  screen.on('scanned', (label) => label && openLocation(label))
+  return {
+    searchButton: (): HeaderAction => ({ label: text('searchText'), icon: 'search', onTap: showSearch }),
+  }
+}
+
+async function showSearch() {
+  const entered = await $kvSearchBar.showSearchBar({
+    placeholder: text('searchLocation'),
+    inputType: 'text',
+    keyPress: $keypressValidation.checkBinAndPallet,
+    type: 'validateLoc',
+  })
+  if (isLocationName(entered)) await openLocation(entered)
+  else void $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
+}
+
+/** Only a zone's name begins with a letter. */
+export const isLocationName = (entered: string) =>
+  entered.length <= 11 && entered.split('-').filter((part) => !/^\d/.test(part)).length < 2
+
+async function openLocation(location: string) {
+  const state = await $commonAisleServices.navigateToLocation(location)
+  // It may be another location on the same screen.
+  if (state) await $stateLoader.go(state, {}, { reload: true })
+}
+
+/** The header's menu, whose one entry adds to what the screen lists. */
+export const addButton = (name: string, onTap: () => unknown): HeaderAction => ({
+  label: text('moreText'),
+  icon: 'more',
+  onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [{ desc: text(name), onTap }] }),
+})
