@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { routerHelper } from '../blocks/router-helper'
-import { useAnswer, type Answer } from './ask-back-end'
+import { answerTo, useAnswer, type Answer } from './ask-back-end'
 import type { PlaceName } from './screens/place'
 import type { Screen } from './screens/screen'
 import { screens } from './screens/screens'
@@ -55,6 +55,20 @@ test('the newest question wins, whatever becomes of an older one', async () => {
   expect(await Promise.all(answers)).toEqual([undefined, undefined, 'three'])
   expect(shown()).toEqual(['three', false, false])
   expect(toasts).toHaveLength(0)
+})
+
+test('a scan’s question that ended with its screen is not spoken of on the next one', async () => {
+  const whenFailed = vi.fn()
+  const ask = () => new Promise<string>((_, fail) => asked.push({ about: '', answer: () => {}, fail }))
+  const given = answerTo(ask(), whenFailed)
+  asked[0]!.fail({ aborted: true })
+  await given
+  expect(whenFailed).toHaveBeenCalledTimes(1)
+  const left = answerTo(ask(), whenFailed)
+  await go('about')
+  asked[1]!.fail({ aborted: true })
+  expect(await left).toBeUndefined()
+  expect(whenFailed).toHaveBeenCalledTimes(1)
 })
 
 test('an answer stays while the same is asked anew, and goes when something else is', async () => {

@@ -7,6 +7,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { $oruLoading } from '../services/custom-loading.service'
 import { appScope } from './app-scope'
 import type { Screen } from './screens/screen'
+import { screens } from './screens/screens'
 import { text } from './text'
 
 /** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
@@ -26,9 +27,12 @@ export function logged<Options extends WrapperOptions, Result>(
 
 /** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
 export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Promise<T | undefined> {
+  const asking = screens.front?.params
   try {
     return await $oruLoading.during(call)
   } catch (failure) {
+    // What was read for a screen ends with it, and the next one has nothing to do with that.
+    if (wasCancelled(failure) && screens.front?.params !== asking) return
     report(failure, whenFailed)
   }
 }
