@@ -73,7 +73,7 @@ async function isOpen() {
   return isShown
 }
 
-test('Enter and Tab hand over the term and end the bar', async () => {
+test('Enter, Tab and the button hand over the term and end the bar', async () => {
   await show({ keyPress: $keypressValidation.checkBinAndPallet })
   expect([document.activeElement, field()!.placeholder]).toEqual([field(), 'Search'])
   await type('1234')
@@ -85,6 +85,14 @@ test('Enter and Tab hand over the term and end the bar', async () => {
   await show({ inputType: 'number', searchTerm: '0012' })
   await press(9)
   expect(term).toHaveBeenLastCalledWith('12')
+  expect(await isOpen()).toBe(false)
+
+  await show()
+  await type('345')
+  button('Search')!.click()
+  await nextTick()
+  expect(term).toHaveBeenLastCalledWith('345')
+  expect(await isOpen()).toBe(false)
 })
 
 test('a bar may stay open, and a key that the screen took submits nothing', async () => {

@@ -1,0 +1,20 @@
+import { expect, test } from './journey'
+
+test('a button takes only a tap that began while it was enabled', async ({ app }) => {
+  await app.start()
+  // Leaving the field enables the button, as an entry that the field completes by itself would.
+  await app.page.evaluate(() => {
+    const form = document.querySelector('.screen')!.appendChild(document.createElement('form'))
+    form.innerHTML = '<input aria-label="Entry"><button type="button" disabled>Send</button><b>0</b>'
+    const [entry, send, sent] = form.children as unknown as [HTMLInputElement, HTMLButtonElement, HTMLElement]
+    entry.onblur = () => (send.disabled = false)
+    send.onclick = () => (sent.textContent = String(Number(sent.textContent) + 1))
+    entry.focus()
+  })
+  const form = app.page.locator('form')
+  await form.getByText('Send').click({ force: true })
+  await expect(form.getByText('Send')).toBeEnabled()
+  await expect(form.locator('b')).toHaveText('0')
+  await form.getByText('Send').click()
+  await expect(form.locator('b')).toHaveText('1')
+})
