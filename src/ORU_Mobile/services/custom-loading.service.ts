@@ -9,9 +9,8 @@ import { hasText, text } from '../core/text'
 const loading = () => (hasText('loading') ? text('loading') : 'Loading')
 const withCancel = { title: loading, onCancel: () => cancelPendingServiceCalls(true) }
 
-/** The wait of `show`, and over which screen it was shown. */
-let shared: { wait: OpenLayer; screen: unknown } | undefined
-const screenInFront = () => screens.front?.params
+/** The wait of `show`. */
+let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
 
 /** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
@@ -25,7 +24,7 @@ export const $oruLoading = {
       return await call
     } finally {
       wait.close()
-      if (shared && shared.screen !== screenInFront()) $oruLoading.hide()
+      if (shared?.isHandedOn()) $oruLoading.hide()
     }
   },
 
@@ -64,7 +63,7 @@ const openWait = (props: object, duties: Partial<Layer>) =>
 
 function share(props: object) {
   const former = shared
-  shared = { wait: openWait(props, { stays: true }), screen: screenInFront() }
+  shared = { wait: openWait(props, { stays: true }), isHandedOn: screens.whetherLeft() }
   former?.wait.close()
 }
 

@@ -1,13 +1,16 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { network } from '@/ORU_SOAPClient/transport/network'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
+import { routerHelper } from '../blocks/router-helper'
 import { appScope } from '../core/app-scope'
 import { on } from '../core/events'
 import { backOutOfLayer } from '../core/overlays/layers'
 import Overlays from '../core/overlays/overlays.vue'
+import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import { useLanguage } from '../core/text'
 import { nofServices } from './nof.service'
@@ -25,6 +28,11 @@ beforeAll(async () => {
   page = document.body.appendChild(document.createElement('div'))
   createApp(() => h(Overlays)).mount(page)
   await useLanguage('en')
+  const config = { page: {}, controller: () => {} }
+  routerHelper.configureStates([
+    { state: 'about', config: { url: '/about', ...config } },
+    { state: 'settings', config: { url: '/settings', ...config } },
+  ])
 })
 
 beforeEach(() => {
@@ -120,6 +128,25 @@ test.each([
   await after(2000)
   expect(events).toEqual(['nofPop'])
   expect(toasts).toEqual([])
+})
+
+test.each([
+  ['09999900001', []],
+  ['09999900002', ['UPC 09999900002 added']],
+])('%s, when its screen was left meanwhile: the outcome is told, and nothing is asked', async (upc, told) => {
+  const { send } = network
+  network.send = async (...request) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    return send(...request)
+  }
+  await screens.go('about')
+  nofServices.loadNofHOItem(upc)
+  await after(999)
+  await screens.go('settings')
+  await after(2000)
+  expect(dialog()).toBe('')
+  expect(toasts.map(({ message }) => message)).toEqual(told)
+  expect(events).toEqual(['nofPop'])
 })
 
 test('a club has no such way', async () => {

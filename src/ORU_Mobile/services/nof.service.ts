@@ -10,6 +10,7 @@ import { appScope } from '../core/app-scope'
 import { broadcast } from '../core/events'
 import { markup, type LiveContent } from '../core/markup'
 import IconText from '../core/overlays/icon-text.vue'
+import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
 import { $oruLoading, cancelPendingServiceCalls } from './custom-loading.service'
@@ -25,6 +26,7 @@ const AFTER_FAILURE = 100
 export const nofServices = {
   async loadNofHOItem(upc: string) {
     if (appScope.isKorvoOrTallis !== 'Korvo') return
+    const isLeft = screens.whetherLeft()
     const waiting = $kvLoadingPopup.show({
       msg: withIcon('loading_circle', text('retrieveNofHO'), true),
       btnText: capitals('cancel'),
@@ -32,41 +34,40 @@ export const nofServices = {
     let isAnswered = false
     void nofServices.addNofHOItem(upc, waiting).then(() => (isAnswered = true))
     await waiting
-    if (isAnswered) return
+    // Left alone, the lookup goes on.
+    if (isAnswered || isLeft()) return
     cancelPendingServiceCalls(false)
     broadcast('nofPop')
   },
 
   /** Has the head office copy its item into the store's file. */
   async addNofHOItem(upc: string, waiting?: PopupHandle) {
+    const isLeft = screens.whetherLeft()
     let answer
     try {
       answer = await ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc })
     } catch (failure) {
-      if (!wasCancelled(failure)) explain(failure, upc, waiting)
+      if (!wasCancelled(failure)) explain(failure, upc, isLeft, waiting)
       return
     }
-    nofServices.checkServiceCode(waiting, upc, String(answer?.error?.code))
+    nofServices.checkServiceCode(waiting, upc, String(answer?.error?.code), isLeft)
   },
 
-  checkServiceCode(waiting: PopupHandle | undefined, upc: string, code: string) {
-    if (waiting) {
-      // A scan before the next popup opens must not start a second flow.
-      scanner.suspendForModal()
-      setTimeout(() => $kvLoadingPopup.close(waiting))
-    }
-    if (code === '510') {
-      setTimeout(() => nofServices.confirmItemNotFound(upc), AFTER_ANSWER)
-      return
-    }
+  checkServiceCode(
+    waiting: PopupHandle | undefined,
+    upc: string,
+    code: string,
+    isLeft = screens.whetherLeft(),
+  ) {
+    // A scan before the next popup opens must not start a second flow.
+    if (waiting && !isLeft()) scanner.suspendForModal()
+    if (waiting) setTimeout(waiting.close)
+    if (code === '510') return askLater(AFTER_ANSWER, isLeft, () => nofServices.confirmItemNotFound(upc))
     scanner.resume()
-    if (code === '514') {
-      setTimeout(() => nofServices.promptTryAgain(upc), AFTER_ANSWER)
-      return
-    }
+    if (code === '514') return askLater(AFTER_ANSWER, isLeft, () => nofServices.promptTryAgain(upc))
     $kvToastr.success(text(outcomes[code] ?? 'serverNotResp', { '^^^': upc }), 5000)
     broadcast('nofPop')
-    if (code === '200') broadcast('rerunSearch', upc)
+    if (code === '200' && !isLeft()) broadcast('rerunSearch', upc)
   },
 
   async promptTryAgain(upc: string) {
@@ -121,15 +122,23 @@ export const nofServices = {
 
 const outcomes: Record<string, string> = { 200: 'UpcAdded', 204: 'upcProcessing' }
 
-function explain(failure: unknown, upc: string, waiting?: PopupHandle) {
-  if (waiting) setTimeout(() => $kvLoadingPopup.close(waiting))
+/** A question about an item goes with the item's screen. */
+function askLater(milliseconds: number, isLeft: () => boolean, ask: () => void) {
+  setTimeout(() => {
+    if (!isLeft()) return ask()
+    scanner.resume()
+    broadcast('nofPop')
+  }, milliseconds)
+}
+
+function explain(failure: unknown, upc: string, isLeft: () => boolean, waiting?: PopupHandle) {
+  if (waiting) setTimeout(waiting.close)
   // The store does without the head office's file.
   if (failedWith(failure, 513)) return broadcast('nofPop')
   const isBlocked = failedWith(failure, 518)
   if (isBlocked) console.log('the department allows no local items', failure)
-  setTimeout(
-    () => void (isBlocked ? nofServices.confirmDeptBlocked() : nofServices.promptTryAgain(upc)),
-    AFTER_FAILURE,
+  askLater(AFTER_FAILURE, isLeft, () =>
+    isBlocked ? nofServices.confirmDeptBlocked() : nofServices.promptTryAgain(upc),
   )
 }
 

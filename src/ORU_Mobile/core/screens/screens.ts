@@ -59,6 +59,11 @@ export const screens = {
     return justLeft.value
   },
   isFront: (entry: Entry) => entry === front.value,
+  /** Tells later on whether the screen that is in front now has been left. */
+  whetherLeft(): () => boolean {
+    const entry = front.value
+    return () => entry !== front.value
+  },
 
   /** Opens a screen, and tells whether the wish was carried out. */
   go<Name extends PlaceName>(
