@@ -24,7 +24,7 @@ export default typescript.config(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['**/*.test.ts'],
+    ignores: ['**/*.test.ts', 'src/test-kit.ts'],
     rules: {
       'no-restricted-globals': ['error', ...missingGlobals],
       'no-restricted-syntax': ['error', ...missingSyntax],

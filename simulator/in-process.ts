@@ -45,6 +45,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     user: { siteType: 'Store', ...signedInUser(store) } as UserDetails,
     /** Oldest first, their headers in lower case. */
     requests,
+    sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
     /** Answers the next request with this, or never. */
     spoilNext: (reply: Spoiled) => void spoiled.push(reply),
   }

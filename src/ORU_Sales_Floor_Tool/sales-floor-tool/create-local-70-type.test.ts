@@ -1,50 +1,20 @@
-import { createApp, nextTick } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { Screen, type Vm } from '@/ORU_Mobile/core/screens/screen'
 import { header, screens } from '@/ORU_Mobile/core/screens/screens'
-import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
-import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { simulatedBackEnd } from '../../../simulator/in-process'
-import type { VendorNofController } from './create-local-70-type-vendor.controller'
-import type { NOFCreateItemController } from './create-local-70-type.controller'
-import CreateItemPage from './create-local-70-type.vue'
+import { backEnd, enterStore, front, open, told } from '@/test-kit'
 import { localItem } from './local-item/local-item'
-import { salesFloorToolStates } from './sales-floor-tool.states'
-import './sales-floor-tool.module'
+import type { NOFCreateItemController } from './create-local-70-type.controller'
+import type { VendorNofController } from './create-local-70-type-vendor.controller'
 
-const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
-let backEnd: ReturnType<typeof simulatedBackEnd>
+beforeEach(() => enterStore())
+afterEach(() => localItem.forget())
 
-beforeEach(async () => {
-  backEnd = simulatedBackEnd()
-  Object.assign(user.getUser(), backEnd.user)
-  await useLanguage('en')
-  await addParts(['ORU_Sales_Floor_Tool/translate/sf-tool'])
-})
-
-afterEach(() => {
-  $kvToastr.remove()
-  localItem.forget()
-  go.mockClear()
-})
-
-function open<C extends (...args: any[]) => any>(state: string, params: object) {
-  const screen = new Screen(
-    salesFloorToolStates.find((known) => known.state === state)!,
-    params,
-  )
-  screen.tell('beforeEnter')
-  return screen.vm as Vm<C>
-}
 const openForm = (params: object = { UPC: '7' }) =>
   open<typeof NOFCreateItemController>('create-local-70-type', params)
-
-const sent = (operation: string) => backEnd.requests.filter(({ url }) => url.endsWith(operation))
-const lastToast = () => toasts.at(-1)?.message
+const openVendors = (vendor: string) =>
+  open<typeof VendorNofController>('create-local-70-type-vendor', { vendor })
 
 const created = 'NOF Local 70-type created'
 
@@ -68,17 +38,17 @@ test.each<[object, missing: string[], toast: string | undefined]>([
 ])('with %j, %j are required', async (given, missing, toast) => {
   localItem.keepVendor({ name: filled.vendor, id: backEnd.store.suppliers[0].id })
   localItem.keepFields({ upc: '7' } as never)
-  const vm = openForm()
+  const vm = await openForm()
   Object.assign(vm.input, filled, given)
   await vm.create70typeItem()
   expect(Object.keys(vm.invalidInput).filter((field) => vm.invalidInput[field as 'cost'])).toEqual(missing)
-  expect(lastToast()).toBe(toast)
-  expect(sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
+  expect(told()).toBe(toast)
+  expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
 })
 
 test('given up on its way, the item is said to be unconfirmed', async () => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })
-  const vm = openForm()
+  const vm = await openForm()
   Object.assign(vm.input, filled)
   backEnd.spoilNext('silence')
   const creation = vm.create70typeItem()
@@ -87,13 +57,13 @@ test('given up on its way, the item is said to be unconfirmed', async () => {
   expect(vm.isUnconfirmed).toBe(true)
   await vm.create70typeItem()
   expect(vm.isUnconfirmed).toBe(false)
-  expect(lastToast()).toBe(created)
+  expect(told()).toBe(created)
 })
 
-test('a chosen vendor counts as long as its name stands in the field', () => {
+test('a chosen vendor counts as long as its name stands in the field', async () => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })
   localItem.keepFields({ upc: '7' } as never)
-  const vm = openForm({})
+  const vm = await openForm({})
   expect(vm.upcNumbr).toBe('7')
   Object.assign(vm.input, { ...filled, vendor: 'ALDERWOOD' })
   void vm.create70typeItem()
@@ -104,11 +74,9 @@ test('a chosen vendor counts as long as its name stands in the field', () => {
 })
 
 test('a word that a soft keyboard composes counts like typed keys', async () => {
-  const vm = openForm()
-  const page = document.createElement('div')
-  createApp(CreateItemPage, { vm }).mount(page)
+  const vm = await openForm()
   void vm.create70typeItem()
-  const [description, , price] = page.querySelectorAll<HTMLInputElement>('input.field')
+  const [description, , price] = document.querySelectorAll<HTMLInputElement>('input.field')
   for (const [field, word] of [
     [description!, 'Jam'],
     [price!, '3'],
@@ -124,42 +92,37 @@ test('a word that a soft keyboard composes counts like typed keys', async () => 
 })
 
 test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {
-  const form = openForm()
+  const form = await openForm()
   form.input.vendor = 'ab'
   form.searchVendor()
-  expect(lastToast()).toBe('Enter at least 3 characters on your search')
-  expect(go).not.toHaveBeenCalled()
+  expect(told()).toBe('Enter at least 3 characters on your search')
+  expect(screens.front!.state).toBe('create-local-70-type')
 
-  const search = (vendor: string) =>
-    open<typeof VendorNofController>('create-local-70-type-vendor', { vendor })
-  search('a')
-  const vendors = search('s ')
+  await openVendors('a')
+  const vendors = await openVendors('s ')
   await vi.waitFor(() => expect(vendors.suppliers).not.toEqual([]))
-  expect(sent('getSuppliersMobileNofSmart').map(({ body }) => /SearchTerm>(.*?)</.exec(body)![1])).toEqual([
-    'S ',
-  ])
+  expect(
+    backEnd.sent('getSuppliersMobileNofSmart').map(({ body }) => /SearchTerm>(.*?)</.exec(body)![1]),
+  ).toEqual(['S '])
 })
 
 test('the vendor field and the list of vendors always speak of the same search', async () => {
-  go.mockImplementation(screens.go)
   vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValue('cedar' as never)
-  const front = <C extends (...args: any[]) => any>() =>
-    [...screens.alive].find(screens.isFront)!.screens[0]!.vm as Vm<C>
+  const formInFront = () => front<typeof NOFCreateItemController>('create-local-70-type')
   const listed = (name: string) =>
     vi.waitFor(() => {
-      const vendors = front<typeof VendorNofController>()
+      const vendors = front<typeof VendorNofController>('create-local-70-type-vendor')
       expect(vendors.suppliers?.[0]?.name).toContain(name)
       return vendors
     })
-  const inForm = (vendor: string) =>
-    vi.waitFor(() => expect(front<typeof NOFCreateItemController>().input?.vendor).toBe(vendor))
+  const inForm = (vendor: string) => vi.waitFor(() => expect(formInFront().input?.vendor).toBe(vendor))
   function search(vendor: string) {
-    const form = front<typeof NOFCreateItemController>()
+    const form = formInFront()
     form.input.vendor = vendor
     form.searchVendor()
   }
 
-  await screens.go('create-local-70-type', { UPC: '7' })
+  await openForm()
   search('north')
   const vendors = await listed('NORTHFIELD')
   header.value.actions![0]!.onTap(new Event('click'))

@@ -1,17 +1,14 @@
 import { nextTick } from 'vue'
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Vm } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { useLanguage } from '@/ORU_Mobile/core/text'
 import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { editShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/edit-shelf-cap'
-import { simulatedBackEnd } from '../../../simulator/in-process'
+import { backEnd, enterStore, open } from '@/test-kit'
 import type { ItemInfoController } from './item-info.controller'
 import {
   changeQuantities,
@@ -20,26 +17,14 @@ import {
   takeOffering,
   type ItemOnScreen,
 } from './item-on-screen/item-on-screen'
-import './sales-floor-tool.module'
 
 const oats = { upc: '01234567890', itemNbr: '123456' }
 const oliveOil = { upc: '07092010926' }
 
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockImplementation(() => {})
-  await useLanguage('en')
-})
+beforeEach(() => enterStore())
 
-beforeEach(() => {
-  appScope.isKorvoOrTallis = 'Korvo'
-  appScope.isBYOD = false
-  Object.assign(user.getUser(), simulatedBackEnd().user)
-})
-
-async function open(upc: string) {
-  await screens.go('item-lookup', { upc })
-  const entry = [...screens.alive].find(screens.isFront)!
-  const vm = entry.screens[0]!.vm as Vm<typeof ItemInfoController>
+async function openItem(upc: string) {
+  const vm = await open<typeof ItemInfoController>('item-lookup', { upc })
   await vi.waitFor(() => expect(vm.item.loaded).toBe(true))
   return vm
 }
@@ -50,8 +35,8 @@ const figures = ({ item }: Vm<typeof ItemInfoController>) => {
 }
 
 test('news about an item reaches its own screen, in front or covered', async () => {
-  const first = await open(oats.upc)
-  const second = await open(oliveOil.upc)
+  const first = await openItem(oats.upc)
+  const second = await openItem(oliveOil.upc)
   broadcast('totalOHQtyUpdated', 8, '4', oats.itemNbr)
   broadcast('shelfCapUpdated', '20', 12, oats.upc, oats.itemNbr)
   broadcast('statusUpdated', '/INACT', oats.itemNbr)
@@ -64,7 +49,7 @@ test('news about an item reaches its own screen, in front or covered', async () 
 })
 
 test('capped bins are taken over once, by their own item, when it is in front again', async () => {
-  const vm = await open(oats.upc)
+  const vm = await openItem(oats.upc)
   const returnWith = async (itemNbr: string) => {
     await screens.go('items-in-xref', { itemNbr: oats.itemNbr })
     appCache().add('BRQtyDetails', { updatedBRQty: 1, totalBROHQty: 3, itemNbr })
@@ -79,9 +64,9 @@ test('capped bins are taken over once, by their own item, when it is in front ag
 })
 
 test('a covered screen looks its item up again when it is back in front', async () => {
-  const { requests } = simulatedBackEnd()
-  await open(oats.upc)
-  await open(oliveOil.upc)
+  const { requests } = backEnd
+  await openItem(oats.upc)
+  await openItem(oliveOil.upc)
   requests.length = 0
   broadcast('rerunSearch', '09999900002')
   broadcast('storePriceChangeActivated', oats.upc)
@@ -92,13 +77,9 @@ test('a covered screen looks its item up again when it is back in front', async 
 })
 
 test('left before the store has answered, a screen asks anew when it comes back', async () => {
-  const { spoilNext } = simulatedBackEnd()
-  spoilNext('silence')
-  await screens.go('item-lookup', { upc: oats.upc })
-  const { vm } = [...screens.alive].find(screens.isFront)!.screens[0]! as {
-    vm: Vm<typeof ItemInfoController>
-  }
-  await open(oliveOil.upc)
+  backEnd.spoilNext('silence')
+  const vm = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })
+  await openItem(oliveOil.upc)
   expect(vm.item.oruItemInfo).toBeUndefined()
   await screens.back()
   await vi.waitFor(() => expect(figures(vm)).toEqual([4, 10, 6]))
@@ -106,7 +87,7 @@ test('left before the store has answered, a screen asks anew when it comes back'
 })
 
 test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {
-  const vm = await open(oats.upc)
+  const vm = await openItem(oats.upc)
   void $kvSearchBar.showSearchBar()
   broadcast('scanned', '09999900001')
   expect($kvSearchBar.getSearchBarInfo().searchBar!.leaving).toBe(true)
@@ -115,7 +96,7 @@ test('a scan takes the place of what was typed and asked; the address follows it
 })
 
 test('the question for the shelf capacity closes with its screen', async () => {
-  const vm = await open(oats.upc)
+  const vm = await openItem(oats.upc)
   const answered = editShelfCap(vm.item.oruItemInfo!)
   await new Promise((resolve) => setTimeout(resolve))
   await screens.back()

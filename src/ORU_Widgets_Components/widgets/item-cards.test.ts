@@ -1,9 +1,9 @@
-import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
-import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { beforeEach, expect, test } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
-import { useLanguage } from '@/ORU_Mobile/core/text'
+import { show } from '@/test-kit'
 import BarGraph from './graphs/bar-graph.directive.vue'
 import DonutGraph from './graphs/donut-graph.directive.vue'
 import ScatterPlot from './graphs/scatter-plot.directive.vue'
@@ -12,25 +12,12 @@ import { alertsOf, type ItemIndicators } from './item-alerts-card/alerts'
 import AlertsCard from './item-alerts-card/item-alerts-card.directive.vue'
 import ItemInfoHeader from './item-info-header/item-info-header.directive.vue'
 
-let app: App
-
-async function show(widget: Component, given: Record<string, unknown>) {
-  const props = reactive(given)
-  document.body.innerHTML = '<div></div>'
-  app = createApp(() => h(widget, props))
-  app.mount(document.body.firstElementChild!)
-  await nextTick()
-  return props
-}
-
 const all = (selector: string) => [...document.querySelectorAll(selector)]
 const texts = (selector: string) => all(selector).map((found) => found.textContent!.trim())
 
-beforeAll(() => useLanguage('en'))
 beforeEach(() => {
   appScope.international = false
 })
-afterEach(() => app?.unmount())
 
 test('an item gives its alerts in their fixed order', async () => {
   const everything: ItemIndicators = {

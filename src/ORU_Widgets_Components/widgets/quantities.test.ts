@@ -1,20 +1,15 @@
-import { createApp, defineComponent, h, nextTick, reactive, type App, type Component } from 'vue'
-import { beforeEach, describe, expect, test } from 'vitest'
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { nextTick, type Component } from 'vue'
+import { describe, expect, test } from 'vitest'
 import { broadcast, on } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { addScreen, answer, edit, show, type } from '@/test-kit'
 import { toasts } from '../components/toastr'
 import QtyInput from './qty-input/qty-input.directive.vue'
 import RefactoredQtyInput from './refactored-qty-input/refactored-qty-input.directive.vue'
 
 const states = ['edit-inventory', 'annualAuditReview', 'manual-order-main', 'print-signs'] as const
-const page = defineComponent(() => () => null)
-routerHelper.configureStates(
-  states.map((state) => ({ state, config: { url: `/${state}`, page, controller: () => {} } })),
-)
-
-let app: App | undefined
+for (const state of states) addScreen(state)
 
 interface Setting {
   state?: (typeof states)[number]
@@ -23,30 +18,17 @@ interface Setting {
 }
 
 /** A quantity on a screen, as the associate and the host see it. */
-async function show(widget: Component, { state = 'print-signs', qty, ...props }: Setting = {}) {
-  app?.unmount()
+async function showQuantity(widget: Component, { state = 'print-signs', qty, ...props }: Setting = {}) {
   await screens.go(state)
-  const host = reactive({ qty })
   const told: unknown[][] = []
-  document.body.innerHTML = '<div></div>'
-  const root = document.body.firstElementChild!
-  const render = () =>
-    h(widget, {
-      ...props,
-      qty: host.qty,
-      'onUpdate:qty': (changed: number | string) => (host.qty = changed),
-      onQtyChanged: (...values: unknown[]) => told.push(values),
-    })
-  app = createApp({ render })
-  app.mount(root)
-  const field = root.querySelector('input')!
-  const [minus, plus] = root.querySelectorAll('button')
-
-  async function edit(text: string, start: number, end: number) {
-    field.setRangeText(text, start, end, 'end')
-    field.dispatchEvent(new Event('input'))
-    await nextTick()
-  }
+  const host = await show(widget, {
+    ...props,
+    qty,
+    'onUpdate:qty': (changed: number | string) => (host.qty = changed),
+    onQtyChanged: (...values: unknown[]) => told.push(values),
+  })
+  const field = document.querySelector('input')!
+  const [minus, plus] = document.querySelectorAll('button')
 
   return {
     host,
@@ -55,12 +37,11 @@ async function show(widget: Component, { state = 'print-signs', qty, ...props }:
     minus: minus!,
     plus: plus!,
     /** Over what was selected on focus, key by key. */
-    async type(text: string) {
+    type(text: string) {
       field.setSelectionRange(0, field.value.length)
-      for (const key of text) await edit(key, field.selectionStart!, field.selectionEnd!)
+      return type(field, text)
     },
-    edit,
-    erase: () => edit('', 0, field.value.length),
+    erase: () => edit(field, '', 0, field.value.length),
     async leave() {
       field.dispatchEvent(new Event('blur'))
       await nextTick()
@@ -73,11 +54,6 @@ async function show(widget: Component, { state = 'print-signs', qty, ...props }:
 }
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
-
-beforeEach(() => {
-  toasts.length = 0
-  layers.length = 0
-})
 
 describe('the first quantity input', () => {
   test.each([
@@ -92,18 +68,18 @@ describe('the first quantity input', () => {
     ['1234', '999', { state: 'manual-order-main' as const, limit: 999, max: 3 }],
     ['999.5', '999', { limit: 999 }],
   ])('typing %s shows %s', async (typed, shown, setting) => {
-    const { field, host, type } = await show(QtyInput, { qty: 7, ...setting })
+    const { field, host, type } = await showQuantity(QtyInput, { qty: 7, ...setting })
     await type(typed)
     expect([field.value, String(host.qty)]).toEqual([shown, shown])
   })
 
   test('a value above the limit is cut, told and closes the plus button', async () => {
-    const { plus, minus, type, tap } = await show(QtyInput, { qty: 5, limit: 99 })
+    const { plus, minus, type, tap } = await showQuantity(QtyInput, { qty: 5, limit: 99 })
     await type('150')
     expect([plus.disabled, toasts.length]).toEqual([true, 1])
     await tap(minus)
     expect(plus.disabled).toBe(false)
-    const order = await show(QtyInput, { state: 'manual-order-main', qty: 998, limit: 999 })
+    const order = await showQuantity(QtyInput, { state: 'manual-order-main', qty: 998, limit: 999 })
     await order.tap(order.plus)
     expect([order.host.qty, order.plus.disabled]).toEqual([999, true])
     toasts.length = 0
@@ -121,7 +97,7 @@ describe('the first quantity input', () => {
     ['from an empty field', '', 'plus', 1, {}],
     ['from no number', NaN, 'plus', 1, {}],
   ])('%s: from %s by %s to %s', async (_, qty, button, then, setting) => {
-    const input = await show(QtyInput, { qty, ...setting })
+    const input = await showQuantity(QtyInput, { qty, ...setting })
     expect(input.field.value).toBe(String(qty || ''))
     await input.tap(input[button])
     expect(input.host.qty).toBe(then)
@@ -129,13 +105,13 @@ describe('the first quantity input', () => {
   })
 
   test('the minus button closes at the lower limit where the host wishes it', async () => {
-    const input = await show(QtyInput, { qty: 1.5, lowerLimit: 1, shouldDisableMinus: true })
+    const input = await showQuantity(QtyInput, { qty: 1.5, lowerLimit: 1, shouldDisableMinus: true })
     await input.tap(input.minus)
     expect([input.host.qty, input.minus.disabled]).toEqual(['0.50', true])
   })
 
   test('the host hears what the field shows, in the form of its screen', async () => {
-    const edit = await show(QtyInput, { state: 'edit-inventory', qty: 3, inputType: 'br' })
+    const edit = await showQuantity(QtyInput, { state: 'edit-inventory', qty: 3, inputType: 'br' })
     await edit.type('12.345')
     expect(edit.told).toEqual([
       ['1', 'br'],
@@ -148,17 +124,17 @@ describe('the first quantity input', () => {
     await edit.leave()
     expect(edit.told.slice(5)).toEqual([[undefined, 'br']])
 
-    const audit = await show(QtyInput, { state: 'annualAuditReview', qty: 3, inputType: 'br' })
+    const audit = await showQuantity(QtyInput, { state: 'annualAuditReview', qty: 3, inputType: 'br' })
     await audit.type('4')
     expect(audit.told).toEqual([['4']])
 
-    const signs = await show(QtyInput, { qty: 3 })
+    const signs = await showQuantity(QtyInput, { qty: 3 })
     await signs.type('4')
     expect([signs.told, signs.host.qty]).toEqual([[], '4'])
   })
 
   test('a field that cannot be typed in keeps its quantity when it is left', async () => {
-    const { host, leave, plus, minus } = await show(QtyInput, { disableAll: true })
+    const { host, leave, plus, minus } = await showQuantity(QtyInput, { disableAll: true })
     await leave()
     expect([host.qty, plus.disabled, minus.disabled]).toEqual([undefined, true, true])
   })
@@ -173,7 +149,7 @@ describe('the second quantity input', () => {
     ['12345.678', '12345.67', { limit: 99999 }],
     ['600', '500', { limit: 500 }],
   ])('typing %s shows %s', async (typed, shown, setting) => {
-    const { field, host, type, told } = await show(RefactoredQtyInput, { qty: '1234', ...setting })
+    const { field, host, type, told } = await showQuantity(RefactoredQtyInput, { qty: '1234', ...setting })
     await type(typed)
     expect([field.value, String(host.qty), String(told.pop()![0])]).toEqual([shown, shown, shown])
   })
@@ -184,7 +160,7 @@ describe('the second quantity input', () => {
     ['stays at the lower limit', 'minus', 0, 0, 0],
     ['ends at the upper limit', 'plus', 9999, 9999.99, 1],
   ])('%s: %s from %d to %d', async (_, button, qty, then, messages) => {
-    const input = await show(RefactoredQtyInput, { qty, inputType: 'w' })
+    const input = await showQuantity(RefactoredQtyInput, { qty, inputType: 'w' })
     await input.tap(input[button])
     expect([input.host.qty, input.told, toasts.length]).toEqual([then, [[then, 'w']], messages])
     expect(input.plus.disabled).toBe(then === 9999.99)
@@ -198,14 +174,18 @@ describe('the second quantity input', () => {
     ['0', '0.00'],
     ['.', ''],
   ])('a price typed as %s is left as %s', async (typed, left) => {
-    const price = await show(RefactoredQtyInput, { inputType: 'priceQty', limit: 99999, hideButtons: true })
+    const price = await showQuantity(RefactoredQtyInput, {
+      inputType: 'priceQty',
+      limit: 99999,
+      hideButtons: true,
+    })
     await price.type(typed)
     await price.leave()
     expect([price.field.value, price.plus]).toEqual([left, undefined])
   })
 
   test('an emptied price is told once', async () => {
-    const price = await show(RefactoredQtyInput, { qty: '5.00', inputType: 'priceQty' })
+    const price = await showQuantity(RefactoredQtyInput, { qty: '5.00', inputType: 'priceQty' })
     await price.erase()
     await price.leave()
     expect(price.told).toEqual([[undefined, 'priceQty']])
@@ -215,7 +195,7 @@ describe('the second quantity input', () => {
 test.each([QtyInput, RefactoredQtyInput])(
   'quantity input %#: only a number is a quantity, and it is raised to the lower limit when it is left',
   async (widget) => {
-    const { host, field, leave, type, erase } = await show(widget, { lowerLimit: 1 })
+    const { host, field, leave, type, erase } = await showQuantity(widget, { lowerLimit: 1 })
     const left = async () => {
       await leave()
       return [host.qty, field.value]
@@ -234,9 +214,9 @@ test.each([QtyInput, RefactoredQtyInput])(
 test.each([QtyInput, RefactoredQtyInput])(
   'quantity input %#: the first digit can be corrected',
   async (widget) => {
-    const { edit, type, leave, host } = await show(widget, { qty: 100 })
-    await edit('', 0, 1)
-    await edit('5', 0, 0)
+    const { field, type, leave, host } = await showQuantity(widget, { qty: 100 })
+    await edit(field, '', 0, 1)
+    await edit(field, '5', 0, 0)
     expect(Number(host.qty)).toBe(500)
     await type('007.')
     await leave()
@@ -247,7 +227,7 @@ test.each([QtyInput, RefactoredQtyInput])(
 test.each([QtyInput, RefactoredQtyInput])(
   'quantity input %#: what a scan added can be taken back',
   async (widget) => {
-    const { host, minus } = await show(widget, { qty: 0, shouldDisableMinus: true })
+    const { host, minus } = await showQuantity(widget, { qty: 0, shouldDisableMinus: true })
     expect(minus.disabled).toBe(true)
     host.qty = 2
     await nextTick()
@@ -256,11 +236,11 @@ test.each([QtyInput, RefactoredQtyInput])(
 )
 
 test('a key pressed as soon as the field has the focus stays', async () => {
-  const { field, edit, host } = await show(QtyInput, { qty: 0 })
+  const { field, host } = await showQuantity(QtyInput, { qty: 0 })
   field.focus()
   for (const key of '12') {
     field.dispatchEvent(new KeyboardEvent('keydown', { key }))
-    await edit(key, field.selectionStart!, field.selectionEnd!)
+    await edit(field, key)
     await settled()
   }
   expect(host.qty).toBe('12')
@@ -277,21 +257,19 @@ describe('adding cases', () => {
       on('bulkAddComplete', () => heard.push('complete')),
     ]
     broadcast('addMorePressed', kind)
-    const popup = layers[0]?.props as {
-      contents: [{ props: { vm: any } }]
-      buttons: { onTap: (e: Event) => void }[]
-    }
-    if (!popup) return
-    const { vm } = popup.contents[0].props
-    vm.typed(cases)
-    popup.buttons[button === 'ADD' ? 1 : 0]!.onTap(new Event('click', { cancelable: true }))
+    await nextTick()
+    const dialog = document.querySelector('.dialog')
+    if (!dialog) return
+    await type(dialog.querySelector('input')!, cases)
+    const newTotal = Number([...dialog.querySelectorAll('b')].pop()!.textContent)
+    await answer(button)
     await settled()
     ends.forEach((end) => end())
-    return { heard, newTotal: vm.newTotal }
+    return { heard, newTotal }
   }
 
   test('three cases of 12 on top of 10 are 46, told once', async () => {
-    const { host, told } = await show(QtyInput, {
+    const { host, told } = await showQuantity(QtyInput, {
       state: 'edit-inventory',
       qty: 10,
       inputType: 'sf',
@@ -303,7 +281,7 @@ describe('adding cases', () => {
   })
 
   test('cancelling, or leaving the screen, changes nothing', async () => {
-    const { host, plus } = await show(QtyInput, { qty: 10, inputType: 'br', itemInfo, limit: 50 })
+    const { host, plus } = await showQuantity(QtyInput, { qty: 10, inputType: 'br', itemInfo, limit: 50 })
     expect(await addCases('br', '60', 'CANCEL')).toMatchObject({ heard: [] })
     expect([host.qty, plus.disabled, toasts.length]).toEqual([10, false, 1])
     broadcast('addMorePressed', 'br')
@@ -314,14 +292,14 @@ describe('adding cases', () => {
   })
 
   test('without cases nothing is counted', async () => {
-    const { host } = await show(QtyInput, { inputType: 'sf', itemInfo })
+    const { host } = await showQuantity(QtyInput, { inputType: 'sf', itemInfo })
     for (const cases of ['', '.', '0'])
       expect(await addCases('sf', cases, 'ADD')).toMatchObject({ heard: ['complete'] })
     expect(host.qty).toBeUndefined()
   })
 
   test('the new quantity ends at the limit', async () => {
-    const { host, plus } = await show(QtyInput, { qty: 10, inputType: 'sf', itemInfo, limit: 50 })
+    const { host, plus } = await showQuantity(QtyInput, { qty: 10, inputType: 'sf', itemInfo, limit: 50 })
     await addCases('sf', '4', 'ADD')
     expect([host.qty, plus.disabled]).toEqual([50, true])
   })

@@ -1,75 +1,49 @@
-import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
-import { afterEach, beforeAll, describe, expect, test, vi } from 'vitest'
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { h, nextTick, reactive } from 'vue'
+import { describe, expect, test, vi } from 'vitest'
 import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import ScreenHost from '@/ORU_Mobile/core/screens/screen-host.vue'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { useLanguage } from '@/ORU_Mobile/core/text'
-import { toasts } from '../components/toastr'
+import { addScreen, answer, edit, enterStore, show, told, type } from '@/test-kit'
 import AuditWeightCount from './audit-weight-count/audit-weight-count.directive.vue'
 import CaseEachCalc from './case-each-calc/case-each-calc.directive.vue'
 import ExpDate from './exp-date/exp-date.directive.vue'
 import KvFooter from './kv-footer/kv-footer.directive.vue'
 
-let app: App
-const props = reactive<Record<string, unknown>>({})
-
-async function show(widget: Component, given: object) {
-  Object.keys(props).forEach((name) => delete props[name])
-  Object.assign(props, given)
-  document.body.innerHTML = '<div></div>'
-  app = createApp(() => h(widget, props))
-  app.mount(document.body.firstElementChild!)
-  await nextTick()
-}
-
 const texts = (selector: string) =>
   [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
-beforeAll(() => useLanguage('en'))
-afterEach(() => app.unmount())
-
 describe('the footer', () => {
-  const left = vi.fn()
-  const right = vi.fn()
-  const refreshed = vi.fn()
-  let screen: Screen
-
-  const page = () => h(KvFooter, props)
-  const config = {
-    page,
-    controller(own: Screen) {
-      screen = own
-    },
-  }
-  routerHelper.configureStates([
-    { state: 'languages', config: { url: '/languages', ...config } },
-    { state: 'about', config: { url: '/about', ...config } },
-  ])
-
   test('keeps its texts until its own screen sends others', async () => {
+    const [left, right, refreshed] = [vi.fn(), vi.fn(), vi.fn()]
+    const props = reactive({
+      leftButton: 'cancel',
+      rightButton: 'save',
+      leftAction: left,
+      rightAction: right,
+    })
+    const built: Screen[] = []
+    const config = { page: () => h(KvFooter, props), controller: (own: Screen) => void built.push(own) }
+    addScreen('languages', config)
+    addScreen('about', config)
+    await enterStore()
     await screens.go('languages')
-    const own = screen
-    const [entry] = screens.alive
-    const given = { leftButton: 'cancel', rightButton: 'save', leftAction: left, rightAction: right }
-    await show(() => h(ScreenHost, { entry: entry!, shown: true }), given)
     props.rightButton = 'retry'
     await nextTick()
-    expect(texts('button')).toEqual(['Cancel', 'Save'])
+    const own = '[data-state=languages] button'
+    expect(texts(own)).toEqual(['Cancel', 'Save'])
 
-    broadcast('refreshFooterText', { rightButtonActn: refreshed }, own)
+    broadcast('refreshFooterText', { rightButtonActn: refreshed }, built[0]!)
     await nextTick()
-    document.querySelectorAll('button').forEach((button) => button.click())
+    document.querySelectorAll<HTMLElement>(own).forEach((button) => button.click())
     expect([left, right, refreshed].map((action) => action.mock.calls)).toEqual([[[]], [], [[]]])
 
-    broadcast('refreshFooterText', { leftButton: '', rightButton: 'Enregistrer' }, own)
+    broadcast('refreshFooterText', { leftButton: '', rightButton: 'Enregistrer' }, built[0]!)
     await screens.go('about')
-    broadcast('refreshFooterText', { rightButton: 'retry' }, screen)
+    broadcast('refreshFooterText', { rightButton: 'retry' }, built[1]!)
     await nextTick()
-    expect(texts('button')).toEqual(['', 'Enregistrer'])
+    expect(texts(own)).toEqual(['', 'Enregistrer'])
   })
 
   test('shows by its right button that something is under way', async () => {
@@ -100,28 +74,22 @@ describe('the expiration date', () => {
 
   async function ask(entry: string) {
     vi.clearAllMocks()
-    toasts.length = 0
-    await show(ExpDate, {
+    const props = await show(ExpDate, {
       expDate: former,
-      'onUpdate:expDate': (date: Date) => (props.expDate = date),
+      'onUpdate:expDate': (date?: Date) => (props.expDate = date),
     })
     broadcast('exp-date-popup', { done, cancel })
-    const popup = layers[0]!.props as {
-      contents: [{ props: { entry: { text: string } } }]
-      buttons: { onTap: (event: Event) => void }[]
-    }
-    const tap = async (index: number) => {
-      popup.buttons[index]!.onTap(new Event('click', { cancelable: true }))
-      await new Promise((resolve) => setTimeout(resolve))
-    }
-    expect(popup.contents[0].props.entry.text).toBe('01/05/26')
-    popup.contents[0].props.entry.text = entry
-    await tap(1)
-    return { tap }
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('.dialog input')!
+    expect(field.value).toBe('01/05/26')
+    await edit(field, '', 0, field.value.length)
+    await type(field, entry)
+    await answer('Done')
+    return props
   }
 
   test('takes a day that exists', async () => {
-    await ask('12/31/27')
+    const props = await ask('12/31/27')
     expect([props.expDate, layers.length]).toEqual([new Date(2027, 11, 31), 0])
     expect(document.querySelector('input')!.value).toBe('12/31/27')
     expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([1, 0])
@@ -133,9 +101,10 @@ describe('the expiration date', () => {
   test.each(['2/3/25', '02/30/25', '', '01/25'])(
     '"%s" is refused, and the date that was there stays',
     async (entry) => {
-      const { tap } = await ask(entry)
-      expect([props.expDate, layers.length, toasts.length]).toEqual([former, 1, 1])
-      await tap(0)
+      const props = await ask(entry)
+      expect([props.expDate, layers.length]).toEqual([former, 1])
+      expect(told()).toMatch(/^Enter a valid Expiration Date/)
+      await answer('Cancel')
       expect([props.expDate, layers.length]).toEqual([former, 0])
       expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1])
     },

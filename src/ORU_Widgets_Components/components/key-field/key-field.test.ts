@@ -1,6 +1,7 @@
-import { createApp, h, nextTick, ref } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { edit, show } from '@/test-kit'
 import KeyField from './key-field.vue'
 
 let field: HTMLInputElement
@@ -19,24 +20,17 @@ const host = () => {
   })
 }
 
-beforeEach(() => {
+beforeEach(async () => {
   bin.value = ''
   heard.mockClear()
-  document.body.innerHTML = '<div></div>'
-  createApp({ render: host }).mount(document.body.firstElementChild!)
+  await show(host)
   field = document.querySelector('input')!
   field.focus()
 })
 
 afterEach(() => vi.useRealTimers())
 
-/** What a browser does before it tells of an input. */
-async function enter(text: string, start = field.selectionStart!, end = field.selectionEnd!) {
-  field.dispatchEvent(new Event('beforeinput'))
-  field.setRangeText(text, start, end, 'end')
-  field.dispatchEvent(new Event('input'))
-  await nextTick()
-}
+const enter = (text: string, start?: number, end?: number) => edit(field, text, start, end)
 
 test('a refused key leaves the field and what is selected in it as they were, and says nothing', async () => {
   await enter('123')

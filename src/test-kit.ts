@@ -1,0 +1,142 @@
+import { createApp, h, nextTick, reactive, type App, type Component, type VNodeChild } from 'vue'
+import { afterEach, expect, vi } from 'vitest'
+import { findState, routerHelper } from './ORU_Mobile/blocks/router-helper'
+import { appCache, forgetStore } from './ORU_Mobile/core/app-cache'
+import { appScope } from './ORU_Mobile/core/app-scope'
+import Overlays from './ORU_Mobile/core/overlays/overlays.vue'
+import { layers, waits } from './ORU_Mobile/core/overlays/layers'
+import type { PlaceName } from './ORU_Mobile/core/screens/place'
+import type { Params, StateDefinition, Vm } from './ORU_Mobile/core/screens/screen'
+import ScreenHost from './ORU_Mobile/core/screens/screen-host.vue'
+import { screens } from './ORU_Mobile/core/screens/screens'
+import { $stateLoader } from './ORU_Mobile/core/state-loader.service'
+import { useLanguage } from './ORU_Mobile/core/text'
+import { toasts } from './ORU_Widgets_Components/components/toastr'
+import { user } from './ORU_Widgets_Components/components/user/user'
+import { simulatedBackEnd } from '../simulator/in-process'
+
+/**
+ * What unit tests of screens share. A test enters a store, opens a screen, and acts through its view model, or on
+ * the page as the associate does:
+ *
+ *   await enterStore({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
+ *   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: '07013010515' })
+ *   void screens.back()
+ *   expect(await answer('Yes')).toBe('Unsaved Changes')
+ *   expect(backEnd.sent('workCountException')).toHaveLength(1)
+ *
+ * A journey walks a whole job in a browser; its cases are quicker here.
+ */
+
+type Controller = (...args: any[]) => any
+
+interface StoreChanges {
+  division?: string
+  country?: string
+  features?: string[]
+  [more: string]: unknown
+}
+
+let app: App | undefined
+
+afterEach(() => {
+  app?.unmount()
+  app = undefined
+})
+
+/** The simulated store that was entered last. */
+export let backEnd: ReturnType<typeof simulatedBackEnd>
+
+/** A fresh simulated store with these changes: its associate is signed in, no screen is open, nothing was said. */
+export async function enterStore(changes: StoreChanges = {}) {
+  backEnd = simulatedBackEnd(changes)
+  forgetStore()
+  appCache().add('AppConfig', { features: backEnd.store.features.map((configName) => ({ configName })) })
+  appScope.isBYOD = changes.device === 'personal'
+  appScope.isKorvoOrTallis = changes.division === '18' ? 'Tallis' : 'Korvo'
+  appScope.international = !!changes.country
+  Object.assign(user.getUser(), backEnd.user)
+  await useLanguage('en')
+  if (!findState('landingPage')) addScreen('landingPage', { home: true })
+  await screens.go('landingPage', {}, { unasked: true })
+  mount(() =>
+    [...screens.alive].map((entry) =>
+      h(ScreenHost, { key: entry.screens[0]!.id, entry, shown: screens.isFront(entry) }),
+    ),
+  )
+}
+
+/** Opens a screen as a tap does, with its feature and texts, and returns what its page sees. */
+export async function open<C extends Controller>(state: PlaceName, params: Params = {}): Promise<Vm<C>> {
+  await $stateLoader.go(state, params)
+  return front<C>(state)
+}
+
+/** What the page in front sees. */
+export function front<C extends Controller>(state: PlaceName): Vm<C> {
+  expect(screens.front?.state).toBe(state)
+  return [...screens.alive].find(screens.isFront)!.screens.at(-1)!.vm as Vm<C>
+}
+
+/** Waits until this screen is in front, with these parameters. */
+export const opened = (state: PlaceName, params: Params = {}) =>
+  vi.waitFor(() => expect(screens.front).toEqual({ state, params: expect.objectContaining(params) }))
+
+/** Taps a button of the dialog on top, as soon as there is one, and returns the dialog's title. */
+export async function answer(button: string) {
+  const dialog = await vi.waitFor(
+    () => [...document.querySelectorAll('.dialog')].pop() ?? expect.fail('no dialog'),
+  )
+  const title = dialog.querySelector('h2')?.textContent
+  const buttons = [...dialog.querySelectorAll('button')]
+  const tapped = buttons.find(({ textContent }) => textContent === button)
+  expect(buttons.map(({ textContent }) => textContent)).toContain(button)
+  tapped!.click()
+  await nextTick()
+  return title
+}
+
+/** The newest message at the bottom of the screen. */
+export const told = () => toasts.at(-1)?.message
+
+/** Puts a component on the page, alone. Its props can be changed. */
+export async function show(component: Component, given: Record<string, any> = {}) {
+  await useLanguage('en')
+  const props = reactive(given)
+  mount(() => h(component, props))
+  await nextTick()
+  return props
+}
+
+/** Types into a field, over what is selected in it, key by key. */
+export async function type(field: HTMLInputElement, typed: string) {
+  for (const key of typed) await edit(field, key)
+}
+
+/** What a browser does when a text takes the place of another. */
+export async function edit(
+  field: HTMLInputElement,
+  text: string,
+  start = field.selectionStart!,
+  end = field.selectionEnd!,
+) {
+  field.dispatchEvent(new Event('beforeinput', { bubbles: true }))
+  field.setRangeText(text, start, end, 'end')
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  await nextTick()
+}
+
+/** A screen that no feature has, for what only needs to stand on one. */
+export const addScreen = (state: PlaceName, config: Partial<StateDefinition['config']> = {}) =>
+  routerHelper.configureStates([
+    { state, config: { url: `/${state}`, page: () => null, controller: () => {}, ...config } },
+  ])
+
+function mount(render: () => VNodeChild) {
+  app?.unmount()
+  for (const layer of [...layers, ...waits]) layer.close()
+  toasts.length = 0
+  document.body.innerHTML = '<div></div>'
+  app = createApp(() => [render(), h(Overlays)])
+  app.mount(document.body.firstElementChild!)
+}
