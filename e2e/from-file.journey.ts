@@ -8,7 +8,7 @@ test('the package opens from a file, and a screen that could not be read is read
 }, test) => {
   const folder = test.outputPath('app')
   cpSync(process.env.BUILT!, folder, { recursive: true })
-  const module = readdirSync(join(folder, 'assets')).find((file) => file.startsWith('settings.module'))!
+  const module = readdirSync(join(folder, 'assets')).find((file) => file.startsWith('settings.states'))!
   const path = join(folder, 'assets', module)
   const openSettings = async () => {
     await page.getByRole('button', { name: 'Menu' }).click()

@@ -18,7 +18,7 @@ test('settings and languages: fetched once, back by the key, the language chosen
   await app.pressBack()
   await expect(app.page).toHaveURL(/#\/settings$/)
   await app.choose('Settings')
-  expect(fetched.filter((url) => /settings\.module.*\.js/.test(url))).toHaveLength(1)
+  expect(fetched.filter((url) => /settings\.states.*\.js/.test(url))).toHaveLength(1)
 
   await app.page.getByText('Languages').click()
   await app.page.getByLabel('Languages').selectOption('Français - CA')

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { isBuilt } from '@/ORU_Mobile/core/features'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'

@@ -1,4 +1,6 @@
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
-import { aisleLocStates } from './aisle-loc.states'
+import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
-routerHelper.configureStates(aisleLocStates)
+export default {
+  states: ['aisleLocZone', 'aisleLocAisle', 'aisleLocSection', 'aisleLocPrint'],
+  load: () => import('./aisle-loc.states'),
+} satisfies FeatureModule

@@ -3,10 +3,8 @@ import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
 const folder = 'ORU_Aisle_Location/aisle-loc'
 const services = ['AisleLocationServices']
 
-export const aisleLocRows: FeatureRows = {
+export default {
   module: 'oru.aisleLoc',
-  load: () => import('./aisle-loc.module'),
-  texts: ['ORU_Aisle_Location/translate/aisle-location'],
   states: {
     aisleLocZone: { controller: `${folder}/aisle-loc-zone.controller`, services, widgets: ['Footer'] },
     aisleLocAisle: {
@@ -34,4 +32,4 @@ export const aisleLocRows: FeatureRows = {
   widgetPaths: {
     AisleLocIndicator: { path: 'ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive' },
   },
-}
+} satisfies FeatureRows

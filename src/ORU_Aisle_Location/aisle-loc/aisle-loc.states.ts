@@ -1,3 +1,4 @@
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import { AisleLocAisleController } from './aisle-loc-aisle.controller'
 import AislesPage from './aisle-loc-aisle.vue'
@@ -9,7 +10,7 @@ import { AisleLocZoneController } from './aisle-loc-zone.controller'
 import ZonesPage from './aisle-loc-zone.vue'
 
 /** Each visit shows what the store has now. */
-export const aisleLocStates = [
+routerHelper.configureStates([
   defineState('aisleLocZone', {
     url: '/AisleLocZone',
     cache: false,
@@ -35,4 +36,6 @@ export const aisleLocStates = [
     page: PrintPage,
     controller: AisleLocPrintController,
   }),
-]
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

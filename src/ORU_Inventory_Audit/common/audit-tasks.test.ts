@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
-import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { addTexts, useLanguage } from '@/ORU_Mobile/core/text'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { $invAuditGetMismatch } from './inventory-audit-get-mismatch.service'
@@ -16,7 +16,7 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A1')
   backEnd = simulatedBackEnd({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
   Object.assign(user.getUser(), backEnd.user)
-  await addParts(['ORU_Inventory_Audit/translate/inventory_audit'])
+  await addTexts(import.meta.glob('../translate/*/locale-*.json'))
   await useLanguage('en')
 })
 

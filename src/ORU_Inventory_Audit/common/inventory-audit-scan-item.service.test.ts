@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
-import { addParts, useLanguage } from '@/ORU_Mobile/core/text'
+import { addTexts, useLanguage } from '@/ORU_Mobile/core/text'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
@@ -26,7 +26,7 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A1')
   backEnd = simulatedBackEnd({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
   Object.assign(user.getUser(), backEnd.user)
-  await addParts(['ORU_Inventory_Audit/translate/inventory_audit'])
+  await addTexts(import.meta.glob('../translate/*/locale-*.json'))
   await useLanguage('en')
 })
 

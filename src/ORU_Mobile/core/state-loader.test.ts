@@ -1,15 +1,19 @@
 import { expect, test } from 'vitest'
-import { AppModule } from './app-module.constant'
-import type { PlaceName } from './screens/place'
+import { routerHelper } from '../blocks/router-helper'
+import type { FeatureModule } from './features'
 import { $stateLoader } from './state-loader.service'
 
 const files = Object.keys(import.meta.glob('/src/**/*.{ts,vue}'))
-const texts = Object.keys(import.meta.glob('/src/**/locale-en.json'))
+const features = import.meta.glob<FeatureModule>('/src/**/*.module.ts', { eager: true, import: 'default' })
 
-test.each(Object.keys(AppModule.states) as PlaceName[])(
-  '%s: every script that its row names exists',
-  (state) => {
-    for (const path of $stateLoader.getPaths(state)) {
+test.each(Object.entries(features))(
+  '%s names the screens that arrive, and their scripts exist',
+  async (_, { states, load }) => {
+    const known = routerHelper.getStates()
+    await load()
+    const arrived = routerHelper.getStates().filter((definition) => !known.includes(definition))
+    expect(arrived.map(({ state }) => state)).toEqual(states)
+    for (const path of (await Promise.all(states.map($stateLoader.getPaths))).flat()) {
       expect(
         files.filter((file) => file === `/src/${path}.ts` || file === `/src/${path}.vue`),
         path,
@@ -18,11 +22,10 @@ test.each(Object.keys(AppModule.states) as PlaceName[])(
   },
 )
 
-test('wrappers come first, each widget before those that it needs, the controller last', () => {
-  expect($stateLoader.getPaths('languages')).toEqual([
+test('wrappers come first, each widget before those that it needs, the controller last', async () => {
+  expect(await $stateLoader.getPaths('languages')).toEqual([
     'ORU_Widgets_Components/widgets/kv-footer/kv-footer.directive',
     'ORU_Mobile/settings/languages.controller',
   ])
-  expect(() => $stateLoader.getPaths('landingPage')).toThrow('landingPage')
-  expect(texts.length).toBeGreaterThan(0)
+  await expect($stateLoader.getPaths('landingPage')).rejects.toThrow('landingPage')
 })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LangSettings } from '../settings/language-settings.constant'
-import { addParts, currentLanguage, putPartsInFront, text, useLanguage } from './text'
+import { addTexts, currentLanguage, putTextsInFront, text, useLanguage } from './text'
 
 const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', {
   eager: true,
@@ -33,14 +33,33 @@ test('a language that cannot be had changes nothing', async () => {
   expect(text('save')).toBe('Enregistrer')
 })
 
+/** A feature's texts, each telling its language. */
+const feature = Object.fromEntries(
+  ['en', 'fr'].map((name) => [
+    `./locale-${name}.json`,
+    async () => ({ default: { save: `Keep (${name})`, own: `Own (${name})` } }),
+  ]),
+)
+
 test('a feature that arrives while the language changes speaks the new one', async () => {
-  await Promise.all([addParts(['ORU_Sales_Floor_Tool/translate/sf-tool']), useLanguage('fr')])
-  expect(text('errItemLookup')).toContain('erreur')
+  await Promise.all([addTexts(feature), useLanguage('fr')])
+  expect(text('own')).toBe('Own (fr)')
 })
 
 test('the feature in front comes first, the shell before all others', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  await expect(addParts(['no/such/part'])).rejects.toThrow()
-  putPartsInFront(['no/such/part'])
-  expect(text('save')).toBe('Save')
+  await addTexts(feature)
+  expect([text('save'), text('own')]).toEqual(['Save', 'Own (en)'])
+  putTextsInFront(feature)
+  expect(text('save')).toBe('Keep (en)')
+})
+
+test('texts that could not be had are fetched anew at the next try', async () => {
+  const load = vi
+    .fn()
+    .mockRejectedValueOnce(new Error('no network'))
+    .mockResolvedValue({ default: { late: '1' } })
+  const files = { './locale-en.json': load }
+  await expect(addTexts(files)).rejects.toThrow()
+  await addTexts(files)
+  expect(text('late')).toBe('1')
 })

@@ -1,21 +1,18 @@
 import { shallowReactive, ref } from 'vue'
 
-/**
- * The texts of the app, in parts: the shell's own and one or more for each feature.
- * A part is a folder that holds one flat file for each language.
- */
-export const CORE_PART = 'ORU_Mobile/core/translate/locale'
-
 type Table = Record<string, string>
 
-const files = import.meta.glob<Table>('/src/**/locale-*.json', { import: 'default' })
+/** The texts of a feature: a file for each language, as `import.meta.glob` finds them. */
+export type TextFiles = Record<string, () => Promise<unknown>>
+
+const shell: TextFiles = import.meta.glob('./translate/locale/locale-*.json')
 
 const language = ref('en')
-/** The tables of the current language, by part. */
-const tables = shallowReactive(new Map<string, Table>())
-const parts = new Set<string>([CORE_PART])
+/** Whose texts have arrived, and what they are in the current language. */
+const arrived = new Set([shell])
+const tables = shallowReactive(new Map<TextFiles, Table>())
 let newest: string
-let partsInFront: readonly string[] = []
+let inFront = shell
 
 export const currentLanguage = () => language.value
 
@@ -29,51 +26,46 @@ export function text(key: string, values: Record<string, string | number> = {}):
 export const hasText = (key: string) => lookUp(key) !== undefined
 
 /** Adds a feature's texts. It fails when they cannot be loaded, and the next call tries again. */
-export async function addParts(added: readonly string[]) {
-  await Promise.all(added.map((part) => loadPart(part, language.value)))
+export async function addTexts(files: TextFiles) {
+  if (tables.has(files)) return
+  const wanted = language.value
+  const table = await fetchTable(files, wanted)
+  arrived.add(files)
+  // The language may have changed meanwhile.
+  if (wanted === language.value) tables.set(files, table)
+  else await addTexts(files)
 }
 
 /** Tells whose texts come first. */
-export function putPartsInFront(front: readonly string[]) {
-  partsInFront = front
+export function putTextsInFront(files = shell) {
+  inFront = files
 }
 
 /** Changes the language once its tables are there; when they cannot be had, nothing changes. */
 export async function useLanguage(wanted: string) {
   newest = wanted
-  const loaded = new Map<string, Table>()
-  const missing = () => [...parts].filter((part) => !loaded.has(part))
+  const loaded = new Map<TextFiles, Table>()
+  const missing = () => [...arrived].filter((files) => !loaded.has(files))
   // A feature may arrive meanwhile.
   while (missing().length) {
-    await Promise.all(missing().map(async (part) => loaded.set(part, await fetchTable(part, wanted))))
+    await Promise.all(missing().map(async (files) => loaded.set(files, await fetchTable(files, wanted))))
   }
   if (wanted !== newest) return
-  for (const [part, table] of loaded) tables.set(part, table)
+  for (const [files, table] of loaded) tables.set(files, table)
   language.value = wanted
   document.documentElement.lang = wanted
 }
 
 function lookUp(key: string): string | undefined {
-  for (const part of partsInFront) {
-    const found = tables.get(part)?.[key]
-    if (found !== undefined) return found
+  for (const table of [tables.get(inFront), tables.get(shell), ...tables.values()]) {
+    if (table?.[key] !== undefined) return table[key]
   }
-  const core = tables.get(CORE_PART)?.[key]
-  if (core !== undefined) return core
-  for (const table of tables.values()) if (table[key] !== undefined) return table[key]
 }
 
-async function loadPart(part: string, wanted: string) {
-  if (parts.has(part) && tables.has(part)) return
-  const table = await fetchTable(part, wanted)
-  parts.add(part)
-  // The language may have changed meanwhile.
-  if (wanted === language.value) tables.set(part, table)
-  else await loadPart(part, language.value)
-}
-
-async function fetchTable(part: string, wanted: string): Promise<Table> {
-  const load = files[`/src/${part}/locale-${wanted}.json`]
-  if (!load) throw new Error(`no texts of ${part} in ${wanted}`)
-  return load()
+/** A feature may keep its texts in several folders. */
+async function fetchTable(files: TextFiles, wanted: string): Promise<Table> {
+  const paths = Object.keys(files).filter((path) => path.endsWith(`/locale-${wanted}.json`))
+  if (!paths.length) throw new Error(`no texts in ${wanted}`)
+  const loaded = await Promise.all(paths.map((path) => files[path]!() as Promise<{ default: Table }>))
+  return Object.assign({}, ...loaded.map((file) => file.default))
 }

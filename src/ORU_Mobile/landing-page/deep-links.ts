@@ -1,6 +1,6 @@
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
-import { isBuilt } from '../core/app-module.constant'
+import { isBuilt } from '../core/features'
 import { broadcast } from '../core/events'
 import type { PlaceName } from '../core/screens/place'
 import { $stateLoader } from '../core/state-loader.service'

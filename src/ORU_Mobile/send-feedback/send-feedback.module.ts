@@ -1,4 +1,6 @@
-import { routerHelper } from '../blocks/router-helper'
-import { sendFeedbackStates } from './send-feedback.states'
+import type { FeatureModule } from '../core/features'
 
-routerHelper.configureStates(sendFeedbackStates)
+export default {
+  states: ['sendFeedback'],
+  load: () => import('./send-feedback.states'),
+} satisfies FeatureModule

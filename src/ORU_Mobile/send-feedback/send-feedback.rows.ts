@@ -1,9 +1,7 @@
 import type { FeatureRows } from '../core/app-module.constant'
 
-export const sendFeedbackRows: FeatureRows = {
+export default {
   module: 'oru.sendFeedback',
-  load: () => import('./send-feedback.module'),
-  texts: [],
   states: {
     sendFeedback: {
       controller: 'ORU_Mobile/send-feedback/send-feedback.controller',
@@ -11,4 +9,4 @@ export const sendFeedbackRows: FeatureRows = {
       widgets: [],
     },
   },
-}
+} satisfies FeatureRows

@@ -9,7 +9,7 @@ import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLoca
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
-import { isBuilt } from '../core/app-module.constant'
+import { isBuilt } from '../core/features'
 import { text } from '../core/text'
 import { $oruLoading } from './custom-loading.service'
 import { getMandatoryExpirationItems } from './expiry-map'

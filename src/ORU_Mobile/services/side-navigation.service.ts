@@ -2,7 +2,7 @@ import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.publi
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { native } from '@/plugins/native'
 import { settings } from '@/settings'
-import { isBuilt } from '../core/app-module.constant'
+import { isBuilt } from '../core/features'
 import { appScope } from '../core/app-scope'
 import { broadcast, on } from '../core/events'
 import { $stateLoader } from '../core/state-loader.service'

@@ -1,4 +1,4 @@
-import { isBuilt } from '../core/app-module.constant'
+import { isBuilt } from '../core/features'
 import type { PlaceName } from '../core/screens/place'
 import type { Screen } from '../core/screens/screen'
 import { $stateLoader } from '../core/state-loader.service'

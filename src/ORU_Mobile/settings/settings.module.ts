@@ -1,4 +1,6 @@
-import { routerHelper } from '../blocks/router-helper'
-import { settingsStates } from './settings.states'
+import type { FeatureModule } from '../core/features'
 
-routerHelper.configureStates(settingsStates)
+export default {
+  states: ['settings', 'about', 'languages'],
+  load: () => import('./settings.states'),
+} satisfies FeatureModule

@@ -1,12 +1,10 @@
 import type { FeatureRows } from '../core/app-module.constant'
 
-export const settingsRows: FeatureRows = {
+export default {
   module: 'oru.settings',
-  load: () => import('./settings.module'),
-  texts: [],
   states: {
     settings: { controller: 'ORU_Mobile/settings/settings.controller', services: [], widgets: [] },
     about: { controller: 'ORU_Mobile/settings/about.controller', services: [], widgets: [] },
     languages: { controller: 'ORU_Mobile/settings/languages.controller', services: [], widgets: ['Footer'] },
   },
-}
+} satisfies FeatureRows

@@ -1,3 +1,4 @@
+import { routerHelper } from '../blocks/router-helper'
 import { defineState } from '../core/screens/define-state'
 import { AboutController } from './about.controller'
 import AboutPage from './about.vue'
@@ -6,7 +7,7 @@ import LanguagesPage from './languages.vue'
 import { SettingsController } from './settings.controller'
 import SettingsPage from './settings.vue'
 
-export const settingsStates = [
+routerHelper.configureStates([
   defineState('settings', {
     url: '/settings',
     cache: false,
@@ -20,4 +21,4 @@ export const settingsStates = [
     page: LanguagesPage,
     controller: LanguagesController,
   }),
-]
+])

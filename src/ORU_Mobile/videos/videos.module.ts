@@ -1,4 +1,6 @@
-import { routerHelper } from '../blocks/router-helper'
-import { videosStates } from './videos.states'
+import type { FeatureModule } from '../core/features'
 
-routerHelper.configureStates(videosStates)
+export default {
+  states: ['videos-playlist-selection', 'videos-video-selection', 'videos-video-player'],
+  load: () => import('./videos.states'),
+} satisfies FeatureModule

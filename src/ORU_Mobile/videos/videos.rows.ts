@@ -2,10 +2,8 @@ import type { FeatureRows } from '../core/app-module.constant'
 
 const services = ['VideosService']
 
-export const videosRows: FeatureRows = {
+export default {
   module: 'oru.videos',
-  load: () => import('./videos.module'),
-  texts: [],
   states: {
     'videos-playlist-selection': {
       controller: 'ORU_Mobile/videos/videos-playlist-selection.controller',
@@ -24,4 +22,4 @@ export const videosRows: FeatureRows = {
     },
   },
   servicePaths: { VideosService: ['ORU_Mobile/services/videos.service'] },
-}
+} satisfies FeatureRows

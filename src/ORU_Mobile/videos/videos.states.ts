@@ -1,3 +1,4 @@
+import { routerHelper } from '../blocks/router-helper'
 import { defineState } from '../core/screens/define-state'
 import { VideosPlaylistSelectionController } from './videos-playlist-selection.controller'
 import PlaylistSelectionPage from './videos-playlist-selection.vue'
@@ -6,7 +7,7 @@ import VideoPlayerPage from './videos-video-player.vue'
 import { VideosVideoSelectionController } from './videos-video-selection.controller'
 import VideoSelectionPage from './videos-video-selection.vue'
 
-export const videosStates = [
+routerHelper.configureStates([
   defineState('videos-playlist-selection', {
     url: '/videos-playlist-selection',
     cache: false,
@@ -25,4 +26,4 @@ export const videosStates = [
     page: VideoPlayerPage,
     controller: VideosVideoPlayerController,
   }),
-]
+])

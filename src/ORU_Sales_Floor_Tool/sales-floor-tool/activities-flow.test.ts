@@ -1,8 +1,8 @@
 import { nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { AppModule } from '@/ORU_Mobile/core/app-module.constant'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import * as features from '@/ORU_Mobile/core/features'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { addScreen, answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
@@ -14,8 +14,8 @@ import type { ActivityFlowController } from './activities-flow.controller'
 const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
 
 beforeAll(() => {
+  vi.spyOn(features, 'isBuilt').mockReturnValue(true)
   for (const state of nextScreens) {
-    AppModule.states[state] = { module: 'later', controller: '', services: [] }
     addScreen(state, { url: `/${state}?sgln&sensitivityLevel&deptNbrs&allDepts` })
   }
 })

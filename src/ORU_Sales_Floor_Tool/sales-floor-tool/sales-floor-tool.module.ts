@@ -1,4 +1,21 @@
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
-import { salesFloorToolStates } from './sales-floor-tool.states'
+import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
-routerHelper.configureStates(salesFloorToolStates)
+export default {
+  states: [
+    'main-sales-floor-tool',
+    'sales-floor-tool',
+    'sales-floor-tool.activities-dept-list',
+    'activities',
+    'multi-sku-counts',
+    'activities-dept-item-list',
+    'activities-bin-search',
+    'edit-inventory',
+    'edit-inventory-tallis-and-intl',
+    'counts-on-demand-dept-list',
+    'item-lookup',
+    'items-in-xref',
+    'create-local-70-type',
+    'create-local-70-type-vendor',
+  ],
+  load: () => import('./sales-floor-tool.states'),
+} satisfies FeatureModule

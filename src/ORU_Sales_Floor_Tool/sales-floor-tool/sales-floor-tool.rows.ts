@@ -18,14 +18,8 @@ const countedItem = [
   'HeaderStaticAlert',
 ]
 
-export const salesFloorToolRows: FeatureRows = {
+export default {
   module: 'oru.salesFloorTool',
-  load: () => import('./sales-floor-tool.module'),
-  texts: [
-    'ORU_Sales_Floor_Tool/translate/counts',
-    'ORU_Sales_Floor_Tool/translate/counts-on-demand',
-    'ORU_Sales_Floor_Tool/translate/sf-tool',
-  ],
   states: {
     'main-sales-floor-tool': {
       controller: `${folder}/main-sales-floor-tool.controller`,
@@ -138,4 +132,4 @@ export const salesFloorToolRows: FeatureRows = {
     },
     HeaderStaticAlert: { path: `${widgets}/header-static-alert/header-static-alert.directive` },
   },
-}
+} satisfies FeatureRows

@@ -1,3 +1,4 @@
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import BinListSearchPage from '@/ORU_Binning/binning/bin-list-search.vue'
 import { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
@@ -26,7 +27,7 @@ import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
 import { SalesFloorToolController } from './sales-floor-tool.controller'
 import SalesFloorToolPage from './sales-floor-tool.vue'
 
-export const salesFloorToolStates = [
+routerHelper.configureStates([
   defineState('main-sales-floor-tool', {
     url: '/main-sales-floor-tool',
     page: SalesFloorToolMainPage,
@@ -98,4 +99,6 @@ export const salesFloorToolStates = [
     page: VendorPage,
     controller: VendorNofController,
   }),
-]
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

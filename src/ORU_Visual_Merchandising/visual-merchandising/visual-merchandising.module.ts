@@ -1,4 +1,6 @@
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
-import { visualMerchandisingStates } from './visual-merchandising.states'
+import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
-routerHelper.configureStates(visualMerchandisingStates)
+export default {
+  states: ['visualMerch'],
+  load: () => import('./visual-merchandising.states'),
+} satisfies FeatureModule

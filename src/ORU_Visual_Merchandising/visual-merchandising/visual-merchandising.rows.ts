@@ -1,9 +1,7 @@
 import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
 
-export const visualMerchandisingRows: FeatureRows = {
+export default {
   module: 'oru.visualMerch',
-  load: () => import('./visual-merchandising.module'),
-  texts: [],
   states: {
     visualMerch: {
       controller: 'ORU_Visual_Merchandising/visual-merchandising/visual-merchandising.controller',
@@ -11,4 +9,4 @@ export const visualMerchandisingRows: FeatureRows = {
       widgets: [],
     },
   },
-}
+} satisfies FeatureRows

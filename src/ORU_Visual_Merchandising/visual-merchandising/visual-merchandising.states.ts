@@ -1,12 +1,13 @@
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import { VisualMerchController } from './visual-merchandising.controller'
 import VisualMerchPage from './visual-merchandising.vue'
 
-export const visualMerchandisingStates = [
+routerHelper.configureStates([
   defineState('visualMerch', {
     url: '/visualMerch',
     cache: false,
     page: VisualMerchPage,
     controller: VisualMerchController,
   }),
-]
+])

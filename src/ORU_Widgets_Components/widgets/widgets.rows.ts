@@ -4,16 +4,20 @@ const components = 'ORU_Widgets_Components/components'
 const widgets = 'ORU_Widgets_Components/widgets'
 
 /** The widgets that every feature may name. */
-export const sharedWidgets: FeatureRows['widgetPaths'] = {
-  AuditWeightCount: { path: `${widgets}/audit-weight-count/audit-weight-count.directive` },
-  BinList: { path: `${widgets}/bin-list/bin-list.directive` },
-  CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
-  CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
-  ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
-  Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
-  QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },
-  RefactoredQtyInput: {
-    path: `${widgets}/refactored-qty-input/refactored-qty-input.directive`,
-    otherDeps: ['CountsBulkAddPopup'],
+export default {
+  module: 'oru.widgets',
+  states: {},
+  widgetPaths: {
+    AuditWeightCount: { path: `${widgets}/audit-weight-count/audit-weight-count.directive` },
+    BinList: { path: `${widgets}/bin-list/bin-list.directive` },
+    CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
+    CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
+    ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
+    Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
+    QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },
+    RefactoredQtyInput: {
+      path: `${widgets}/refactored-qty-input/refactored-qty-input.directive`,
+      otherDeps: ['CountsBulkAddPopup'],
+    },
   },
-}
+} satisfies FeatureRows

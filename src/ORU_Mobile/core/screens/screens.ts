@@ -1,8 +1,8 @@
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { findState, lineage } from '../../blocks/router-helper'
-import { putPartsInFront } from '../text'
-import { textsOf } from '../app-module.constant'
+import { putTextsInFront } from '../text'
+import { featureOf } from '../features'
 import { loadFeature } from '../state-loader.service'
 import { declaredParams, mirrorAddress } from './address'
 import type { AddressParam, Given, PlaceName } from './place'
@@ -199,7 +199,7 @@ function carryOut({ next, history: entries }: Move) {
   justLeft.value = placeOf(former)
   history.value = entries
   question = undefined
-  putPartsInFront(textsOf(next.definition.state))
+  putTextsInFront(featureOf(next.definition.state)?.texts)
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
   void nextTick(() => {

@@ -1,5 +1,5 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { isBuilt } from '@/ORU_Mobile/core/app-module.constant'
+import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'

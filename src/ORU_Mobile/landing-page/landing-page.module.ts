@@ -1,4 +1,0 @@
-import { routerHelper } from '../blocks/router-helper'
-import { landingPageStates } from './landing-page.states'
-
-routerHelper.configureStates(landingPageStates, 'landingPage')
