@@ -14,13 +14,14 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const store = newStore()
   layOver(store, changes)
   const requests: SimulatedRequest[] = []
-  const spoiled: Spoiled[] = []
+  const spoiled: { answer: Spoiled; operation: string }[] = []
 
   network.send = async ({ method, url, headers, body = '' }, handle) => {
     const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value])
     const request = { method, url, headers: Object.fromEntries(lowerCase), body }
     requests.push(request)
-    const next = spoiled.shift()
+    const place = spoiled.findIndex(({ operation }) => url.endsWith(operation))
+    const next = place < 0 ? undefined : spoiled.splice(place, 1)[0]!.answer
     const reply =
       next === 'silence'
         ? released(handle)
@@ -46,8 +47,8 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     /** Oldest first, their headers in lower case. */
     requests,
     sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
-    /** Answers the next request with this, or never. */
-    spoilNext: (reply: Spoiled) => void spoiled.push(reply),
+    /** Answers the next request with this, or never: any, or the next one of an operation. */
+    spoilNext: (answer: Spoiled, operation = '') => void spoiled.push({ answer, operation }),
   }
 }
 

@@ -51,7 +51,10 @@ export let backEnd: ReturnType<typeof simulatedBackEnd>
 export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
-  appCache().add('AppConfig', { features: backEnd.store.features.map((configName) => ({ configName })) })
+  appCache().add('AppConfig', {
+    features: backEnd.store.features.map((configName) => ({ configName })),
+    appFeatureConfig: {},
+  })
   appScope.isBYOD = changes.device === 'personal'
   appScope.isKorvoOrTallis = changes.division === '18' ? 'Tallis' : 'Korvo'
   appScope.international = !!changes.country

@@ -41,7 +41,8 @@ export function AisleLocZoneController(screen: Screen) {
 
   async function start() {
     if (!isTallis) void modulars.ask()
-    if (!appCache().has('relationshipTypeDatas')) $commonAisleServices.loadRelationshipType().catch(() => {})
+    // The screens of its sections need them.
+    $commonAisleServices.loadRelationshipType().catch(() => {})
     if (await knowsRole(screen, 'UserJobCodeZoneErrID')) await store.ask()
   }
 

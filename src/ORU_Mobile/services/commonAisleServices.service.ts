@@ -4,6 +4,7 @@ import type {
   RelationshipType,
   ZoneAisleSectionResult,
 } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
+import { oncePerStore } from '@/ORU_SOAPClient/once-per-store'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -84,10 +85,11 @@ export const $commonAisleServices = {
 
   /** The ways in which an item may belong to a section. */
   async loadRelationshipType(): Promise<RelationshipType[]> {
+    const options = { user: user.getUser() }
     try {
-      const types = await AisleLocationServicesPublic.ALGetAllRelationshipTypes({ user: user.getUser() })
-      appCache().add('relationshipTypeDatas', types)
-      return types
+      return await oncePerStore('relationshipTypeDatas', options.user, () =>
+        AisleLocationServicesPublic.ALGetAllRelationshipTypes(options),
+      )
     } catch (failure) {
       if (!wasCancelled(failure)) $kvToastr.success(text('aisleRelationTypeError'), 5000)
       throw failure

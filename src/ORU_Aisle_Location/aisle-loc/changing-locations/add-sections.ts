@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AisleInHand, ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
@@ -91,8 +92,8 @@ async function askForCount({
   limit,
   objectionTo,
 }: CountQuestion): Promise<number | undefined> {
-  const form = reactive<{ count: number | string }>({ count: 1 })
-  const count = () => parseInt(String(form.count), 10) || 0
+  const form = reactive<{ count?: ShownQuantity }>({ count: 1 })
+  const count = () => Math.floor(quantityOf(form.count) ?? 0)
   const isWanted = await $kvTemplatePopup.show({
     title: text(title),
     content: { component: SectionsForm, props: { form, location, limit } },
