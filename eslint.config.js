@@ -30,6 +30,16 @@ export default typescript.config(
       'no-restricted-syntax': ['error', ...missingSyntax],
     },
   },
+  {
+    files: ['src/**/*.vue'],
+    ignores: ['**/kv-footer.directive.vue'],
+    rules: {
+      'vue/no-restricted-html-elements': [
+        'error',
+        { element: 'footer', message: 'KvFooter is the bar at the foot of a screen.' },
+      ],
+    },
+  },
   // It shows the app's own drawings.
   { files: ['src/ORU_Mobile/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },
