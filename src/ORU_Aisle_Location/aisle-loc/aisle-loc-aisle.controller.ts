@@ -8,11 +8,11 @@ import type { ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.servi
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../services/aisleLocation.service'
+import { byName, noneIfEmpty, type AisleLocation } from './aisle-location'
 import { addAisle } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addButton, useLocationSearch } from './location-search'
-import { byName, noneIfEmpty, type AisleLocation } from './aisle-location'
 import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
 
 export function AisleLocAisleController(screen: Screen) {

@@ -13,11 +13,11 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
 import { AisleLocationServices } from '../services/aisleLocation.service'
+import { noneIfEmpty, type AisleLocation } from './aisle-location'
 import { actsOn, more, option, type LocationAct } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
 import { addButton, useLocationSearch } from './location-search'
-import { noneIfEmpty, type AisleLocation } from './aisle-location'
 import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
 
 export function AisleLocZoneController(screen: Screen) {

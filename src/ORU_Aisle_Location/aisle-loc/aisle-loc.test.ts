@@ -144,10 +144,10 @@ test('an aisle whose sections are refused is there all the same', async () => {
   await enter()
   appCache().add('zoneToAisleLocation', { zoneId: '12', zoneName: 'B' })
   backEnd.store.aisles.push(
-    ...['10', 'Bakery', '2'].map((aisle, place) => ({ id: `9${place}`, zone: 'B', aisle })),
+    ...['10', 'Bakery', '2', '0'].map((aisle, place) => ({ id: `9${place}`, zone: 'B', aisle })),
   )
   const screen = await open<typeof AisleLocAisleController>('aisleLocAisle')
-  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['2', '10', 'Bakery']))
+  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', 'Bakery']))
 
   header.value.actions![1]!.onTap(new Event('click'))
   backEnd.spoilNext({ status: 500 }, 'ALGetNextAisle')
@@ -157,7 +157,7 @@ test('an aisle whose sections are refused is there all the same', async () => {
   await answer('Add')
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
   $kvServiceManager.cancelAllRequests()
-  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['2', '10', '11', 'Bakery']))
+  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
 })
 
 test('a section is cleared of what was ticked, and listed until it is gone', async () => {

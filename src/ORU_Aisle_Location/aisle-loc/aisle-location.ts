@@ -1,5 +1,5 @@
-import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
 import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
+import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
 
 /** A zone, an aisle or a section, as its screen lists it. */
 export interface AisleLocation {
@@ -23,8 +23,9 @@ export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
 
 /** By number; what has none comes last, by its text. */
 export function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
-  const numbers = [one, other].map((name) => parseInt(name, 10) || Infinity)
-  return numbers[0] === numbers[1] ? one.localeCompare(other) : numbers[0]! - numbers[1]!
+  const [first, second] = [parseInt(one, 10), parseInt(other, 10)]
+  if (isNaN(first) && isNaN(second)) return one.localeCompare(other)
+  return isNaN(first) ? 1 : isNaN(second) ? -1 : first - second
 }
 
 /** What is handed to the screen that prints labels. */

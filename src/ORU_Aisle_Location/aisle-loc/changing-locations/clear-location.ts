@@ -7,7 +7,7 @@ import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-p
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { AisleLocation } from '../aisle-location'
-import { inPopup } from '../telling'
+import { inPopup, unconfirmedOr } from '../telling'
 import ClearLocation from './clear-location.vue'
 
 /** Text keys: what the location is, the popup's title, and what is said when it fails. */
@@ -39,7 +39,7 @@ async function clear(locationID: string, clearInd: number, whenFailed: string) {
     const said = await $oruLoading.during(AisleLocationServicesPublic.ALClearLocation(options))
     $kvToastr.success(said, 5000)
   } catch (failure) {
-    if (!failedWith(failure, 404)) inPopup(whenFailed)(failure)
+    if (!failedWith(failure, 404)) void unconfirmedOr(inPopup(whenFailed))(failure)
     else $kvToastr.success(text(wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'), 5000)
   }
 }
