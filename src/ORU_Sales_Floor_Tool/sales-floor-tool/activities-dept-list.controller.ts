@@ -6,7 +6,6 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
@@ -30,7 +29,7 @@ export function ActivitiesDeptListController(screen: Screen) {
   screen.onEntered(depts.ask)
 
   function deptSelected({ deptNbr, completed }: DeptCountSummary) {
-    if (!completed) return void gotoDept(deptNbr)
+    if (!completed) return gotoDept(deptNbr)
     const isClub = appScope.isKorvoOrTallis === 'Tallis'
     $kvAdvPopup.show({
       title: text('confirmText'),
@@ -45,17 +44,15 @@ export function ActivitiesDeptListController(screen: Screen) {
     const call = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
     if (!(await succeeds(call, 'errDeptCountReset'))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
-    if (screen.inFront) await gotoDept(deptNbr)
+    if (screen.inFront) gotoDept(deptNbr)
   }
 
   return { depts, recent, deptSelected }
 }
 
-async function gotoDept(dept: string) {
+function gotoDept(dept: string) {
   $userSettings.set(RECENT, dept)
-  $oruLoading.show()
-  // From there on the count screen lowers the overlay.
-  if (!(await $stateLoader.go(countScreen(), { dept }))) $oruLoading.hide()
+  void $stateLoader.go(countScreen(), { dept })
 }
 
 function countScreen() {

@@ -47,14 +47,14 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
     const information = getItemInfo(lookup)
     const offering = getProductOffering(lookup)
-    startWaiting()
+    isWaiting.value = true
     showUpc(upc)
     for (const key of ofFormerItem) appCache().remove(key)
 
-    const isFound = await information
+    const isFound = await $oruLoading.during(information)
     log({ upc }, lookup.session)
     if (isOver(lookup)) return
-    stopWaiting()
+    isWaiting.value = false
     if (appScope.isKorvoOrTallis === 'Korvo') {
       if (!isFound) return
       const pick = beepIfNecessary(lookup)
@@ -147,25 +147,10 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     else owed = upc
   }
 
-  function startWaiting() {
-    isWaiting.value = true
-    $oruLoading.show()
-  }
-
-  function stopWaiting() {
-    if (isWaiting.value) $oruLoading.hide()
-    isWaiting.value = false
-  }
-
-  // Whoever opened this screen may have raised the overlay for a lookup that is not needed.
   screen.onEntered(() => {
     if (owed) void lookupItem(owed)
-    else if (!isWaiting.value) $oruLoading.hide()
   })
-  screen.onDestroyed(() => {
-    item.value = newItem()
-    stopWaiting()
-  })
+  screen.onDestroyed(() => (item.value = newItem()))
 
   return { item, isWaiting, lookupItem, lookUpAgain }
 }
