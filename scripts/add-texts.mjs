@@ -32,3 +32,19 @@ for (const language of languages) {
   mkdirSync(dirname(file), { recursive: true })
   writeFileSync(file, JSON.stringify(sorted, null, 2) + '\n')
 }
+
+// By this the compiler knows the keys.
+const keys = `src/${part}/keys.ts`
+if (part !== 'ORU_Mobile/core/translate/locale' && !existsSync(keys)) {
+  writeFileSync(
+    keys,
+    `import type texts from './locale-en.json'
+
+declare module '@/ORU_Mobile/core/text' {
+  interface Keys {
+    '${part}': keyof typeof texts
+  }
+}
+`,
+  )
+}

@@ -1,6 +1,6 @@
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
@@ -37,7 +37,7 @@ async function openLocation(location: string) {
 }
 
 /** The header's menu, whose one entry adds to what the screen lists. */
-export const addButton = (name: string, onTap: () => unknown): HeaderAction => ({
+export const addButton = (name: TextKey, onTap: () => unknown): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',
   onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [{ desc: text(name), onTap }] }),

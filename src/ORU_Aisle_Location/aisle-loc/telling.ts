@@ -1,6 +1,6 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -14,7 +14,7 @@ export async function tellAndLeave(screen: Screen, msg: string, leave = () => sc
 
 /** For a failure that is to be read before the associate goes on. */
 export const inPopup =
-  (...keys: string[]) =>
+  (...keys: TextKey[]) =>
   async (failure: unknown) => {
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
   }

@@ -8,10 +8,10 @@ import { $oruLoading } from '../services/custom-loading.service'
 import { appScope } from './app-scope'
 import type { Screen } from './screens/screen'
 import { screens } from './screens/screens'
-import { text } from './text'
+import { text, type TextKey } from './text'
 
 /** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
-export type WhenFailed = string | ((failure: unknown) => unknown)
+export type WhenFailed = TextKey | ((failure: unknown) => TextKey | object | void)
 
 /** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
 export function logged<Options extends WrapperOptions, Result>(

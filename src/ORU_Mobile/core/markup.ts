@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { text } from './text'
+import { text, type TextKey } from './text'
 
 /** The app's own markup, as opposed to text that is shown letter by letter. Only the two functions below make it. */
 export class Markup {
@@ -22,7 +22,7 @@ export const markup = (parts: TemplateStringsArray, ...values: Value[]) =>
   new Markup(String.raw({ raw: parts }, ...values.map(escaped)))
 
 /** A translated text that holds markup itself. The values put into it stay text. */
-export function markupText(key: string, values: Record<string, Value> = {}) {
+export function markupText(key: TextKey, values: Record<string, Value> = {}) {
   const safe: Record<string, string> = {}
   for (const marker in values) safe[marker] = escaped(values[marker]!)
   return new Markup(text(key, safe))

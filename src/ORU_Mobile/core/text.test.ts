@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LangSettings } from '../settings/language-settings.constant'
-import { addTexts, currentLanguage, putTextsInFront, text, useLanguage } from './text'
+import { addTexts, currentLanguage, putTextsInFront, text, textOrWords, useLanguage } from './text'
 
 const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', {
   eager: true,
@@ -21,9 +21,29 @@ test('every part has the same texts in every language', () => {
   }
 })
 
+test('no screen needs the texts of a feature that may not have arrived', () => {
+  const sources = import.meta.glob<string>(['/src/**/*.{ts,vue}', '!/src/**/*.test.ts'], {
+    eager: true,
+    query: '?raw',
+    import: 'default',
+  })
+  const isHad = (key: string, folder: string) =>
+    [`${folder}/translate`, '/src/ORU_Mobile/core'].some((place) =>
+      Object.keys(files).some((path) => path.startsWith(place) && key in files[path]!),
+    )
+  for (const [path, source] of Object.entries(sources)) {
+    const folder = path.split('/').slice(0, 3).join('/')
+    const keys = [...source.matchAll(/\btext\(\s*'(\w+)'/g)].map(([, key]) => key!)
+    expect(
+      keys.filter((key) => !isHad(key, folder)),
+      path,
+    ).toEqual([])
+  }
+})
+
 test('markers are replaced once, by exactly the value', async () => {
   expect(text('errAppNotInstalled', { '^^^': '$& <b>' })).toBe('$& <b> is not installed')
-  expect(text('noSuchText')).toBe('noSuchText')
+  expect(textOrWords('noSuchText')).toBe('noSuchText')
 })
 
 test('a language that cannot be had changes nothing', async () => {
@@ -43,12 +63,12 @@ const feature = Object.fromEntries(
 
 test('a feature that arrives while the language changes speaks the new one', async () => {
   await Promise.all([addTexts(feature), useLanguage('fr')])
-  expect(text('own')).toBe('Own (fr)')
+  expect(textOrWords('own')).toBe('Own (fr)')
 })
 
 test('the feature in front comes first, the shell before all others', async () => {
   await addTexts(feature)
-  expect([text('save'), text('own')]).toEqual(['Save', 'Own (en)'])
+  expect([text('save'), textOrWords('own')]).toEqual(['Save', 'Own (en)'])
   putTextsInFront(feature)
   expect(text('save')).toBe('Keep (en)')
 })
@@ -61,5 +81,5 @@ test('texts that could not be had are fetched anew at the next try', async () =>
   const files = { './locale-en.json': load }
   await expect(addTexts(files)).rejects.toThrow()
   await addTexts(files)
-  expect(text('late')).toBe('1')
+  expect(textOrWords('late')).toBe('1')
 })

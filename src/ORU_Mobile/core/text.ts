@@ -1,6 +1,15 @@
 import { shallowReactive, ref } from 'vue'
+import type shellTexts from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
+
+/** The keys by folder. Every folder of texts adds its own in the file `keys.ts` beside them. */
+export interface Keys {
+  'ORU_Mobile/core/translate/locale': keyof typeof shellTexts
+}
+
+/** The key of a text that the app has. */
+export type TextKey = Keys[keyof Keys]
 
 /** The texts of a feature: a file for each language, as `import.meta.glob` finds them. */
 export type TextFiles = Record<string, () => Promise<unknown>>
@@ -17,13 +26,16 @@ let inFront = shell
 export const currentLanguage = () => language.value
 
 /** Looks a text up: in the feature in front, then in the shell, then anywhere. Without one, the key shows. */
-export function text(key: string, values: Record<string, string | number> = {}): string {
+export function text(key: TextKey, values: Record<string, string | number> = {}): string {
   let found = lookUp(key) ?? key
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
   return found
 }
 
-export const hasText = (key: string) => lookUp(key) !== undefined
+export const hasText = (key: string): key is TextKey => lookUp(key) !== undefined
+
+/** For what comes from outside: the text behind a key, and words that are no key as they came. */
+export const textOrWords = (value: string) => lookUp(value) ?? value
 
 /** Adds a feature's texts. It fails when they cannot be loaded, and the next call tries again. */
 export async function addTexts(files: TextFiles) {

@@ -6,7 +6,7 @@ import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/features'
 import { appScope, type Banner } from '../core/app-scope'
 import type { PlaceName } from '../core/screens/place'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 import { appConfig, hasFeature, type AnnualInventoryState } from '../landing-page/app-config'
 
 /** A sibling app on the same device. */
@@ -30,7 +30,7 @@ export interface MenuEntry {
 }
 
 /** An option's text, whether the store has it, and where it leads. */
-type OptionRow = [name: string, shows: boolean, target: PlaceName | AppSwapTarget]
+type OptionRow = [name: TextKey, shows: boolean, target: PlaceName | AppSwapTarget]
 
 let tree: MenuEntry[] = []
 

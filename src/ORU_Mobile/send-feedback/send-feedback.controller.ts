@@ -6,7 +6,7 @@ import { appScope } from '../core/app-scope'
 import { succeeds } from '../core/ask-back-end'
 import type { Screen } from '../core/screens/screen'
 import { screens } from '../core/screens/screens'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 
 const TOAST_MS = 5000
 
@@ -46,4 +46,4 @@ export function SendFeedbackController(screen: Screen) {
   }
 }
 
-const tell = (key: string) => $kvToastr.success(text(key), TOAST_MS)
+const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)

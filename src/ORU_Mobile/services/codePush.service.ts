@@ -4,7 +4,7 @@ import { native, type CodePush, type MiniAppPackage } from '@/plugins/native'
 import { settings } from '@/settings'
 import { appScope } from '../core/app-scope'
 import { broadcast } from '../core/events'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 
 export interface InstalledApp {
   name: string
@@ -96,7 +96,7 @@ const tellThatUpdatesAreApplying = () =>
 const tellThatUpdatesHaveApplied = () => changeStatus(false, ['updatesHaveApplied'])
 const endWithoutUpdates = () => changeStatus(false, [])
 
-function changeStatus(applying: boolean, message: string[]) {
+function changeStatus(applying: boolean, message: TextKey[]) {
   if (applying === isUpdateApplying) return
   if (message.length) $kvToastr.success(message.map((key) => text(key)).join(' '), TOAST_MS)
   isUpdateApplying = applying

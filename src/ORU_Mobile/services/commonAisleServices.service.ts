@@ -11,7 +11,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/features'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 import { $oruLoading } from './custom-loading.service'
 import { getMandatoryExpirationItems } from './expiry-map'
 
@@ -55,7 +55,7 @@ export const $commonAisleServices = {
 
   /** Finds the place behind a label or a typed name, and answers which screen shows it. */
   async navigateToLocation(location: string | number): Promise<PlaceScreen | undefined> {
-    const tell = (key: string) => $kvToastr.success(`${text(key)}: ${location}`, 5000)
+    const tell = (key: TextKey) => $kvToastr.success(`${text(key)}: ${location}`, 5000)
     try {
       const found = handOn(await $oruLoading.during(validate(String(location).toUpperCase())))
       if (!found) tell('invalidLoc')

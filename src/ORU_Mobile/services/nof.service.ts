@@ -12,7 +12,7 @@ import { markup, type LiveContent } from '../core/markup'
 import IconText from '../core/overlays/icon-text.vue'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 import { $oruLoading, cancelPendingServiceCalls } from './custom-loading.service'
 
 /** Two popups never show at once: the next one waits until the last has gone. */
@@ -120,7 +120,7 @@ export const nofServices = {
   hideLoading: () => $oruLoading.hide(),
 }
 
-const outcomes: Record<string, string> = { 200: 'UpcAdded', 204: 'upcProcessing' }
+const outcomes: Record<string, TextKey> = { 200: 'UpcAdded', 204: 'upcProcessing' }
 
 /** A question about an item goes with the item's screen. */
 function askLater(milliseconds: number, isLeft: () => boolean, ask: () => void) {
@@ -142,7 +142,7 @@ function explain(failure: unknown, upc: string, isLeft: () => boolean, waiting?:
   )
 }
 
-const capitals = (key: string) => text(key).toUpperCase()
+const capitals = (key: TextKey) => text(key).toUpperCase()
 
 const withIcon = (icon: string, words: string, waiting = false): LiveContent => ({
   component: IconText,

@@ -30,7 +30,7 @@ const basics = [
   'printerAndLabelSetUp',
   'activatingPriceChangesAndLabelChanges',
   'reprintAPriceChangeLabel',
-]
+] as const
 
 const table = [
   {

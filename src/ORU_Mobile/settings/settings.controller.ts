@@ -2,9 +2,9 @@ import { isBuilt } from '../core/features'
 import type { PlaceName } from '../core/screens/place'
 import type { Screen } from '../core/screens/screen'
 import { $stateLoader } from '../core/state-loader.service'
-import { text } from '../core/text'
+import { text, type TextKey } from '../core/text'
 
-const rows: { state: PlaceName; name: string }[] = [
+const rows: { state: PlaceName; name: TextKey }[] = [
   { state: 'languages', name: 'langSettings' },
   { state: 'about', name: 'aboutTxt' },
 ]

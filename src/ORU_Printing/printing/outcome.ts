@@ -1,7 +1,7 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { bus } from '@/ORU_Mobile/core/bus'
 import { broadcast } from '@/ORU_Mobile/core/events'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { ServiceError } from '@/ORU_SOAPClient/service-error'
 import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -26,7 +26,7 @@ type Announce = (isPrinted: boolean) => void
 export async function tellOutcome(
   print: Promise<unknown>,
   announce?: Announce,
-  errorOf: (failure: ServiceError) => string = () => 'errLabelPrint',
+  errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
 ) {
   const failure = await print.then(() => undefined, errorOf)
   announce?.(!failure)

@@ -16,8 +16,8 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
   })
   const cards = computed(() =>
     [
-      { title: 'notCountedText', items: notStarted.value },
-      { title: 'partialCountedText', items: started.value },
+      { title: 'notCountedText' as const, items: notStarted.value },
+      { title: 'partialCountedText' as const, items: started.value },
     ].map((card) => ({ ...card, isOpen: card.items.length > 0 && !closed.value.includes(card.title) })),
   )
 

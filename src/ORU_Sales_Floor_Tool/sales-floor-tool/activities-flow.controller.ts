@@ -3,7 +3,7 @@ import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
@@ -156,7 +156,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   }
 }
 
-function hintOnce(setting: string, key: string) {
+function hintOnce(setting: string, key: TextKey) {
   if ($userSettings.get(setting)) return
   $kvToastr.remove()
   $kvToastr.success(text(key), 7000)

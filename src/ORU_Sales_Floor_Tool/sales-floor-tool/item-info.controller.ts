@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, textOrWords } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
@@ -92,7 +92,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   screen.onEntered(() => {
     if (screen.params.success) {
-      $kvToastr.success(text(screen.params.success), TOAST_MS)
+      $kvToastr.success(textOrWords(screen.params.success), TOAST_MS)
       screens.setParam('success', undefined)
     }
     takeCappedBins()

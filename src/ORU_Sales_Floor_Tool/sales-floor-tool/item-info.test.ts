@@ -83,7 +83,7 @@ test('left before the store has answered, a screen asks anew when it comes back'
   expect(vm.item.oruItemInfo).toBeUndefined()
   await screens.back()
   await vi.waitFor(() => expect(figures(vm)).toEqual([4, 10, 6]))
-  expect(vm.item.oruItemInfoErr).toBe('')
+  expect(vm.item.oruItemInfoErr).toBeUndefined()
 })
 
 test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {

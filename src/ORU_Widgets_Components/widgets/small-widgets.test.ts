@@ -1,5 +1,6 @@
 import { h, nextTick, reactive } from 'vue'
 import { describe, expect, test, vi } from 'vitest'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
@@ -17,7 +18,7 @@ const texts = (selector: string) =>
 describe('the footer', () => {
   test('keeps its texts until its own screen sends others', async () => {
     const [left, right, refreshed] = [vi.fn(), vi.fn(), vi.fn()]
-    const props = reactive({
+    const props = reactive<{ leftButton: TextKey; rightButton: TextKey } & Record<string, unknown>>({
       leftButton: 'cancel',
       rightButton: 'save',
       leftAction: left,

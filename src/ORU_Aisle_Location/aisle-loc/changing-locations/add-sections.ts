@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { AisleInHand, ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -77,12 +77,12 @@ export async function addSections(
 }
 
 interface CountQuestion {
-  title: string
+  title: TextKey
   /** What there is to know of the location, by the key of its label. */
-  location: Record<string, string | number>
+  location: { [label in TextKey]?: string | number }
   limit: number
   /** The key of what is wrong with a count. */
-  objectionTo?: (count: number) => string | undefined
+  objectionTo?: (count: number) => TextKey | undefined
 }
 
 /** Nothing when the associate thinks better of it. */

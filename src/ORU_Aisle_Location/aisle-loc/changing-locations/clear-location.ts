@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
@@ -12,9 +12,9 @@ import ClearLocation from './clear-location.vue'
 
 /** Text keys: what the location is, the popup's title, and what is said when it fails. */
 interface Texts {
-  name: string
-  clearTitle: string
-  clearFailed: string
+  name: TextKey
+  clearTitle: TextKey
+  clearFailed: TextKey
 }
 
 /** Asks what to take off a location, and takes it off. */
@@ -33,7 +33,7 @@ export function clearLocation({ id, fullName }: AisleLocation, { name, clearTitl
   })
 }
 
-async function clear(locationID: string, clearInd: number, whenFailed: string) {
+async function clear(locationID: string, clearInd: number, whenFailed: TextKey) {
   const options = { user: user.getUser(), locationID, clearInd }
   try {
     const said = await $oruLoading.during(AisleLocationServicesPublic.ALClearLocation(options))

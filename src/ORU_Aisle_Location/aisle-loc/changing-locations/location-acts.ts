@@ -1,5 +1,5 @@
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $kvActionSheet } from '@/ORU_Widgets_Components/components/action-sheet/kv-action-sheet'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
@@ -30,7 +30,7 @@ const kinds = {
     clearFailed: 'AlSectionClearError',
     deleteTitle: 'sectionDeleteText',
   },
-}
+} as const
 
 interface LocationKind {
   kind: keyof typeof kinds
@@ -41,8 +41,7 @@ interface LocationKind {
 
 /** Something to do with the location in a row. */
 export interface LocationAct {
-  /** Its text's key. */
-  name: string
+  name: TextKey
   run: (location: AisleLocation) => unknown
   /** It ends something. */
   isBad?: boolean

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { failedWith } from '@/ORU_SOAPClient/service-error'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -96,7 +96,7 @@ const withOwn = ({ description }: ZoneForm, descriptions: string[]) =>
   descriptions.includes(description) ? descriptions : [description, ...descriptions]
 
 /** Keeps the popup open. */
-function refuse(event: Event, key: string) {
+function refuse(event: Event, key: TextKey) {
   event.preventDefault()
   $kvToastr.success(text(key), 3000)
 }

@@ -2,6 +2,7 @@ import { test } from 'vitest'
 import { SettingsController } from '../../settings/settings.controller'
 import SettingsPage from '../../settings/settings.vue'
 import { $stateLoader } from '../state-loader.service'
+import { text } from '../text'
 import { defineState } from './define-state'
 import type { Screen } from './screen'
 
@@ -16,6 +17,8 @@ test('what does not fit does not compile', () => {
     void $stateLoader.go('item-lookup', { ucp: '1' })
     // @ts-expect-error a screen without parameters
     void $stateLoader.go('settings', { upc: '1' })
+    // @ts-expect-error no such text
+    text('sav')
     // @ts-expect-error another screen's address
     defineState('settings', { url: '/about', page, controller })
     // @ts-expect-error a controller that lacks what the page shows

@@ -1,5 +1,6 @@
 import type { ParamsOf, PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 
 type Params = ParamsOf<'edit-inventory'>
@@ -27,7 +28,7 @@ export function openerOf(params: Params) {
     isSectionWork: !!behind?.startsWith('sectionWork') || (behind === 'sw-item-lookup' && isFindOrFix),
     /** The item screen of section work only led here. */
     stepsBack: behind === 'sw-item-lookup' && isFindOrFix ? 2 : 1,
-    /** Keys: a title, and what is to be done. */
+    /** A title, and what is to be done. */
     heading: headingOf(behind, params),
 
     /** Also an unchanged quantity is a count. */
@@ -44,7 +45,7 @@ export function openerOf(params: Params) {
   }
 }
 
-function headingOf(behind: PlaceName | undefined, { applicationName, isFoF }: Params) {
+function headingOf(behind: PlaceName | undefined, { applicationName, isFoF }: Params): TextKey[] {
   if (applicationName === 'DOWNSTOCK' || behind === 'sectionWorkItemsNotfit')
     return ['editScreenSectionWorkText']
   if (behind === 'sectionWorkOutsNotScanned') return ['outsNotSc', 'itemZeroOnHand', 'increaseOnHand']

@@ -1,4 +1,4 @@
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 
@@ -13,7 +13,7 @@ export const askToCountUnchanged = (quantity: ShownQuantity) =>
 
 export const askToExitUnchanged = () => ask('errText', text('noChangesMade'))
 
-const ask = (title: string, msg: string) =>
+const ask = (title: TextKey, msg: string) =>
   $kvAdvPopup.show({
     title: text(title),
     msg,

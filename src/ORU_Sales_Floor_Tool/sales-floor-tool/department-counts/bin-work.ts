@@ -3,7 +3,7 @@ import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -59,7 +59,7 @@ export async function findScannedBin(
 }
 
 /** In some languages the text begins with the blank, in others it does not. */
-const about = (scanned: string, key: string) => `${scanned} ${text(key).trim()}`
+const about = (scanned: string, key: TextKey) => `${scanned} ${text(key).trim()}`
 
 /** Lets the associate type a bin where there is no label to scan. */
 export const typeBin = () =>

@@ -1,5 +1,5 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -23,7 +23,7 @@ export function findScannedItem(scanned: string | undefined, appSection: string,
 }
 
 /** Lets the associate type an item where there is nothing to scan. */
-export async function searchItem(lookUp: LookUp, placeholder = 'enterUPCorItem') {
+export async function searchItem(lookUp: LookUp, placeholder: TextKey = 'enterUPCorItem') {
   const typed = await $kvSearchBar.showSearchBar({
     placeholder: text(placeholder),
     inputType: 'number',

@@ -1,5 +1,6 @@
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
 import { sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
 import type {
   ItemMargin,
@@ -14,8 +15,8 @@ import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventor
 export interface ItemOnScreen {
   /** The header record with the quantities. */
   oruItemInfo?: StockedItem
-  /** The key of what is said when the item could not be had. */
-  oruItemInfoErr: string
+  /** What is said when the item could not be had. */
+  oruItemInfoErr?: TextKey
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
   indicators?: ItemIndicators
@@ -29,13 +30,12 @@ export interface ItemOnScreen {
 }
 
 export interface ItemFooter {
-  title: string
-  tipText: string
+  title: TextKey
+  tipText: TextKey
   tipIcon: string
 }
 
 export const newItem = (): ItemOnScreen => ({
-  oruItemInfoErr: '',
   crossRef: false,
   onHandQtyForRef: 0,
   isFractionCounted: false,

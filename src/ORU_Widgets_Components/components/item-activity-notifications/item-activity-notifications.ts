@@ -7,7 +7,7 @@ import { $kvSectionWorkPopup } from '../section-work-scan-outs-popup/section-wor
 const questions = {
   RECENTDELIVERY: { title: 'recentlyDeliveredTxt', msg: 'itemRecentlyDeliveredMsg', picture: 'truck' },
   FEATURE: { title: 'onFeatureText', msg: 'itemOnFeatureMsg', picture: 'feature' },
-}
+} as const
 
 /** Asks whether an item that is probably there is to be set to zero. The popup settles with the answer. */
 export const $itemActivityNotifications = {

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $keypressValidation, type KeyFilter } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $kvToastr } from '../toastr'
 
@@ -25,7 +25,7 @@ export interface CountedItem {
 }
 
 /** What the associate is told of a quantity that had to be changed, and for how long. */
-type Notice = readonly [key: string, milliseconds: number]
+type Notice = readonly [key: TextKey, milliseconds: number]
 
 interface Rules {
   lowerLimit: () => number

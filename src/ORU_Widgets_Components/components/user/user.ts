@@ -3,7 +3,7 @@ import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { isHalyard, triggerHalyard } from '@/ORU_Mobile/core/helpers'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
@@ -228,6 +228,6 @@ async function developmentUser(): Promise<Partial<UserDetails>> {
   return (await reply.json()).user
 }
 
-function tellAndExit(title: string, msg: string) {
+function tellAndExit(title: TextKey, msg: TextKey) {
   $kvBasicPopup.show({ title: text(title), msg: text(msg), onTap: user.exitApp })
 }

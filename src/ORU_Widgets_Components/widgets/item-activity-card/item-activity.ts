@@ -1,15 +1,15 @@
 import dayjs from 'dayjs'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { number } from '@/ORU_Mobile/core/number-formats'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import type { PIHistory } from '@/ORU_Sales_Floor_Tool/services/adapters/item-history'
 import type { ActivityChartPoint } from '../graphs/scatter-plot.directive.vue'
 
 /** What happened to an item in one way: the latest as a dot, all of it as a list. */
 export interface ActivityKind {
-  /** Keys. */
-  legend: string
-  title: string
-  none: string
+  legend: TextKey
+  title: TextKey
+  none: TextKey
   color: string
   /** How many days were looked at. */
   days: string
@@ -24,9 +24,9 @@ interface Event {
 }
 
 interface Source {
-  legend: string
-  title?: string
-  none: string
+  legend: TextKey
+  title?: TextKey
+  none: TextKey
   color: string
   days: keyof PIHistory
   events: (history: PIHistory) => Event[] | undefined

@@ -1,5 +1,6 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import type { OfferingIndicators } from '@/ORU_SOAPClient/adapters/product-offering'
 
 /** What is known of an item besides its figures: those of the offering, and what the item screen finds out. */
@@ -14,8 +15,7 @@ export interface ItemIndicators extends Partial<OfferingIndicators> {
 export interface ItemAlert {
   icon: string
   color?: string
-  /** A key. */
-  desc: string
+  desc: TextKey
   quantity?: number | string
 }
 
@@ -65,7 +65,7 @@ export const pendingCount = (quantity: number | string): ItemAlert => ({
   quantity: formatDecimal(quantity),
 })
 
-const clearanceTexts: Record<string, string> = {
+const clearanceTexts: Record<string, TextKey> = {
   1: 'salesFlrToolPrdOnFirstClearance',
   2: 'salesFlrToolPrdOnFollowUpClearance',
   3: 'salesFlrToolPrdOnFollowUpClearance',
