@@ -8,6 +8,7 @@ test('a dislike needs a reason, and reaches the makers', async ({ app, simulator
   const thoughts = page.getByRole('textbox')
   await expect(thoughts).toBeDisabled()
   await page.getByRole('button', { name: 'I do not like it' }).click()
+  await thoughts.fill(' \n')
   await expect(page.getByText('Required')).toBeVisible()
   await expect(send).toBeDisabled()
 

@@ -32,8 +32,8 @@ test('without the store’s server it is a personal device; without any configur
 
   await simulator.spoil({ operation: 'AppConfigService', status: 500, times: 2 })
   await app.open()
-  await expect(app.page.getByText('An error occurred while loading the application.')).toBeVisible()
-  await expect(app.screen('landingPage').getByRole('button')).toHaveCount(0)
+  await expect(app.page.getByRole('dialog')).toContainText('An error occurred while loading the application.')
+  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Try Again'])
   expect(await app.page.evaluate(() => window.appCache!().has('AppConfig'))).toBe(false)
 })
 

@@ -1,4 +1,4 @@
-import { createApp, h, nextTick, reactive, type App, type Component, type VNodeChild } from 'vue'
+import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
 import { afterEach, expect, vi } from 'vitest'
 import { findState, routerHelper } from './ORU_Mobile/blocks/router-helper'
 import { appCache, forgetStore } from './ORU_Mobile/core/app-cache'
@@ -7,10 +7,10 @@ import Overlays from './ORU_Mobile/core/overlays/overlays.vue'
 import { layers, waits } from './ORU_Mobile/core/overlays/layers'
 import type { PlaceName } from './ORU_Mobile/core/screens/place'
 import type { Params, StateDefinition, Vm } from './ORU_Mobile/core/screens/screen'
-import ScreenHost from './ORU_Mobile/core/screens/screen-host.vue'
 import { screens } from './ORU_Mobile/core/screens/screens'
 import { $stateLoader } from './ORU_Mobile/core/state-loader.service'
 import { useLanguage } from './ORU_Mobile/core/text'
+import Layout from './ORU_Mobile/layout/layout.vue'
 import { toasts } from './ORU_Widgets_Components/components/toastr'
 import { user } from './ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../simulator/in-process'
@@ -62,11 +62,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
   await screens.go('landingPage', {}, { unasked: true })
-  mount(() =>
-    [...screens.alive].map((entry) =>
-      h(ScreenHost, { key: entry.screens[0]!.id, entry, shown: screens.isFront(entry) }),
-    ),
-  )
+  mount(Layout)
 }
 
 /** Opens a screen as a tap does, with its feature and texts, and returns what its page sees. */
@@ -91,13 +87,23 @@ export async function answer(button: string) {
     () => [...document.querySelectorAll('.dialog')].pop() ?? expect.fail('no dialog'),
   )
   const title = dialog.querySelector('h2')?.textContent
-  const buttons = [...dialog.querySelectorAll('button')]
-  const tapped = buttons.find(({ textContent }) => textContent === button)
-  expect(buttons.map(({ textContent }) => textContent)).toContain(button)
-  tapped!.click()
-  await nextTick()
+  await tap(button, dialog)
   return title
 }
+
+/** Taps a button in sight, by its text or label, as soon as it can be tapped. */
+export async function tap(name: string, within: Element = document.body) {
+  const button = await vi.waitFor(() => {
+    const buttons = [...within.querySelectorAll<HTMLButtonElement>('button:enabled')].filter(isInSight)
+    const names = buttons.map((one) => one.getAttribute('aria-label') ?? one.textContent!.trim())
+    expect(names).toContain(name)
+    return buttons[names.indexOf(name)]!
+  })
+  button.click()
+  await nextTick()
+}
+
+const isInSight = (element: Element) => !element.closest('[style*="display: none"]')
 
 /** The newest message at the bottom of the screen. */
 export const told = () => toasts.at(-1)?.message
@@ -106,7 +112,7 @@ export const told = () => toasts.at(-1)?.message
 export async function show(component: Component, given: Record<string, any> = {}) {
   await useLanguage('en')
   const props = reactive(given)
-  mount(() => h(component, props))
+  mount(() => [h(component, props), h(Overlays)])
   await nextTick()
   return props
 }
@@ -135,11 +141,11 @@ export const addScreen = (state: PlaceName, config: Partial<StateDefinition['con
     { state, config: { url: `/${state}`, page: () => null, controller: () => {}, ...config } },
   ])
 
-function mount(render: () => VNodeChild) {
+function mount(root: Component) {
   app?.unmount()
   for (const layer of [...layers, ...waits]) layer.close()
   toasts.length = 0
   document.body.innerHTML = '<div></div>'
-  app = createApp(() => [render(), h(Overlays)])
+  app = createApp(root)
   app.mount(document.body.firstElementChild!)
 }

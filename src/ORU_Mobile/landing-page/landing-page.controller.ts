@@ -18,7 +18,7 @@ export function LandingPageController(screen: Screen) {
   screen.onBeforeEnter(() => appCache().remove('activeSideMenu'))
   screen.onEntered(() => void startUp.landingPageEntered())
 
-  return { menu: sideMenu, loadState }
+  return { menu: sideMenu, loadState, trouble: startUp.trouble, tryAgain: startUp.tryAgain }
 }
 
 function loadState(state: PlaceName) {

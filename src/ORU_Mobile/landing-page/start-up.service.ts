@@ -1,8 +1,8 @@
+import { ref } from 'vue'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { AnnualAuditServicesPublic } from '@/ORU_SOAPClient/services/annualAudit.service.public'
-import type { AppConfigResult } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import { native } from '@/plugins/native'
 import { appCache } from '../core/app-cache'
 import { appScope } from '../core/app-scope'
@@ -10,16 +10,13 @@ import { broadcast, on } from '../core/events'
 import { isHalyard, triggerHalyard } from '../core/helpers'
 import { closeLayers } from '../core/overlays/layers'
 import { screens } from '../core/screens/screens'
-import { text, useLanguage } from '../core/text'
+import { text } from '../core/text'
 import type { LayoutInfo } from '../layout/layout.controller'
 import { menus } from '../layout/menus'
-import { LangSettings } from '../settings/language-settings.constant'
-import { CheckClockInService } from '../services/check-clock-in.service'
-import { getMandatoryExpirationItems } from '../services/expiry-map'
+import { CheckClockInService, type Trouble } from '../services/check-clock-in.service'
 import { $oruLoading } from '../services/custom-loading.service'
-import { $storeLocationUtil } from '../services/store-location.service'
-import { appConfig, hasFeature, type AnnualInventoryState, type AppConfigRecord } from './app-config'
 import { followLink, type ParentAppStartData } from './deep-links'
+import { prepareStore } from './prepare-store'
 
 /**
  * What happens at every sign-in: who is it, are they clocked in, what is their store, in which language
@@ -30,15 +27,20 @@ let newest = 0
 /** A link waits for the end of a start-up. */
 let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
-/** For whom, and for which store, the last start-up ran. */
-let signedIn: string
+/** One associate at one store. A renewed token changes neither. */
+let signedIn: { who: string; hasLanguage: boolean } | undefined
+/** Said on the landing page, with another try. */
+const trouble = ref<Trouble>()
 
 export const startUp = {
+  trouble,
+
   /** Once for the run: other users, and links that arrive while the app runs. */
   listen() {
     on('USER_CHANGED', () => {
-      if (whoIsThere() !== signedIn) leaveToNextUser()
-      if (user.getUser().userid) signIn()
+      if (whoIsThere() !== signedIn?.who) leaveToNextUser()
+      if (user.getUser().userid) void signIn()
+      else trouble.value = 'nobodySignedIn'
     })
     on('swappedFromParentApp', (link) => {
       if (isUnderWay) return
@@ -53,22 +55,27 @@ export const startUp = {
   async landingPageEntered() {
     storeDeviceDetails()
     if (appCache().get('started')) return
-    const mine = begin()
+    const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
       await user.init()
     } catch (error) {
       console.error('nobody could be signed in', error)
-      if (mine === newest) giveUp()
+      if (!isOver()) giveUp('errLoadApplication')
       return
     }
-    if (mine === newest) signIn()
+    if (!isOver()) void signIn()
   },
+
+  tryAgain: () =>
+    trouble.value === 'nobodySignedIn' ? handOver(user.takeNext()) : startUp.landingPageEntered(),
 }
 
 function begin() {
+  const mine = ++newest
   isUnderWay = true
-  return ++newest
+  trouble.value = undefined
+  return () => mine !== newest
 }
 
 function whoIsThere() {
@@ -78,109 +85,46 @@ function whoIsThere() {
 
 /** Nothing of one associate's work is left for the next one. */
 function leaveToNextUser() {
+  begin()
+  signedIn = undefined
   CheckClockInService.stop()
   $oruLoading.hide()
   // Dialogs close last: what a screen does then no longer moves the one in front.
   void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
+  appCache().remove('filterSelection')
+  $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
   layout.menus = []
   broadcast('appLoaded', layout)
 }
 
-function signIn() {
-  const mine = begin()
-  const isNewest = () => mine === newest
-  signedIn = whoIsThere()
+async function signIn() {
+  const isOver = begin()
+  const who = whoIsThere()
+  if (signedIn?.who !== who) signedIn = { who, hasLanguage: false }
+  const own = signedIn
   void user.userInitialize()
-  CheckClockInService.start(
-    (config) => void prepare(config, isNewest),
-    () => {
-      if (isNewest()) isUnderWay = false
-    },
-  )
-}
-
-async function prepare(config: AppConfigResult, isNewest: () => boolean) {
-  if (!isNewest()) return
+  const learnt = await CheckClockInService.start(isOver)
+  if (isOver() || !learnt) return
+  if (typeof learnt === 'string') return giveUp(learnt)
   try {
-    if (String(config.error?.success).toLowerCase() !== 'true') throw new Error('the store has none')
-    applyConfiguration(config)
-    await learnOfInventory(isNewest)
-    if (!isNewest()) return
-    await speakTheLanguage()
-    if (isNewest()) buildMenus()
+    await prepareStore(learnt, { isOver, keepsLanguage: own.hasLanguage })
+    if (isOver()) return
+    own.hasLanguage = true
+    buildMenus()
   } catch (error) {
     console.error('the configuration could not be used', error)
-    if (isNewest()) giveUp()
+    if (!isOver()) giveUp('errLoadApplication')
   }
 }
 
-function giveUp() {
+/** The next visit of the landing page, too, tries again. */
+function giveUp(reason: Trouble) {
   $oruLoading.hide()
-  CheckClockInService.tellLoadFailure()
-}
-
-function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConfig }: AppConfigResult) {
-  const isKorvo = Number(storeConfig.divisionNbr) === 1
-  const { configuration } = appFeatureConfig?.configArray ?? {}
-  const record: AppConfigRecord = {
-    LogLevel: AppLogLevel,
-    businessType: storeConfig.businessType,
-    divisionNbr: storeConfig.divisionNbr,
-    purpose: storeConfig.purpose,
-    storeType: storeConfig.storeType,
-    features: features.filter(({ configName }) => configName.includes('BYOD') === !!appScope.isBYOD),
-    language: storeConfig.language,
-    appFeatureConfig: { configuration: configuration ? [configuration].flat() : [] },
-  }
-  appScope.isKorvoOrTallis = isKorvo ? 'Korvo' : 'Tallis'
-  const { code } = record.language
-  user.setUserLanguage(code, LangSettings.languageCode[code])
-  appCache().add('AppConfig', record)
-  appCache().add('isTallis', !isKorvo)
-  if (isKorvo) user.setUserJobCode()
-  else getMandatoryExpirationItems()
-}
-
-const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }
-const unknownStatus: AnnualInventoryState = {
-  isStoreInAnnualInventory: false,
-  isAnnualInventoryPrecountEnabled: false,
-  isError: true,
-}
-
-async function learnOfInventory(isNewest: () => boolean) {
-  if (!hasFeature('@UA-INV-AUD')) {
-    appCache().add('AnnualInventoryStatus', noAudit)
-    return
-  }
-  $oruLoading.showOverlay()
-  const state = (await askForInventory().catch(() => unknownStatus)) ?? noAudit
-  if (!isNewest()) return
-  $oruLoading.hide()
-  appCache().add('AnnualInventoryStatus', state)
-  appCache().add('invAuditId', state.id)
-  if (state.isStoreInAnnualInventory) void $storeLocationUtil.getSFBRSGLN()
-}
-
-async function askForInventory(): Promise<AnnualInventoryState | undefined> {
-  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
-  const running = audit.find(({ status }) => status === 'INITIAL' || status === 'INPROGRESS')
-  if (!running) return
-  return {
-    ...running,
-    isStoreInAnnualInventory: true,
-    ...(running.status === 'INITIAL' && { isAnnualInventoryPrecountEnabled: true }),
-  }
-}
-
-async function speakTheLanguage() {
-  const inJapan = user.getUser().country.toUpperCase() === 'JP'
-  const ofStore = LangSettings.languageCode[appConfig()?.language.code ?? '']
-  try {
-    await useLanguage(inJapan ? LangSettings.country.JP.defLang : (ofStore ?? 'en'))
-  } catch (error) {
-    console.error('the texts of the store’s language could not be loaded', error)
-  }
+  appCache().remove('started')
+  trouble.value = reason
+  // Who was at work goes on with what the store was before.
+  isUnderWay = !layout.menus.length
+  if (reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
 }
 
 function buildMenus() {
@@ -198,33 +142,45 @@ function buildMenus() {
   broadcast('appLoaded', layout)
 }
 
-/** Leaves the app, or signs out and starts again for the next user. */
-export function exitHalyard() {
-  if (isHalyard()) {
-    for (const storage of [window.sessionStorage, window.localStorage]) {
-      for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
-        storage.removeItem(key)
-    }
-    triggerHalyard('exit')
-  } else if (window.kvSSO) {
-    void signOut()
-  } else {
+/** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
+export async function exitHalyard(): Promise<boolean> {
+  const isHosted = isHalyard()
+  if (!isHosted && !window.kvSSO) {
     console.log('We are in chrome')
+    return true
   }
+  const former = newest
+  // The screen in front may hold the associate back, but nobody who has signed in meanwhile is led out.
+  const isLeft = (await screens.go('landingPage')) && screens.front?.state === 'landingPage'
+  if (former !== newest) return true
+  if (!isLeft) return false
+  if (!isHosted) return handOver(user.signOut())
+  for (const storage of [window.sessionStorage, window.localStorage]) {
+    for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
+      storage.removeItem(key)
+  }
+  triggerHalyard('exit')
+  return true
 }
 
-async function signOut() {
-  const mine = begin()
-  leaveToNextUser()
-  appCache().remove('filterSelection')
-  $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
-  try {
-    await user.signOut()
-  } catch (error) {
-    console.error('no next user', error)
-    return
+/** Waits for the next associate, and tells whether the former one has gone. */
+async function handOver(next: Promise<unknown>): Promise<boolean> {
+  const former = newest
+  const failure = await $oruLoading.during(next, { canCancel: false }).then(
+    () => undefined,
+    (error) => error ?? 'no next user',
+  )
+  // Somebody may have been announced meanwhile.
+  if (former !== newest) return true
+  if (failure) console.error('nobody else could be signed in', failure)
+  if (failure && user.getUser().userid) {
+    $kvToastr.success(text('errSignOut'), 5000)
+    return false
   }
-  if (mine === newest) signIn()
+  leaveToNextUser()
+  if (failure) trouble.value = 'nobodySignedIn'
+  else void signIn()
+  return true
 }
 
 function storeDeviceDetails() {

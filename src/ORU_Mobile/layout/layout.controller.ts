@@ -5,9 +5,10 @@ import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/features'
 import { appScope } from '../core/app-scope'
 import { removeAllSubscriptions } from '../core/bus'
-import { broadcast, on } from '../core/events'
+import { broadcast } from '../core/events'
 import type { PlaceName } from '../core/screens/place'
 import { screens } from '../core/screens/screens'
+import { useEvent } from '../core/screens/use-screen'
 import { $stateLoader } from '../core/state-loader.service'
 import { text } from '../core/text'
 import { hasFlag } from '../landing-page/app-config'
@@ -53,24 +54,24 @@ const fixedEntries = computed(() => {
 })
 
 export function LayoutController() {
-  on('appLoaded', ({ menus, user, ...rest }) => {
+  useEvent('appLoaded', ({ menus, user, ...rest }) => {
     navigation.menus = menus
     navigation.user = user
     navigation.showTraining = hasFlag('@UA-PRICE-CHG')
     if (rest.showBackToPreviousApp) Object.assign(navigation, rest)
     showActiveMenu()
   })
-  on('refreshMenus', (menus) => {
+  useEvent('refreshMenus', (menus) => {
     navigation.menus = menus ?? []
   })
-  on('showBackToPreviousApp', (_, parentAppName, parentAppData) => {
+  useEvent('showBackToPreviousApp', (_, parentAppName, parentAppData) => {
     Object.assign(navigation, { showBackToPreviousApp: true, parentAppName, parentAppData })
   })
-  on('sideMenuAppSwapSuccess', ({ url, target }) => {
+  useEvent('sideMenuAppSwapSuccess', ({ url, target }) => {
     window.open(`${url}://`, target)
   })
   // What it brings must not open behind the menu.
-  on('scanned', () => toggle(false))
+  useEvent('scanned', () => toggle(false))
   watch(() => screens.front, showActiveMenu, { flush: 'post' })
 
   return { navigation, fixedEntries, menuAction, loadState, exit, headBackToPreviousApp, toggle }

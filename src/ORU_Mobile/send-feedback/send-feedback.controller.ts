@@ -16,7 +16,7 @@ export function SendFeedbackController(screen: Screen) {
   const liked = ref<boolean>()
   const message = ref('')
   /** A dislike says why. */
-  const lacksReason = computed(() => liked.value === false && !message.value)
+  const lacksReason = computed(() => liked.value === false && !message.value.trim())
 
   async function send() {
     if (!user.getUser().token) void user.userInitialize()

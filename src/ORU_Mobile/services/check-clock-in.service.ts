@@ -13,25 +13,17 @@ import { text } from '../core/text'
 import { exitHalyard } from '../landing-page/start-up.service'
 import { $oruLoading } from './custom-loading.service'
 
-type LoadData = (config: AppConfigResult) => void
-type Side<Answer> = { answer: Answer } | { failure: unknown }
+/** Why there is nothing to work with, as the key of the text that says so. */
+export type Trouble = 'startCancelled' | 'errLoadApplication' | 'nobodySignedIn'
 
-/** One start: the two answers it waits for, and who goes on with them. A newer start makes it void. */
-interface Cycle {
-  loadData: LoadData
-  /** Hears that the associate did not want to wait. */
-  cancelled: () => void
-  clockStatus?: Side<string>
-  config?: Side<AppConfigResult>
-}
+type Side<Answer> = { answer: Answer; failure?: undefined } | { answer?: undefined; failure: unknown }
 
 const RECHECK_MS = 300000
 const CLOSES_BY_ITSELF_MS = 15000
 const TOAST_MS = 5000
-const CLOCKED_IN = '<HTML><BODY>1</BODY></HTML>'
+const CLOCKED_IN: Side<string> = { answer: '<HTML><BODY>1</BODY></HTML>' }
 const MOST_FAILURES = 3
 
-let cycle: Cycle | undefined
 let clockedInInterval: number | undefined
 /** What the associate is told of the check. It may end by leaving the app. */
 let message: Modal | undefined
@@ -40,106 +32,90 @@ let count = 0
 
 /** Is the associate clocked in, and what is the store's configuration? */
 export const CheckClockInService = {
-  start(loadData: LoadData, cancelled = () => {}) {
+  /** The configuration, or why there is none. From then on the clock-in is checked until the sign-in is over. */
+  async start(isOver: () => boolean): Promise<AppConfigResult | Trouble | undefined> {
     CheckClockInService.stop()
-    const mine: Cycle = (cycle = { loadData, cancelled })
     $oruLoading.show()
     const session = LoggingServices.StartSession()
-    if (mustBeClockedIn()) {
-      void checkClockinStatus(mine, session, true)
-      setupClockedInInterval(mine)
-    } else {
-      mine.clockStatus = { answer: CLOCKED_IN }
+    const isChecked = mustBeClockedIn()
+    if (isChecked) setupClockedInInterval(isOver)
+    const [config, clockStatus] = await Promise.all([
+      fetchConfiguration(session, isOver),
+      isChecked ? checkClockinStatus(session) : CLOCKED_IN,
+    ])
+    if (isOver()) return
+    $oruLoading.hide()
+
+    if (wasCancelled(config.failure) || wasCancelled(clockStatus.failure)) {
+      stopRecheck()
+      return 'startCancelled'
     }
-    void fetchConfiguration(mine, session)
+    if (!config.answer) {
+      stopRecheck()
+      log(session, 'N/A', 'N/A')
+      return 'errLoadApplication'
+    }
+    if (clockStatus.answer && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
+    processResponse(clockStatus, session, isOver)
+    return config.answer
   },
 
-  /** Ends the check of the associate who leaves: its answers and its messages are not for the next one. */
+  /** Ends the check of the associate who leaves: its messages are not for the next one. */
   stop() {
     stopRecheck()
-    cycle = undefined
     message?.cleanup()
   },
 
   tellLoadFailure() {
-    tell({
-      title: text('errText'),
-      content: text('errLoadApplication'),
-      leftBtnAction: exitApplication,
-    })
+    tell({ title: text('errText'), content: text('errLoadApplication') }, CheckClockInService.tellLoadFailure)
   },
-}
-
-function stopRecheck() {
-  window.clearInterval(clockedInInterval)
-  clockedInInterval = undefined
-}
-
-function tell(options: ModalOptions) {
-  message = $kvModal.start(options)
 }
 
 const mustBeClockedIn = () =>
   !appScope.international && ['store', 'club'].includes(user.getUser().domain.toLowerCase())
 
-async function checkClockinStatus(mine: Cycle, session: LoggingSession, isFirstTime = false) {
-  mine.clockStatus = await settle(
-    session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }),
-  )
-  processResponses(mine, session, isFirstTime)
-}
+const checkClockinStatus = (session: LoggingSession) =>
+  settle(session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }))
 
 /** A store's own server answers on its devices only; whoever needs the gateway holds a personal device. */
-async function fetchConfiguration(mine: Cycle, session: LoggingSession) {
-  const ask = (internal: boolean) =>
-    settle(
-      session.callService(StoreServicesPublic.AppConfig, {
-        user: user.getUser(),
-        appVersion: appScope.appVersion,
-        internal,
-      }),
+async function fetchConfiguration(
+  session: LoggingSession,
+  isOver: () => boolean,
+): Promise<Side<AppConfigResult>> {
+  const ask = (internal: boolean) => {
+    const { appVersion } = appScope
+    return settle(
+      session.callService(StoreServicesPublic.AppConfig, { user: user.getUser(), appVersion, internal }),
     )
+  }
+  const former = appScope.isBYOD
   appScope.isBYOD = undefined
   let side = await ask(true)
-  if (mine !== cycle) return
-  if (hasFeatures(side)) {
-    appScope.isBYOD = false
-  } else {
+  let isBYOD = false
+  if (!hasFeatures(side) && !wasCancelled(side.failure) && !isOver()) {
     side = await ask(false)
-    if (mine !== cycle) return
-    if (hasFeatures(side)) appScope.isBYOD = true
-    else if ('answer' in side) side = { failure: { desc: 'No features to display' } }
+    isBYOD = true
   }
-  mine.config = side
-  processResponses(mine, session, true)
+  if (isOver()) return side
+  if (hasFeatures(side)) appScope.isBYOD = isBYOD
+  // Nothing was learnt of the device.
+  else if (wasCancelled(side.failure)) appScope.isBYOD = former
+  return hasFeatures(side) || side.failure ? side : { failure: { desc: 'No features to display' } }
 }
 
-const hasFeatures = (side: Side<AppConfigResult>) => 'answer' in side && Array.isArray(side.answer.features)
+const hasFeatures = ({ answer }: Side<AppConfigResult>) => Array.isArray(answer?.features)
 
-/** Goes on once both sides have answered, in whichever order. */
-function processResponses(mine: Cycle, session: LoggingSession, isFirstTime: boolean) {
-  const { clockStatus, config } = mine
-  if (mine !== cycle || !clockStatus || !config) return
-  // Only the start raised the overlay; a later check must not end the wait of another screen.
-  if (isFirstTime) $oruLoading.hide()
-  if ('failure' in config) {
-    stopRecheck()
-    if (wasCancelled(config.failure)) return mine.cancelled()
-    CheckClockInService.tellLoadFailure()
-    log(session, 'N/A', 'N/A')
-    return
-  }
+function processResponse(clockStatus: Side<string>, session: LoggingSession, isOver: () => boolean) {
   let isClockedIn: boolean | 'N/A' = 'N/A'
-  if ('failure' in clockStatus) {
+  if (clockStatus.answer === undefined) {
     stopRecheck()
-    if (wasCancelled(clockStatus.failure)) return mine.cancelled()
-    tellUnknownStatus(mine)
+    if (wasCancelled(clockStatus.failure)) return
+    count++
+    tellUnknownStatus(isOver)
   } else {
     isClockedIn = readsAsClockedIn(clockStatus.answer)
     if (!isClockedIn) tellToClockIn()
-    if (isFirstTime && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
   }
-  if (isFirstTime) mine.loadData(config.answer)
   log(session, isClockedIn, appScope.isBYOD)
 }
 
@@ -148,51 +124,64 @@ const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
 function tellToClockIn() {
   stopRecheck()
-  tell({
-    title: text('errNotClockedInTitle'),
-    content: text('errNotClockedInDesc'),
-    leftBtnAction: exitApplication,
-    autoCloseTimeout: CLOSES_BY_ITSELF_MS,
-    autoCloseAction: exitApplication,
-  })
+  tell(
+    {
+      title: text('errNotClockedInTitle'),
+      content: text('errNotClockedInDesc'),
+      autoCloseTimeout: CLOSES_BY_ITSELF_MS,
+    },
+    tellToClockIn,
+  )
 }
 
-function tellUnknownStatus(mine: Cycle) {
-  count++
+function tellUnknownStatus(isOver: () => boolean) {
   const content =
     count > MOST_FAILURES
       ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
       : text('errUnableToVerifyClockIn')
-  tell({
-    title: text('errSystem'),
-    content,
-    hasTwoButtons: true,
-    leftBtnText: text('exitText').toUpperCase(),
-    leftBtnAction: exitApplication,
-    rightBtnText: text('retry').toUpperCase(),
-    rightBtnAction: () => tryAgain(mine),
-    autoCloseTimeout: CLOSES_BY_ITSELF_MS,
-    autoCloseAction: exitApplication,
-  })
-}
-
-function tryAgain(mine: Cycle) {
-  mine.clockStatus = undefined
-  void checkClockinStatus(mine, LoggingServices.StartSession())
-  setupClockedInInterval(mine)
-}
-
-function setupClockedInInterval(mine: Cycle) {
-  stopRecheck()
-  clockedInInterval = window.setInterval(
-    () => void checkClockinStatus(mine, LoggingServices.StartSession()),
-    RECHECK_MS,
+  tell(
+    {
+      title: text('errSystem'),
+      content,
+      hasTwoButtons: true,
+      leftBtnText: text('exitText').toUpperCase(),
+      rightBtnText: text('retry').toUpperCase(),
+      rightBtnAction: () => tryAgain(isOver),
+      autoCloseTimeout: CLOSES_BY_ITSELF_MS,
+    },
+    () => tellUnknownStatus(isOver),
   )
 }
 
-function exitApplication() {
-  exitHalyard()
-  count = 0
+/** A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again. */
+function tell(options: ModalOptions, tellAgain: () => void) {
+  const exitApplication = async () => {
+    if (await exitHalyard()) count = 0
+    else tellAgain()
+  }
+  const exit = () => void exitApplication()
+  message = $kvModal.start({ ...options, leftBtnAction: exit, autoCloseAction: exit })
+}
+
+function tryAgain(isOver: () => boolean) {
+  void recheck(isOver)
+  setupClockedInInterval(isOver)
+}
+
+function setupClockedInInterval(isOver: () => boolean) {
+  stopRecheck()
+  clockedInInterval = window.setInterval(() => void recheck(isOver), RECHECK_MS)
+}
+
+async function recheck(isOver: () => boolean) {
+  const session = LoggingServices.StartSession()
+  const clockStatus = await checkClockinStatus(session)
+  if (!isOver()) processResponse(clockStatus, session, isOver)
+}
+
+function stopRecheck() {
+  window.clearInterval(clockedInInterval)
+  clockedInInterval = undefined
 }
 
 function log(session: LoggingSession, isClockedIn: boolean | 'N/A', isBYOD: boolean | undefined | 'N/A') {

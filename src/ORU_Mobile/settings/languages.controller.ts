@@ -32,17 +32,15 @@ export function LanguagesController(screen: Screen) {
     }
     broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
-    leave()
+    // Nothing is kept in the old language.
+    screens.dropKept()
+    if (screen.inFront) leave()
   }
 
   return { languages, chosen, save, cancel: leave }
 }
 
-/** Back to a landing page in the new language, with nothing kept in the old one. */
-function leave() {
-  screens.dropKept()
-  void screens.go('landingPage')
-}
+const leave = () => void screens.go('landingPage')
 
 function changeUserLanguage(language: UiLanguage) {
   const codes = Object.keys(LangSettings.languageCode).sort((one, other) => Number(one) - Number(other))

@@ -130,7 +130,7 @@ let question: Promise<Verdict> | undefined
 
 /** Of several wishes the newest wins; the same one twice counts once. */
 async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
-  if (newest && isSamePlace(newest.to, wish.to)) return false
+  if (newest && isSamePlace(newest.to, wish.to) && !asked) return false
   newest = wish
   try {
     const verdict = asked || (await (question ??= askToLeave(wish.to).finally(() => (question = undefined))))

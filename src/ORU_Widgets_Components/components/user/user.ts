@@ -90,13 +90,13 @@ export const user = {
       return answer
     }
     if (window.kvSSO) user.updateUser(await window.kvSSO.getUser())
-    else change(await developmentUser())
+    else take(await developmentUser())
     return details
   },
 
   /** The host's answer. */
   setUserDetails(info: HostUserInfo) {
-    change({
+    take({
       userid: info.USER_ID,
       password: info.USER_PASSWORD,
       site: info.authParam_SiteId,
@@ -132,7 +132,7 @@ export const user = {
     const site = String(next.siteId || details.site)
     const country = next.countryCode || details.country
     rememberPlace({ store: site, country })
-    change({
+    take({
       jobCode: undefined,
       userid: next.userId ?? next.userid ?? '',
       site,
@@ -151,7 +151,11 @@ export const user = {
     // A device may answer by the callbacks or by the promise alone.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
     change({ userid: '', token: '', password: '', jobCode: undefined })
-    const next = await sso.getUser()
+    return user.takeNext()
+  },
+
+  async takeNext(): Promise<SsoUser> {
+    const next = await window.kvSSO!.getUser()
     if (!next?.token) return Promise.reject()
     user.updateUser(next)
     return next
@@ -206,6 +210,14 @@ export const user = {
 /** At sign-in, the store's configuration has yet to tell. */
 const isPersonalDevice = async () =>
   appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
+
+/** Whoever is still there, with a new token, goes on reading the language that they read. */
+function take(next: Partial<UserDetails>) {
+  const { userid, site, country, language, languageCode } = details
+  change(next)
+  const isSame = userid === details.userid && site === details.site && country === details.country
+  if (isSame) change({ language, languageCode })
+}
 
 /** What is remembered of a store goes with it. */
 function change(changes: Partial<UserDetails>) {
