@@ -156,7 +156,7 @@ const shelves = (): [department: string, rows: Row[]][] => [
   [
     '5',
     [
-      ['Peas', '750 G', 1.98, 12, 47, 24, 24],
+      ['Peas', '750 G', 1.98, 12, 47, 24, 24, { binQty: 22 }],
       ['Vanilla Ice Cream', '1.4 L', 4.44, 6, 3, 12, 18],
       ['Pizza Margherita', '410 G', 3.92, 10, 20, 0, 20],
       ['Fish Fingers', '600 G', 5.68, 10, 0, 20, 20, { pendingPickQty: 20, lastSaleDate: daysFromNow(-2) }],

@@ -24,6 +24,8 @@ export interface Item {
   onHandQty: number
   fractionalOnHandQty: number
   backroomQty: number
+  /** What its bins really hold, where the books say otherwise. */
+  binQty?: number
   shelfCapacityQty: number
   casePackQty: number
   onOrderQty: number

@@ -117,7 +117,7 @@ export const locationNumber = (place: number) => `${storeLocation}.${place}`
 
 const kept = (item: Item): Held => ({
   upc: item.upc,
-  quantity: item.backroomQty,
+  quantity: item.binQty ?? item.backroomQty,
   pickQuantity: Math.min(item.pendingPickQty, item.backroomQty),
 })
 

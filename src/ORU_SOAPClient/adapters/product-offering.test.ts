@@ -17,13 +17,18 @@ const read = (units: NonNullable<Product['quantityOnHand']>['inventoryUnits'], s
     { startTime: 1, endTime: 2 },
   )
 
-test('quantities: the last of a state counts, and a missing count is no pending pick, but a pending count', () => {
+test('quantities: the last of a state counts, and what is missing is not pending', () => {
   expect(read([unit('onHandQty', '4'), unit('onHandQty', '6'), unit('spoiltQty', '9')])).toMatchObject({
     replenishment: { onHandQty: 6, shelfCap: 0 },
-    indicators: { isPendingPick: 'false', isPendingSFCount: 'true', isPendingBRCount: 'true' },
+    indicators: { isPendingPick: 'false', isPendingSFCount: 'false', isPendingBRCount: 'false' },
   })
   expect(read(unit('pendingPickQty', '0.5')).indicators.isPendingPick).toBe('true')
-  expect(read(unit('pendingSalesFloorCountQty', '-1')).indicators.isPendingSFCount).toBe('false')
+  for (const [pending, isPending] of [
+    ['0', 'true'],
+    ['-1', 'false'],
+    ['', 'false'],
+  ] as const)
+    expect(read(unit('pendingSalesFloorCountQty', pending)).indicators.isPendingSFCount).toBe(isPending)
 })
 
 test.each<[item: object, information: object, expected: object]>([

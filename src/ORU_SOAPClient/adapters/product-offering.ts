@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import utc from 'dayjs/plugin/utc'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import type { CallTimes } from '../transport/call'
 import { list } from './base-adapter.service'
@@ -179,13 +180,16 @@ export function readProductOffering(product: Product, times: CallTimes): Product
   }
 }
 
+/** In place of a quantity that waits for a manager. */
+export const NONE_PENDING = -999
+
 function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
   const quantities = {
     onOrderQty: 0,
     inWhseQty: 0,
     inTransitQty: 0,
-    pendingSalesFloorCountQty: 0,
-    pendingBackroomCountQty: 0,
+    pendingSalesFloorCountQty: NONE_PENDING,
+    pendingBackroomCountQty: NONE_PENDING,
     pendingPickQty: 0,
     casePackQty: 0,
     shelfCapacityQty: 0,
@@ -194,8 +198,8 @@ function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
     fractionalOnHandQty: 0,
   }
   for (const { state, quantity } of list<InventoryUnit>(units)) {
-    if (state.state in quantities)
-      quantities[state.state as keyof typeof quantities] = parseFloat(quantity.amount)
+    const name = state.state as keyof typeof quantities
+    if (name in quantities) quantities[name] = quantityOf(quantity.amount) ?? quantities[name]
   }
   return quantities
 }

@@ -5,10 +5,11 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import * as features from '@/ORU_Mobile/core/features'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { addScreen, answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
+import { addScreen, answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
 import type { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
 import type { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
 import type { ActivityFlowController } from './activities-flow.controller'
+import type { EditInventoryController } from './edit-inventory.controller'
 
 /** The screens of the work on a bin. */
 const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
@@ -33,11 +34,13 @@ const items = () => backEnd.store.items.filter(({ count }) => count)
 describe('an item scanned on the sales floor', () => {
   test.each(['activities', 'multi-sku-counts'] as const)('%s: a listed one is counted', async (state) => {
     const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
-    const expected = { isItemCounted: 'false', alwaysSaveSalesFloorOnUpdate: 'true', isScanned: 'true' }
+    const expected = { isItemCounted: 'false', alwaysSaveSalesFloorOnUpdate: 'true' }
     for (const code of [item!.upc, item!.itemNbr]) {
       await openDept(state)
       broadcast('scanned', code)
       await opened('edit-inventory', { upc: String(Number(code)), ...expected })
+      const screen = front<typeof EditInventoryController>('edit-inventory')
+      await vi.waitFor(() => expect(screen.count?.isScanned).toBe(true))
       await screens.back()
     }
   })

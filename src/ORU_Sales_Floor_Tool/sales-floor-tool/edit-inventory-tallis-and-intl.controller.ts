@@ -9,7 +9,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { AUTO_APPROVE } from '../services/activity.service'
-import { countOneMore, isQuantity, type Count } from './counting-an-item/count'
+import { isQuantity, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { reportCount } from './counting-an-item/count-outcome'
 import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-an-item/count-questions'
@@ -21,18 +21,10 @@ import { sendCount } from './counting-an-item/send-count'
 export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
   const opener = shallowRef(openerOfBrief(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
-  /** The code by which the item was found. */
-  let upc: string | number
-
-  const { count, hasFailed, load, take, act, leave, tellLater } = useCountScreen(screen, {
-    begin,
-    submit: async () => !isNews(count.value!) || submit(),
+  const { count, item, code, act, leave, tellLater } = useCountScreen(screen, {
+    startsWith,
+    submit: async () => isSettled(count.value!) || submit(),
     mayLeave,
-    goOnWith(next, scanned) {
-      upc = scanned
-      take(next, true)
-      startFromBooks(true)
-    },
   })
 
   screen.header(() => ({
@@ -40,28 +32,22 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     menu: !opener.value.isSectionWork,
   }))
 
-  async function begin() {
-    upc = parseInt(screen.params.upc ?? '') || ''
-    await load(upc)
-    if (count.value) startFromBooks(screen.params.isScanned === 'true')
-  }
-
-  function startFromBooks(isScanned: boolean) {
-    const { onHand, pending } = count.value!
+  function startsWith({ onHand, pending }: Count) {
     const isByTheBooks = appScope.international || screens.behind?.state === 'item-lookup'
-    const former = isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0)
-    count.value!.salesFloorQty = pending.salesFloorQty = formatDecimal(former)
-    if (isScanned) countOneMore(count.value!)
+    return formatDecimal(isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0))
   }
 
   const isNews = ({ salesFloorQty, pending, isUnconfirmed }: Count) =>
     opener.value.countsUnchanged || isUnconfirmed || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  const isSettled = (counted: Count) => !isNews(counted) && isQuantity(counted.salesFloorQty)
 
   async function update() {
     const counted = count.value
     if (!counted || isNews(counted)) return act(submit)
     if (appScope.isKorvoOrTallis === 'Korvo') return void ((await askToExitUnchanged()) && leave())
-    await act(async () => (await askToCountUnchanged(counted.salesFloorQty!)) && submit())
+    // The books may hold less on the sales floor than nothing, which is no count.
+    const isOffered = isQuantity(counted.salesFloorQty)
+    await act(async () => (!isOffered || (await askToCountUnchanged(counted.salesFloorQty!))) && submit())
   }
 
   async function submit(): Promise<boolean> {
@@ -72,7 +58,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
       return false
     }
     const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
-    const answer = await sendCount(counted, { upc, itemNbr: info.itemNbr, salesFloorQty, configName })
+    const answer = await sendCount(counted, { upc: code(), itemNbr: info.itemNbr, salesFloorQty, configName })
     if (!answer) return false
     const asked = opener.value
     tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
@@ -87,10 +73,9 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
 
   return {
     count,
-    hasFailed,
+    item,
     opener,
     isBrief: true,
-    retry: begin,
     isUpdatable: computed(
       () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),
     ),

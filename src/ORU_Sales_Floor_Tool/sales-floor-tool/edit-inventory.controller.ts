@@ -37,11 +37,9 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
   })
 
-  const { count, hasFailed, load, take, located, act, leave, tellLater } = useCountScreen(screen, {
-    begin,
+  const { count, item, located, act, leave, tellLater } = useCountScreen(screen, {
     submit,
     mayLeave,
-    goOnWith: (next) => take(next, true),
     stepsBack: () => opener.value.stepsBack,
   })
 
@@ -50,11 +48,6 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     menu: !opener.value.isSectionWork,
     back: leave,
   }))
-
-  function begin() {
-    const { upc = '', isScanned } = screen.params
-    void load(parseInt(upc) || upc, isScanned === 'true')
-  }
 
   watch(
     () => count.value?.locations,
@@ -124,10 +117,9 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   return {
     count,
-    hasFailed,
+    item,
     opener,
     isBrief: false,
-    retry: begin,
     isUpdatable: computed(() => !!count.value && canUpdate(count.value, opener.value)),
     update: () => act(opener.value.countsByItem && !opener.value.isSipc ? submit : update),
     save: () => act(() => submit({ isSaving: true })),

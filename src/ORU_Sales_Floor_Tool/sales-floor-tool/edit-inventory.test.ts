@@ -6,12 +6,13 @@ import { broadcast, on } from '@/ORU_Mobile/core/events'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
-import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, front, open, opened, told, type } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** No bins: 25 on the sales floor. */
 const tissues = '07013010515'
 const napkins = '07013010789'
+const oats = '01234567890'
 /** In a bin that is not capped. */
 const toiletPaper = '07013010241'
 
@@ -136,6 +137,74 @@ test('nothing is set to zero unasked while it is on feature, and one question is
   screen.update()
   await opened('main-sales-floor-tool')
   expect(received()).toHaveLength(1)
+})
+
+describe('a count is what the associate entered', () => {
+  /** Five of them wait for a manager. */
+  const brownSugar = '07092011885'
+
+  const openDepartment = async (dept: string) => {
+    await open('multi-sku-counts', { dept })
+    await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
+  }
+
+  test.each(['.', '7'])('typed "%s" and erased, nothing is handed in', async (typed) => {
+    await enter({ division: '18' })
+    const screen = await count(tissues)
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('.quantity input')!
+    field.focus()
+    await type(field, typed)
+    if (typed !== '.') await edit(field, '', 0, 1)
+    field.blur()
+    expect(screen.count!.salesFloorQty).toBeUndefined()
+    expect(await screens.back()).toBe(true)
+    expect(received()).toEqual([])
+  })
+
+  test('a scan counts once, and the screen comes back with the item in hand', async () => {
+    await enter({ division: '18' })
+    await openDepartment('92')
+    const screen = await count(brownSugar, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
+    const goAndReturn = async () => {
+      await open('settings')
+      await screens.back()
+      await nextTick()
+      await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+    }
+    expect(screen.count!.salesFloorQty).toBe(6)
+    await goAndReturn()
+    expect(screen.count!.salesFloorQty).toBe(6)
+    broadcast('scanned', oats)
+    await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(oats)))
+    await goAndReturn()
+    expect(screen.count!.info.upc).toBe(Number(oats))
+    for (const body of received()) expect(body).toContain('<salesFloorQty>6<')
+  })
+
+  test('whoever gave up waiting for an item can scan it, or another one', async () => {
+    await openDepartment('13')
+    for (const scanned of [tissues, napkins]) {
+      backEnd.requests.length = 0
+      backEnd.spoilNext('silence', 'GetProductOffering')
+      const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+      await vi.waitFor(() => expect(backEnd.sent('GetProductOffering')).toHaveLength(1))
+      cancelPendingServiceCalls(true)
+      await vi.waitFor(() => expect(screen.item.hasFailed).toBe(true))
+      broadcast('scanned', scanned)
+      await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(scanned)))
+      await screens.back()
+    }
+  })
+
+  test('less than nothing is no count, whatever the books say', async () => {
+    await enter({ division: '18', country: 'MX' })
+    const screen = await count('07001010926', {}, 'edit-inventory-tallis-and-intl')
+    expect(screen.count!.salesFloorQty).toBe(-2)
+    screen.update()
+    await vi.waitFor(() => expect(told()).toBe('Enter a valid sales floor quantity'))
+    expect(document.querySelector('.dialog')).toBeNull()
+  })
 })
 
 describe('a club hands a count in by leaving the screen', () => {

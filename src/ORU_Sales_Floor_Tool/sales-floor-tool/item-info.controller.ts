@@ -1,14 +1,14 @@
 import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 import { useItemLookup } from './item-on-screen/item-lookup'
-import { changeQuantities } from './item-on-screen/item-on-screen'
+import { changeQuantities, takeBins } from './item-on-screen/item-on-screen'
 
 const TOAST_MS = 5000
 
@@ -30,9 +30,8 @@ const binPicks = ['pickingMainKorvo', 'binningMain']
 /** How far back leads from a screen that only led here. */
 const stepsBack: Record<string, number> = { aisleLocFlexItem: 2, 'fss-feature-details': 3 }
 
-/** What edit inventory leaves behind when it has capped bins. */
+/** What edit inventory has learnt of an item's bins. */
 interface BackroomQtyChange {
-  updatedBRQty: ShownQuantity
   totalBROHQty: ShownQuantity
   itemNbr?: string
 }
@@ -99,10 +98,9 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
 
   function takeCappedBins() {
-    const { oruItemInfo } = item.value
     const change = appCache().get<BackroomQtyChange>('BRQtyDetails')
-    if (!oruItemInfo || !change || !isOurs(change.itemNbr)) return
-    changeQuantities(item.value, sum(oruItemInfo.sfQty, change.updatedBRQty), change.totalBROHQty)
+    if (!item.value.oruItemInfo || !change || !isOurs(change.itemNbr)) return
+    takeBins(item.value, change.totalBROHQty)
     appCache().remove('BRQtyDetails')
   }
 

@@ -9,6 +9,7 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { editShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/edit-shelf-cap'
 import { backEnd, enterStore, open } from '@/test-kit'
+import type { EditInventoryController } from './edit-inventory.controller'
 import type { ItemInfoController } from './item-info.controller'
 import {
   changeQuantities,
@@ -61,6 +62,19 @@ test('capped bins are taken over once, by their own item, when it is in front ag
   await returnWith(oats.itemNbr)
   expect(figures(vm)).toEqual([3, 10, 7])
   expect(appCache().has('BRQtyDetails')).toBe(false)
+})
+
+test('where books and bins differ, every visit to edit inventory shows the same', async () => {
+  const vm = await openItem('07005010241')
+  expect(figures(vm)).toEqual([24, 47, 23])
+  for (let visit = 0; visit < 2; visit++) {
+    const { count } = await open<typeof EditInventoryController>('edit-inventory', { upc: '07005010241' })
+    expect(count).toBeUndefined()
+    await vi.waitFor(() => expect(appCache().has('BRQtyDetails')).toBe(true))
+    await screens.back()
+    await nextTick()
+    expect(figures(vm)).toEqual([22, 47, 25])
+  }
 })
 
 test('a covered screen looks its item up again when it is back in front', async () => {

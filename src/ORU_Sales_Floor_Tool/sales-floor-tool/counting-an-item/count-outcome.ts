@@ -3,6 +3,7 @@ import { bus } from '@/ORU_Mobile/core/bus'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { sum } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
+import { NONE_PENDING } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
@@ -14,8 +15,6 @@ export interface CountOutcome {
   /** Kept for later, not yet handed in. */
   isSaved?: boolean
 }
-
-const NONE_PENDING = -999
 
 /** Tells the associate what became of a count, and the item's screens of its quantities. */
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {

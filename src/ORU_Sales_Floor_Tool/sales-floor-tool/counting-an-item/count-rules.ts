@@ -106,5 +106,5 @@ function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
 }
 
 /** Where there was none before, every quantity is another one. */
-export const isSameQuantity = (entered: unknown, former: unknown) =>
-  former !== undefined && Number(entered) === Number(former)
+export const isSameQuantity = (entered?: ShownQuantity, former?: ShownQuantity) =>
+  former !== undefined && quantityOf(entered) === quantityOf(former)

@@ -1,24 +1,20 @@
-import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { Count } from './count'
 import { isOpenedByCounts } from './count-opener'
-import { isSent } from './count-rules'
-import { useCount } from './load-count'
-import { countScanned } from './scan-while-counting'
+import { isSent, isTouched } from './count-rules'
+import { useCount, type CountScreen, type Loading } from './load-count'
+import { countScanned, isSameCode } from './scan-while-counting'
 
-interface Work {
-  begin: () => void
+interface Work extends Pick<Loading, 'startsWith'> {
   /** Hands the count in. False: the associate has to see to it first. */
   submit: () => Promise<boolean>
   /** Decides about a count that was not handed in. */
   mayLeave: (count: Count) => Promise<boolean>
-  /** The next item was scanned, and is there already. */
-  goOnWith: (next: ProductOffering, scanned: string) => void
   stepsBack?: () => number
 }
 
@@ -26,8 +22,11 @@ interface Work {
  * What screens that count an item have in common: they do one thing at a time, are left once the store has the count,
  * and hold whoever wants to leave with a count that was neither handed in nor given up.
  */
-export function useCountScreen(screen: Screen, work: Work) {
-  const { count, locate, ...loading } = useCount(screen, leave)
+export function useCountScreen(screen: CountScreen, work: Work) {
+  const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, {
+    startsWith: work.startsWith,
+    whenMissing: leave,
+  })
   /** Leads to the bins that are to be capped, and back to the same count. */
   let isCapping = false
   let isBusy = false
@@ -35,14 +34,14 @@ export function useCountScreen(screen: Screen, work: Work) {
 
   screen.onEntered(() => {
     if (isCapping && count.value) locate()
-    else work.begin()
+    else load()
     isCapping = false
   })
 
   async function act(run: () => Promise<unknown>) {
-    if (isBusy || !count.value) return
+    if (isBusy) return
     // The next screen may be long in coming: meanwhile the same count is not handed in again.
-    if (!isSent(count.value)) await exclusively(run)
+    if (!count.value || !isSent(count.value)) await exclusively(run)
     if (screen.inFront && count.value && isSent(count.value)) leave()
     else tell()
   }
@@ -61,26 +60,28 @@ export function useCountScreen(screen: Screen, work: Work) {
     if (!isOpenedByCounts() || !scanned) return $audio.error()
     // What is being typed belongs to this item, not to the next one.
     ;(document.activeElement as HTMLElement | null)?.blur()
-    void act(() => countScanned(scanned, count.value!, { save, goOnWith }))
+    // Its lookup may have been given up.
+    if (!count.value && isSameCode(scanned, code())) goOnWith(scanned)
+    else void act(() => countScanned(scanned, count.value, { save, goOnWith: takeNext }))
   })
 
   /** What was not counted at all is left as it is. A single scan may have been meant as a count. */
   async function save() {
-    const { salesFloorQty = '', isScanned, info } = count.value!
-    if (salesFloorQty !== '') return work.submit()
+    const { salesFloorQty, isScanned, info } = count.value!
+    const isEntered = quantityOf(salesFloorQty) !== undefined || isTouched(count.value!)
+    if (isEntered) return work.submit()
     if (isScanned) $kvToastr.success(`${text('notCountedText')} – ${info.description}`, 5000)
     return true
   }
 
-  function goOnWith(next: ProductOffering, scanned: string) {
+  function takeNext(scanned: string, offering: ProductOffering) {
     tell()
-    work.goOnWith(next, scanned)
+    goOnWith(scanned, offering)
   }
 
   screen.onBeforeLeave(({ state }) => {
     const counted = count.value
     isCapping = state === 'binListSearch'
-    if (!counted) $oruLoading.hide()
     if (isCapping || !counted || isSent(counted)) return true
     return !isBusy && exclusively(() => work.mayLeave(counted))
   })
@@ -100,6 +101,7 @@ export function useCountScreen(screen: Screen, work: Work) {
   return {
     ...loading,
     count,
+    code,
     act,
     leave,
     /** Runs when the next screen, or the next item, is there to hear it. */

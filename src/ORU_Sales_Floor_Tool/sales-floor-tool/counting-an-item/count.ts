@@ -21,7 +21,7 @@ export interface Count extends CountedQuantities {
   onHand: { total: number; backroom: number }
   /** A former count that waits for a manager. */
   pending: CountedQuantities
-  /** The count began with a scan of the item. */
+  /** The item was scanned, which the quantity does not count yet. */
   isScanned: boolean
   /** What the store has confirmed. */
   sent?: CountedQuantities
@@ -35,7 +35,11 @@ export interface Count extends CountedQuantities {
   isDoubted?: boolean
 }
 
-export function newCount(offering: ProductOffering, isScanned = false): Count {
+export function newCount(
+  offering: ProductOffering,
+  isScanned = false,
+  startsWith?: (count: Count) => ShownQuantity,
+): Count {
   const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment } = offering
   const info = {
     ...itemInfo,
@@ -48,7 +52,7 @@ export function newCount(offering: ProductOffering, isScanned = false): Count {
     caseQty: replenishment.casePackQty,
   }
   shortenUpc(info)
-  const pending = {
+  const pending: CountedQuantities = {
     salesFloorQty: waiting(replenishment.pendingSalesFloorCountQty),
     backroomQty: waiting(replenishment.pendingBackroomCountQty),
   }
@@ -61,9 +65,10 @@ export function newCount(offering: ProductOffering, isScanned = false): Count {
       backroom: replenishment.backroomQty,
     },
     pending,
-    ...pending,
     isScanned,
   }
+  if (startsWith) pending.salesFloorQty = startsWith(count)
+  Object.assign(count, pending)
   if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
   return count
 }
@@ -73,10 +78,12 @@ const waiting = (quantity: number) => (quantity >= 0 ? round10(quantity, -2) : u
 
 const MOST = 9999
 
-/** Counts another unit that was scanned. What was opened by a scan has had its first. */
+/** Counts another unit that was scanned, and the one by whose scan the item was opened if it is not counted yet. */
 export function countOneMore(count: Count) {
-  const sofar = Math.floor(Number(count.salesFloorQty ?? (count.isScanned ? 1 : 0)))
-  if (sofar < MOST) count.salesFloorQty = sofar + 1
+  const sofar = quantityOf(count.salesFloorQty)
+  const next = sofar === undefined ? (count.isScanned ? 2 : 1) : Math.floor(sofar) + 1
+  if (next <= MOST) count.salesFloorQty = next
+  count.isScanned = false
 }
 
 export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0

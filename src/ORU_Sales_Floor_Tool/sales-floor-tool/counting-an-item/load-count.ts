@@ -1,8 +1,10 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { logged } from '@/ORU_Mobile/core/ask-back-end'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AnnualInventoryState } from '@/ORU_Mobile/landing-page/app-config'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
@@ -13,34 +15,49 @@ import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/k
 import { markEndOfSale } from '../item-on-screen/item-lookup'
 import { newCount, type Count } from './count'
 
+export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
+
+export interface Loading {
+  /** With which quantity the sales floor begins. Otherwise it is the one that waits for a manager. */
+  startsWith?: (count: Count) => ShownQuantity
+  whenMissing: () => void
+}
+
 /**
  * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
  * and no answer that comes late, can reach the next one.
  */
-export function useCount(screen: Screen, whenMissing: () => void) {
+export function useCount(screen: CountScreen, { startsWith, whenMissing }: Loading) {
   const count = ref<Count>()
-  const hasFailed = ref(false)
-  let newest: unknown
+  /** By which the item in hand was found. The screen's address keeps it, too. */
+  let code: string | number = parseInt(screen.params.upc ?? '') || (screen.params.upc ?? '')
+
+  // Whatever was entered since stands for the scan, too.
+  watch(
+    () => count.value?.salesFloorQty,
+    (entered) => entered !== undefined && (count.value!.isScanned = false),
+    { flush: 'sync' },
+  )
+
+  const item = useAnswer(screen, {
+    ask: getOffering,
+    whenAnswered: take,
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) $kvBasicPopup.show({ msg: text('errItemDetails'), onTap: whenMissing })
+    },
+  })
   let search = Promise.resolve()
 
-  async function load(upc: string | number, isScanned = false) {
+  function load() {
     count.value = undefined
-    hasFailed.value = false
-    const call = (newest = getOffering(upc))
-    try {
-      const offering = await $oruLoading.during(call)
-      if (newest === call) take(offering, isScanned)
-    } catch (failure) {
-      if (newest !== call) return
-      hasFailed.value = true
-      if (wasCancelled(failure) || !screen.inFront) return
-      $kvBasicPopup.show({ msg: text('errItemDetails'), onTap: whenMissing })
-    }
+    void item.ask(code)
   }
 
-  function take(offering: ProductOffering, isScanned: boolean) {
+  function take(offering: ProductOffering) {
     markEndOfSale(offering, 'Counts')
-    count.value = newCount(offering, isScanned)
+    count.value = newCount(offering, screen.params.isScanned === 'true', startsWith)
+    // A scan counts once, however often the screen comes back.
+    screens.setParam('isScanned', undefined)
     locate()
   }
 
@@ -57,7 +74,22 @@ export function useCount(screen: Screen, whenMissing: () => void) {
     return !count.value!.hasLocationsFailed
   }
 
-  return { count, hasFailed, load, take, locate, located }
+  return {
+    count,
+    item,
+    load,
+    locate,
+    located,
+    code: () => code,
+    /** Takes up an item that was scanned on this screen, if it is known already. */
+    goOnWith(scanned: string, offering?: ProductOffering) {
+      code = scanned
+      screens.setParam('upc', scanned)
+      screens.setParam('isScanned', 'true')
+      if (offering) take(offering)
+      else load()
+    },
+  }
 }
 
 export const getOffering = (upc: string | number) =>

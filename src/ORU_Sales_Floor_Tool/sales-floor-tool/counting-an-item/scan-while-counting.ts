@@ -1,6 +1,6 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -13,35 +13,38 @@ import { getOffering } from './load-count'
 interface Steps {
   /** Hands in what was counted so far, and tells whether the next item may come. */
   save: () => Promise<boolean>
-  goOnWith: (next: ProductOffering, scanned: string) => void
+  goOnWith: (scanned: string, next: ProductOffering) => void
 }
 
-/** On count screens a scan counts one more of the item, or leads to the next one. */
-export async function countScanned(scanned: string, count: Count, { save, goOnWith }: Steps) {
-  const { info } = count
-  if ([info.itemNbr, info.upc].some((own) => Number(own) === Number(scanned))) return countOneMore(count)
+/** On count screens a scan counts one more of the item in hand, or leads to the next one. */
+export async function countScanned(scanned: string, count: Count | undefined, { save, goOnWith }: Steps) {
+  if (count && isCodeOf(scanned, count)) return countOneMore(count)
 
   const offering = await findOffering(scanned)
   if (!offering) return
   const { item, globalTradeItem, accountingDepartment } = offering
-  if (item.number === info.itemNbr) {
-    info.upc = globalTradeItem.gtin
-    shortenUpc(info)
+  if (count && item.number === count.info.itemNbr) {
+    count.info.upc = globalTradeItem.gtin
+    shortenUpc(count.info)
     return countOneMore(count)
   }
-  if (!(await save())) return
-  const isOfDepartment = Number(accountingDepartment?.number) === Number(info.acctDeptNbr)
-  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(offering, scanned)
+  if (count && !(await save())) return
+  const isOfDepartment = !count || Number(accountingDepartment?.number) === Number(count.info.acctDeptNbr)
+  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(scanned, offering)
   offerItemInfo(isOfDepartment, scanned)
 }
 
+const isCodeOf = (scanned: string, { info }: Count) =>
+  isSameCode(scanned, info.itemNbr) || isSameCode(scanned, info.upc)
+
+export const isSameCode = (scanned: string, own?: string | number) => Number(own) === Number(scanned)
+
 async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
-  try {
-    if (/^\d+$/.test(scanned)) return await $oruLoading.during(getOffering(Number(scanned)))
-  } catch (failure) {
-    if (wasCancelled(failure)) return
-  }
-  $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  const refuse = () => $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  if (!/^\d+$/.test(scanned)) return void refuse()
+  return answerTo(getOffering(Number(scanned)), (failure) => {
+    if (!wasCancelled(failure)) refuse()
+  })
 }
 
 const isListed = (primeItemNbr?: string) =>

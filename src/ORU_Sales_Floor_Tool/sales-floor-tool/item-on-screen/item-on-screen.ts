@@ -80,6 +80,12 @@ function assignOruInfoWithQty({
   oruItemInfo.sfQty = formatDecimal(sum(oruItemInfo.OnHandQty, -oruItemInfo.backRoomQty))
 }
 
+/** What the bins hold lies in the backroom, and the rest of the books' quantity on the sales floor. */
+export function takeBins(item: ItemOnScreen, quantity: ShownQuantity) {
+  if (item.oruItemInfo) item.oruItemInfo.backRoomQty = quantity
+  assignOruInfoWithQty(item)
+}
+
 /** Takes quantities that were counted meanwhile. An empty one leaves the shown one as it is. */
 export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity, backroom?: ShownQuantity) {
   const { oruItemInfo } = item
