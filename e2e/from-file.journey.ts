@@ -54,3 +54,21 @@ test('opened from files, the package asks the back end itself', async ({ page, a
   await expect(page.getByRole('main').getByText('Sales Floor Tool')).toBeVisible()
   expect(await simulator.requests('AppConfigService')).toHaveLength(1)
 })
+
+test('only the app’s own scripts run, whether it is served or opened from files', async ({
+  page,
+  address,
+}) => {
+  for (const opened of [address, `${pathToFileURL(process.env.BUILT!)}/index.html`]) {
+    await page.goto(opened)
+    const refused = page.evaluate(() => {
+      const script = Object.assign(document.createElement('script'), { src: 'https://elsewhere.test/a.js' })
+      document.head.append(script)
+      return new Promise(
+        (resolve) => (document.onsecuritypolicyviolation = (event) => resolve(event.blockedURI)),
+      )
+    })
+    expect(await refused).toBe('https://elsewhere.test/a.js')
+    await expect(page.getByRole('banner').or(page.getByRole('dialog')).first()).toBeVisible()
+  }
+})
