@@ -15,6 +15,7 @@ export function samples(store: Store): Sample[] {
   const items = kinds.map(([hint, like]) => ({ hint, item: found(like) }))
   const item = store.items[0]!
   const imported = found(({ upc }) => upc.length === 12)
+  const weighed = found(({ isVariableWeight }) => isVariableWeight)
   const small = found(({ upc }) => /^0\d\d[012]0000/.test(upc))
   return [
     ...items.flatMap(({ hint, item }) => (item ? [itemLabel(item, hint)] : [])),
@@ -42,7 +43,11 @@ export function samples(store: Store): Sample[] {
     ...store.aisles.slice(0, 1).map((at) => label('Aisle', at.zone + at.aisle, at.id.padStart(6, '0'))),
     ...store.sections.slice(0, 1).map((at) => label('Section', `${at.zone}${at.aisle}-${at.section}`, at.id)),
     ...store.pallets.slice(0, 1).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
+    ...(weighed
+      ? [label('Package', `2.45 ${weighed.uom} of ${weighed.description}`, packageOf(weighed))]
+      : []),
     label('Printer', 'label printer', '00A0F8123456'),
+    label('Printer', 'another one', '00A0F8654321'),
     label('Spoilt label', 'no item code', '*4711 ?'),
   ]
 }
@@ -80,6 +85,9 @@ const itemLabel = (item: Item, hint: string): Sample => ({
 
 /** The scale prints the price into the barcode. */
 const priced = ({ upc, retail }: Item) => upc.slice(0, 6) + String(Math.round(retail * 180)).padStart(5, '0')
+
+/** The label of a weighed package: its weight in hundredths, a date, and the item's number. */
+const packageOf = ({ itemNbr }: Item) => `0245270101${itemNbr.padStart(9, '0')}`
 
 const label = (name: string, hint: string, value: string, type = 'LABEL-TYPE-CODE128'): Sample => ({
   group: 'Other labels',

@@ -2,6 +2,7 @@ import type { Screen } from './screens/screen'
 import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
 import type { LayoutInfo } from '../layout/layout.controller'
 import type { AppSwapTarget, MenuEntry } from '../layout/menus'
+import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 
@@ -52,6 +53,8 @@ export interface NewsEvents {
   refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
   labelPrinted: [itemNbr?: string]
+  /** The label of a supplier's item was chosen for it. */
+  QRBLabelPrinted: [item?: LabelledItem]
   storePriceChangeActivated: [upc?: Quantity]
   printModLabelOpen: [isOpen: boolean]
 }

@@ -25,8 +25,11 @@ interface OfferedPlace extends Pick<ModularLocation, 'formatted'> {
 
 const PLACES = 'modular'
 
-/** Keeps the places of an item on the shelf, for the labels that are printed next. */
-export function offerPlaces(places: readonly Pick<ModularLocation, 'formatted'>[], itemNbr?: string) {
+/** Offers these places on the shelf for the next labels of an item, or of whichever item comes next. */
+export function offerPlaces(
+  itemNbr: string | undefined,
+  places: readonly Pick<ModularLocation, 'formatted'>[],
+) {
   const offered: OfferedPlace[] = places.map((place) => ({ ...place, itemNbr }))
   appCache().add(PLACES, offered)
 }

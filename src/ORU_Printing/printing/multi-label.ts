@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
-import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { LabelledItem } from './labels'
 import MultiLabel from './multi-label.vue'
@@ -24,22 +25,24 @@ export async function multiLabelPrinting(
 ): Promise<void> {
   const least = options.minLimitLabelQuantity ?? 1
   const most = options.maxLimitLabelQuantity ?? 99
-  const entered = reactive({ quantity: options.defaultLabelQuantity ?? (1 as number | string) })
+  const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
 
-  /** Tells whether it was a quantity to print. */
+  /** Tells whether that was a quantity to print. */
   const submit = () => {
-    const quantity = parseInt(String(entered.quantity), 10)
+    const quantity = Math.trunc(quantityOf(entered.quantity) ?? 0)
     if (quantity >= least) printItemLabel(itemInfo.itemNbr, label, { quantity })
     else $kvToastr.success(text('invalidQtyText'), 3000)
     return quantity >= least
   }
 
   if (options.autoSubmit) return void submit()
-  await $kvTemplatePopup.show({
+  await $kvModal.start({
     title: `${text('print')}: ${label.description}`,
     content: { component: MultiLabel, props: { item: itemInfo, entered, least, most } },
-    leftText: text('cancel').toUpperCase(),
-    rightText: text('print').toUpperCase(),
-    rightTap: (event) => submit() || event.preventDefault(),
-  })
+    hasTwoButtons: true,
+    rightBtnText: text('print').toUpperCase(),
+    rightBtnAction() {
+      if (!submit()) throw new Error('no quantity to print')
+    },
+  }).closed
 }

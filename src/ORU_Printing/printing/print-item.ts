@@ -1,4 +1,5 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
@@ -30,7 +31,7 @@ export async function printItem(
   const { printer, labelType: code, description } = getCurrentSettings()
   if (!printer) return
   const label = { code, description }
-  if (itemInfo && code === WEIGHED) return appCache().add('goToReprintVmlScreen', itemNbr)
+  if (itemInfo && code === WEIGHED) return $stateLoader.go('vml-item-reprint', { itemNbr })
   if (itemInfo && (code === 'm' || description === '1x1LABEL')) return multiLabelPrinting(label, itemInfo)
   const wanted = places ?? (isShelfLabel(code) ? await askForPlaces(itemNbr) : [])
   // By now the associate may be linking another printer.
@@ -52,33 +53,30 @@ export function printItemLabel(
 ) {
   const serviceSession = LoggingServices.StartSession()
   const label = { itemNbr, code, description, printer }
-  const about = { printer: getCurrentSettings(), item: { itemNbr }, serviceSession }
 
-  const send = (request: Request, message: PrintResultMessage) => {
-    const options = { user: user.getUser(), ...label, ...request }
+  const send = (details: LabelDetails, modular?: PrintResultMessage['modular']) => {
+    const options = { user: user.getUser(), ...label, ...details }
     const print = serviceSession.callService(PrinterServicesPublic.printShelfLabel, options)
-    log({ ...label, ...request }, serviceSession)
+    log({ ...label, ...details }, serviceSession)
+    const message = { printer: getCurrentSettings(), item: { itemNbr }, modular, serviceSession }
     void tellOutcome(print, announced(message))
   }
 
   if (isShelfLabel(code) && places.length) {
     for (const place of places) {
-      const [category = '', modularSection = '', modularPosition = ''] = place.split('-')
-      const modular = { modularSection, modularPosition }
-      send(
-        { ...modular, ModularCategory: category, labelQty: 1 },
-        { ...about, modular: { ...modular, modularCategory: category } },
-      )
+      const [modularCategory = '', modularSection = '', modularPosition = ''] = place.split('-')
+      const details = { ModularCategory: modularCategory, modularSection, modularPosition, labelQty: 1 }
+      send(details, { modularCategory, modularSection, modularPosition })
     }
   } else {
-    send({ labelQty: quantity, shouldPrintQRB }, about)
+    send({ labelQty: quantity, shouldPrintQRB })
   }
   appCache().add('printer', printer)
 }
 
-type Request = Pick<
+type LabelDetails = Omit<
   ShelfLabelPrintRequest,
-  'labelQty' | 'shouldPrintQRB' | 'ModularCategory' | 'modularSection' | 'modularPosition'
+  'user' | 'itemNbr' | 'upc' | 'code' | 'description' | 'printer'
 >
 
 /** Without an answer the label names no place. */
@@ -89,7 +87,7 @@ async function askForPlaces(itemNbr: string): Promise<string[]> {
   try {
     const options = { user: user.getUser(), ...asked, forApp: true } as const
     const { modular } = await session.callService(ItemLookupServicesPublic.GetProductLocations, options)
-    offerPlaces(modular, itemNbr)
+    offerPlaces(itemNbr, modular)
     return modular.map(({ formatted }) => formatted)
   } catch {
     return []

@@ -29,25 +29,30 @@ export const printPallet = (palletID: string) =>
 export async function printALSection(): Promise<boolean> {
   const section = appCache().get<{ zoneName: string; aisleName: string; sectionName: string }>('section')
   if (!section) return false
+  const settings = getCurrentSettings()
+  settings.printer ||= appCache().get('printer') ?? ''
+  appCache().add('printer', settings.printer)
   const { zoneName, aisleName, sectionName } = section
-  const printer = getCurrentSettings()
-  printer.printer ||= appCache().get('printer') ?? ''
-  const serviceSession = LoggingServices.StartSession()
-  const label = { zone: zoneName, aisle: aisleName, section: sectionName, labelQty: 1 }
-  const isPrinted = await onPrinter(
-    (options) =>
-      serviceSession.callService(AisleLocationServicesPublic.ALPrintLabelsForLocation, {
-        ...options,
-        ...label,
-      }),
-    { printer, aisleLocation: { zoneName, aisleName, sectionName }, serviceSession },
-  )
-  return isPrinted
+  const names = { zone: zoneName, aisle: aisleName, section: sectionName }
+  const session = LoggingServices.StartSession()
+  const print = (options: PrinterOptions) =>
+    session.callService(AisleLocationServicesPublic.ALPrintLabelsForLocation, {
+      ...options,
+      ...names,
+      labelQty: 1,
+    })
+  const aisleLocation = { zoneName, aisleName, sectionName }
+  return onPrinter(print, { printer: settings, aisleLocation, serviceSession: session })
+}
+
+interface PrinterOptions {
+  user: UserDetails
+  MACAddress: string
 }
 
 /** Resolves with whether it was printed; without a linked printer it was not. */
 async function onPrinter(
-  print: (options: { user: UserDetails; MACAddress: string }) => Promise<unknown>,
+  print: (options: PrinterOptions) => Promise<unknown>,
   message?: PrintResultMessage,
 ): Promise<boolean> {
   const { printer } = getCurrentSettings()

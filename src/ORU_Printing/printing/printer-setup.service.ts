@@ -1,6 +1,7 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { WEIGHED, type LabelledItem } from './labels'
+import { autoPrintOption } from './auto-print'
+import { offerPlaces, WEIGHED, type LabelledItem } from './labels'
 import { multiLabelPrinting } from './multi-label'
 import { printItem, printItemLabel } from './print-item'
 import { printAL, printALSection, printBin, printPallet } from './print-places'
@@ -52,13 +53,17 @@ export const $printerSetup = {
     getCurrentSettings().autoPrint = isOn
   },
 
-  /** The price labels of weighed packages are printed, one at every scan of a package. */
+  autoPrintOption,
+
+  /** Labels are made from those of weighed packages. */
   isInVmlMode: () => getCurrentSettings().labelType === WEIGHED,
 
   show({ context, id, autoPrint = false, itemInfo, modItem }: SetupRequest) {
     $printerSetup.setAutoPrint(autoPrint)
     void $stateLoader.go('printer-setup', { labelContext: context, labelId: id, itemInfo, modItem })
   },
+
+  offerPlaces,
 
   showSigns(item: LabelledItem) {
     getCurrentSettings().signData = item

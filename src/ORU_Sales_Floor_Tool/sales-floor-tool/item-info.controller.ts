@@ -1,12 +1,14 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { itemMenu } from './item-on-screen/item-menu'
 import { useItemLookup } from './item-on-screen/item-lookup'
 import { changeQuantities, takeBins } from './item-on-screen/item-on-screen'
 
@@ -49,9 +51,16 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
       title: text('itemInfoText'),
       back: () => void screens.back(stepsBack[behind]),
       menu: isFromParentApp.value || isUKBinPick || opensWithMenu.includes(behind),
-      actions: [{ label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) }],
+      actions: [
+        { label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) },
+        ...(hasMenu.value ? [{ label: text('moreText'), icon: 'more', onTap: showContextMenu }] : []),
+      ],
     }
   })
+
+  const hasMenu = computed(() => !!item.value.oruItemInfo && !item.value.itemInfoErr)
+  const showContextMenu = () =>
+    $kvContextMenu.showContextMenu({ menuOptions: itemMenu(item.value.oruItemInfo!) })
 
   screen.on('scanned', (scanned) => {
     if (!printModLabelOpen) findScannedItem(scanned, 'Item Information', lookupItem)

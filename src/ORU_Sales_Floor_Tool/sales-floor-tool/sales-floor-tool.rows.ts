@@ -64,6 +64,11 @@ export default {
       services: ['ItemLookupServices'],
       widgets: ['ItemInfoHeader', 'AlertsCard', 'ItemInfoFooter', 'InventoryCard'],
     },
+    'vml-item-reprint': {
+      controller: `${folder}/vml-item-reprint.controller`,
+      services: [],
+      widgets: [],
+    },
     'items-in-xref': {
       controller: `${folder}/items-in-xref.controller`,
       services: ['ItemLookupServices'],

@@ -26,6 +26,8 @@ import SalesFloorToolMainPage from './main-sales-floor-tool.vue'
 import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
 import { SalesFloorToolController } from './sales-floor-tool.controller'
 import SalesFloorToolPage from './sales-floor-tool.vue'
+import { VmlItemReprintController } from './vml-item-reprint.controller'
+import VmlItemReprintPage from './vml-item-reprint.vue'
 
 routerHelper.configureStates([
   defineState('main-sales-floor-tool', {
@@ -98,6 +100,12 @@ routerHelper.configureStates([
     url: '/create-local-70-type-vendor?vendor',
     page: VendorPage,
     controller: VendorNofController,
+  }),
+  defineState('vml-item-reprint', {
+    url: '/vml-item-reprint?itemNbr',
+    cache: false,
+    page: VmlItemReprintPage,
+    controller: VmlItemReprintController,
   }),
 ])
 

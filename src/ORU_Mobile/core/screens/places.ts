@@ -1,4 +1,5 @@
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
+import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
@@ -40,7 +41,7 @@ export interface Places {
   managerApprovalsDepts: '/managerApprovalsDepts'
   managerApprovalsMain: '/managerApprovalsMain?deptNbr&deptQty&deptName'
 
-  'printer-setup': ['/printer-setup?labelContext&labelId&modItem', { itemInfo: object }]
+  'printer-setup': ['/printer-setup?labelContext&labelId&modItem', { itemInfo: LabelledItem }]
   'print-signs': '/print-signs'
   'batch-queue': '/batch-queue?state&upc'
 

@@ -17,13 +17,19 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
 import { ItemLookupServices } from '../../services/itemLookup.service'
+import { autoPrint } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 /** What other screens were told, or told us, of the item before. */
 const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']
 
-interface Lookup {
+interface Wish {
   upc: string
+  /** Auto print has had its turn. */
+  isLabelled?: boolean
+}
+
+interface Lookup extends Wish {
   item: ItemOnScreen
   session: LoggingSession
 }
@@ -37,14 +43,16 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   const isOver = ({ item: own }: Lookup) => own !== item.value
   const isWaiting = ref(false)
   /** What the screen looks up when it comes back: it was covered when it should have, or left before it knew all. */
-  let owed: string | undefined
+  let owed: Wish | undefined
 
-  async function lookupItem(upc: string) {
+  const lookupItem = (upc: string) => lookUp({ upc })
+
+  async function lookUp({ upc, isLabelled }: Wish) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
     owed = undefined
     $kvServiceManager.cancelReads()
     item.value = newItem()
-    const lookup = { upc, item: item.value, session: LoggingServices.StartSession() }
+    const lookup: Lookup = { upc, isLabelled, item: item.value, session: LoggingServices.StartSession() }
     const information = getItemInfo(lookup)
     const offering = getProductOffering(lookup)
     isWaiting.value = true
@@ -57,7 +65,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     isWaiting.value = false
     if (appScope.isKorvoOrTallis === 'Korvo') {
       if (!isFound) return
-      const pick = beepIfNecessary(lookup)
+      const pick = beepOrPrintIfNecessary(lookup)
       setScanDate(lookup)
       await pick
     }
@@ -112,47 +120,59 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     } catch (failure) {
       // The item shows without what the offering would have added.
       if (wasCancelled(failure)) oweIfLeft(lookup)
+      else item.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
     }
   }
 
-  /** Beeps when the backroom holds what should fit on the shelf. */
-  async function beepIfNecessary(lookup: Lookup) {
-    const { item, session } = lookup
-    const { itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty } = item.oruItemInfo!
-    try {
-      const { lowestSuccessfulSensitivity } = await session.callService(PickingServicesPublic.MightPick, {
-        user: user.getUser(),
-        itemNbr,
-        upc,
-        primeItemNbr,
-        primeUpcNbr,
-        pickRuleSensitivity: 3,
-        qty: casePackQty,
-        applicationName: 'SF_TOOL',
-      })
-      if (isOver(lookup) || !(Number(lowestSuccessfulSensitivity) > 0)) return
+  /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
+  async function beepOrPrintIfNecessary(lookup: Lookup) {
+    const fits = await fitsOnShelf(lookup)
+    const { oruItemInfo, footer } = lookup.item
+    if (isOver(lookup)) return
+    if (fits) {
       $audio.notify()
-      if (!item.footer) $kvToastr.success(text('itemShouldFit'), 5000)
-    } catch {
-      // Without an answer there is nothing to tell.
+      if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
     }
+    if (!screen.inFront || lookup.isLabelled) return
+    lookup.isLabelled = true
+    autoPrint(oruItemInfo!, fits)
   }
 
   function oweIfLeft(lookup: Lookup) {
-    if (!screen.inFront && !isOver(lookup)) owed = lookup.upc
+    if (!screen.inFront && !isOver(lookup)) owed = lookup
   }
 
   function lookUpAgain(upc: string) {
     if (screen.inFront) void lookupItem(upc)
-    else owed = upc
+    else owed = { upc }
   }
 
   screen.onEntered(() => {
-    if (owed) void lookupItem(owed)
+    if (owed) void lookUp(owed)
   })
   screen.onDestroyed(() => (item.value = newItem()))
 
   return { item, isWaiting, lookupItem, lookUpAgain }
+}
+
+/** Whether a case from the backroom has room on the shelf, as far as anybody can tell. */
+async function fitsOnShelf({ item, session }: Lookup): Promise<boolean> {
+  const { itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty } = item.oruItemInfo!
+  try {
+    const { lowestSuccessfulSensitivity } = await session.callService(PickingServicesPublic.MightPick, {
+      user: user.getUser(),
+      itemNbr,
+      upc,
+      primeItemNbr,
+      primeUpcNbr,
+      pickRuleSensitivity: 3,
+      qty: casePackQty,
+      applicationName: 'SF_TOOL',
+    })
+    return Number(lowestSuccessfulSensitivity) > 0
+  } catch {
+    return false
+  }
 }
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */

@@ -17,6 +17,8 @@ export interface ItemOnScreen {
   oruItemInfo?: StockedItem
   /** What is said when the item could not be had. */
   oruItemInfoErr?: TextKey
+  /** The same of its offering. */
+  itemInfoErr?: TextKey
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
   indicators?: ItemIndicators

@@ -28,6 +28,8 @@ export interface ModalOptions {
 export interface Modal {
   /** Closes it without any action. */
   cleanup: () => void
+  /** Settles once it is closed, however that came. */
+  closed: Promise<unknown>
 }
 
 /**
@@ -61,7 +63,7 @@ export const $kvModal = {
       log(options, 'No button clicked')
     }
 
-    return { cleanup: popup.close }
+    return { cleanup: popup.close, closed: popup }
   },
 }
 

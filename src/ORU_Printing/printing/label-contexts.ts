@@ -1,0 +1,72 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
+import type { LabelledItem } from './labels'
+import { printItem, printItemLabel } from './print-item'
+import { printAL, printALSection, printBin, printPallet } from './print-places'
+import type { LabelContext } from './printer-setup.service'
+
+/** What the associate settled on in the printer setup. */
+interface Choice {
+  /** The number of what is labelled. */
+  id: string
+  label: LabelFormatEntry
+  /** On the shelf, each of which gets a label. */
+  places: readonly string[]
+  itemInfo?: LabelledItem
+}
+
+interface ContextRules {
+  /** The only types there are. Otherwise the store is asked for its own. */
+  labels?: () => LabelFormatEntry[]
+  /** The type stays chosen for the items to come. */
+  keepsType?: boolean
+  /** Prints, where the screen doesn't just take the choice. */
+  print?: (choice: Choice) => unknown
+  note?: (choice: Choice) => void
+}
+
+const only = (code: string, key: TextKey) => () => [{ code, description: text(key) }]
+const inCapitals = (code: string, key: TextKey) => () => [{ code, description: text(key).toUpperCase() }]
+const outOfStock = () => [
+  { code: '!', description: 'PRODUCEOOS' },
+  { code: 'P', description: 'OUT OF STOCK' },
+]
+
+const ofItem: ContextRules = {
+  keepsType: true,
+  print: ({ id, ...print }) => printItem(id, print),
+}
+
+/** Section work prints the labels that follow by itself. */
+function noteOutOfStock({ id, label }: Choice) {
+  appCache().add('labelSelected', label)
+  appCache().add('oosLabelPrinted', id)
+}
+
+/** What each kind of label offers and does. */
+export const labelContexts: Record<LabelContext, ContextRules> = {
+  setup: { keepsType: true },
+  item: ofItem,
+  backroomToolItem: ofItem,
+  inventory: { labels: inCapitals('9', 'inventoryTitle'), keepsType: true },
+  supplierInventory: {
+    labels: inCapitals('9', 'inventoryTitle'),
+    keepsType: true,
+    print({ id, ...print }) {
+      broadcast('QRBLabelPrinted', print.itemInfo)
+      void printItem(id, { ...print, shouldPrintQRB: true })
+    },
+  },
+  pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
+  al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },
+  section: { labels: only('al', 'alLabel'), print: printALSection },
+  bin: { labels: inCapitals('x', 'binText'), print: ({ id }) => printBin(id) },
+  oosFinalize: { labels: outOfStock, note: noteOutOfStock },
+  oosOutsNotScanned: {
+    labels: outOfStock,
+    note: noteOutOfStock,
+    print: ({ id, label, places }) => printItemLabel(id, label, { places }),
+  },
+}

@@ -1,0 +1,18 @@
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+
+/** Prints the label of an item that was looked up. Where its backroom stock has room on the shelf, it asks first. */
+export function autoPrint(item: StockedItem, fitsOnShelf: boolean) {
+  if (!$printerSetup.isAutoPrintOn()) return
+  const print = () => void $printerSetup.printItem(item.itemNbr, { itemInfo: item })
+  if (!fitsOnShelf || $printerSetup.isInVmlMode()) return print()
+  $kvAdvPopup.show({
+    title: text('autoPrint'),
+    msg: `${text('itemShouldFit')}. ${text('printLabelQuestion')}`,
+    leftText: text('noText'),
+    rightText: text('yesText'),
+    rightTap: print,
+  })
+}

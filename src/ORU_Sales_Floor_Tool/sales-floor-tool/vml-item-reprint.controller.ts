@@ -1,0 +1,62 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
+import { readWeighedLabel } from '@/ORU_Widgets_Components/components/barcode/weighed-label'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+
+const TOAST_MS = 4000
+
+/** Prints a new price label for each package of an item whose weighed label is scanned. */
+export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
+  const { itemNbr = '' } = screen.params
+  /** The items that stand for the same product. Without an answer, the item's own packages are known all the same. */
+  const chain = useAnswer(screen, {
+    ask: () => ItemLookupServicesPublic.GetItemXRefChain({ user: user.getUser(), itemNbr }),
+  })
+  const isKnown = (labelled: number) =>
+    [{ itemNbr }, ...(chain.answer ?? [])].some((item) => Number(item.itemNbr) === labelled)
+
+  screen.header(() => ({ title: text('vmlReprint') }))
+  screen.onEntered(chain.ask)
+
+  screen.on('scanned', (scanned = '') => {
+    const label = readWeighedLabel(scanned, itemNbr)
+    if (label && isKnown(label.itemNbr)) void print(label.weight)
+    else $kvToastr.success(text('itemScannedDidNotMatchItemBeingReprinted'), TOAST_MS)
+  })
+
+  async function print(weight: number) {
+    const printerMacAdress = $printerSetup.getCurrentSettings().printer
+    const session = LoggingServices.StartSession()
+    const none = { upc: '?', priceChangeId: '?' }
+    const label = {
+      user: user.getUser(),
+      itemNumber: itemNbr,
+      ...none,
+      priceChangeQuantity: weight,
+      printerMacAdress,
+    }
+    const printed = session.callService(PrinterServicesPublic.PrintVmlItem, label)
+    LoggingServices.LogEvent(
+      {
+        appSection: 'Item Information',
+        version: appScope.appVersion,
+        itemNbr,
+        scannedValue: weight,
+        printerMacAdress,
+      },
+      session,
+    )
+    const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
+    if (await succeeds(printed, tellFailure)) $kvToastr.success(text('labelPrinted'), TOAST_MS)
+  }
+
+  return { scanWithCamera: scanner.showCameraBarcodeScanner }
+}
