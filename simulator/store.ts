@@ -6,18 +6,22 @@ import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
 import {
+  newModulars,
+  newUnconfirmedCategories,
+  type Modular,
+  type UnconfirmedCategory,
+} from './store/modulars.ts'
+import {
   newAisles,
   newBins,
   newPallets,
   newSections,
-  newUnconfirmedModulars,
   newZones,
   storeLocation,
   type Aisle,
   type Bin,
   type Pallet,
   type Section,
-  type UnconfirmedModular,
   type Zone,
 } from './store/places.ts'
 import { Refusal } from './types.ts'
@@ -60,7 +64,8 @@ export interface Store {
   zones: Zone[]
   aisles: Aisle[]
   sections: Section[]
-  unconfirmedModulars: UnconfirmedModular[]
+  modulars: Modular[]
+  unconfirmedModulars: UnconfirmedCategory[]
   /** The departments whose counts are done. */
   completedCounts: string[]
   labelFormats: LabelFormat[]
@@ -117,7 +122,8 @@ export function newStore(): Store {
     zones: newZones(),
     aisles: newAisles(sections),
     sections,
-    unconfirmedModulars: newUnconfirmedModulars(),
+    modulars: newModulars(items),
+    unconfirmedModulars: newUnconfirmedCategories(),
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
   }

@@ -13,9 +13,11 @@ import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
+import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
 import { printingOperations } from './operations/printing.ts'
+import { sectionContentOperations } from './operations/section-content.ts'
 import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
 
@@ -35,6 +37,8 @@ const operations: readonly Operation[] = [
   ...binningOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,
+  ...sectionContentOperations,
+  ...modularsOperations,
   ...countsOperations,
   ...itemHistoryOperations,
   ...printingOperations,

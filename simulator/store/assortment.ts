@@ -38,7 +38,7 @@ type Row = [
 function stocked(department: string, place: number, row: Row) {
   const [description, size, retail, casePackQty, onHandQty, backroomQty, shelfCapacityQty, besides] = row
   const section = String(1 + Math.floor(place / 3))
-  return newItem({
+  const item = newItem({
     upc: `07${department.padStart(3, '0')}0${String(10241 + place * 137)}`,
     itemNbr: String(500000000 + Number(department) * 100000 + place * 113),
     description,
@@ -64,6 +64,9 @@ function stocked(department: string, place: number, row: Row) {
     ],
     ...besides,
   })
+  // Beside its own place.
+  if (item.isOnFeature) item.salesFloor.push({ zone: 'A', aisle: '92', section: '1', relationshipType: '12' })
+  return item
 }
 
 const weighed = { isVariableWeight: true, uom: 'LB' }

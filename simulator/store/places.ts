@@ -16,6 +16,8 @@ export interface Bin {
 
 export interface Pallet {
   id: string
+  /** The id of the section that a club keeps it in. */
+  sectionId?: string
   createDate: string
   expirationDate: string
   items: Held[]
@@ -51,13 +53,6 @@ export interface Section {
   isAudited?: boolean
 }
 
-/** A category's shelf plan that is not confirmed yet. */
-export interface UnconfirmedModular {
-  department: string
-  category: string
-  description: string
-}
-
 /** The backroom: three items to a bin, until every item's backroom stock has its place. */
 export function newBins(items: Item[]): Bin[] {
   const inBackroom = items.filter((item) => item.backroomQty > 0)
@@ -73,10 +68,10 @@ export function newBin(place: number, names: (string | number)[], type: Bin['typ
   return { sgln: locationNumber(place), barcode, aisle, rack, slot, type, location: 'Backroom', items: [] }
 }
 
-/** The pallets that came last night, each with a few items of a case each. */
+/** The pallets that came last night, each with a few items of a case each, and an old one with a short number. */
 export const newPallets = (items: Item[]): Pallet[] =>
-  inGroups(items.filter((item) => item.casePackQty > 1).slice(0, 12), 4).map((held, place) => ({
-    id: String(880001 + place),
+  inGroups(items.filter((item) => item.casePackQty > 1).slice(0, 16), 4).map((held, place) => ({
+    id: place < 3 ? String(880001 + place) : '42',
     createDate: daysFromNow(-1),
     expirationDate: daysFromNow(90),
     items: held.map((item) => ({ upc: item.upc, quantity: item.casePackQty * 4, pickQuantity: 0 })),
@@ -104,12 +99,6 @@ export function newSections(items: Item[]): Section[] {
     return { id: String(40001 + place), sgln: locationNumber(5000 + place), zone, aisle, section }
   })
 }
-
-export const newUnconfirmedModulars = (): UnconfirmedModular[] => [
-  { department: '92', category: '921', description: 'BREAKFAST' },
-  { department: '92', category: '924', description: 'CANNED FOOD' },
-  { department: '13', category: '131', description: 'TISSUES' },
-]
 
 /** The global location number of the store, then that of a place in it. */
 export const storeLocation = withCheckDigit('061414100001')

@@ -34,10 +34,11 @@ export function addSections(store: Store, { zone, aisle }: { zone: string; aisle
 /** Takes a place away, with all that belongs to it. */
 export function removePlace(store: Store, names: PlaceNames) {
   const stays = (at: PlaceNames) => !isWithin(names)(at)
+  clearPlace(store, names, () => true)
+  clearPallets(store, names)
   if (!names.aisle) store.zones = store.zones.filter(stays)
   if (!names.section) store.aisles = store.aisles.filter(stays)
   store.sections = store.sections.filter(stays)
-  clearPlace(store, names, () => true)
 }
 
 /** Takes items off a place, and tells how many. */
@@ -49,6 +50,13 @@ export function clearPlace(store: Store, names: PlaceNames, isMeant: (at: SalesF
     item.salesFloor = kept
   }
   return cleared
+}
+
+export function clearPallets({ pallets, sections }: Store, names: PlaceNames) {
+  const here = sections.filter(isWithin(names)).map(({ id }) => id)
+  const cleared = pallets.filter(({ sectionId }) => sectionId && here.includes(sectionId))
+  for (const pallet of cleared) delete pallet.sectionId
+  return cleared.length
 }
 
 export function renameZone(store: Store, former: string, zone: string) {

@@ -3,6 +3,9 @@ import { callStore, datatypes, differs, input, type Does } from './operation'
 import type { Fields, FieldValue } from './transport/fields'
 import type { Headers } from './transport/http'
 
+/** Ids and numbers come as a scan or a reply had them. */
+export type Id = string | number
+
 /** What the operation reads or changes is its name on the server. */
 type AisleCall<T> = Does<string> & {
   user: UserDetails
@@ -65,6 +68,14 @@ export function askAislesWithInput<T = any>(call: AisleCallWithInput<T>) {
 
 export const SERVICES = '/storesystems/backroom/ALServices'
 export const SECOND_VERSION = { 'KVT-SVC-VERSION': '2' }
+
+/** The program that asks, as the store's server knows it. */
+export const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Location' : 'Oru')
+
+/** Without the zeros in front, and whatever stands behind the digits. */
+export const integer = (id: Id) => parseInt(String(id), 10)
+
+export const withoutZeros = (id: Id) => String(id).replace(/^0+/, '')
 
 const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
 

@@ -5,6 +5,8 @@ import type { Fields } from '../shape.ts'
 interface AisleOperation {
   /** What the operation's element holds, behind the input. */
   request?: string
+  /** Where the gateway names something differently. */
+  gatewayRequest?: string
   action?: string
   answer: (fields: Fields, store: Store) => object | void
   onGateway?: (answer: any) => object
@@ -17,8 +19,6 @@ interface ServiceOperation extends AisleOperation {
 }
 
 interface OperationWithInput extends AisleOperation {
-  /** Where the gateway names something differently. */
-  gatewayRequest?: string
   service?: string
   headers?: Record<string, string>
 }
@@ -28,13 +28,13 @@ export const SECOND_VERSION = { 'KVT-SVC-VERSION': '2' }
 
 /** An operation in the words of the aisle-location services. */
 export function aisleOperation(name: string, operation: ServiceOperation): Operation {
-  const { request = '', beside = '', gatewayBeside = beside, ...rest } = operation
+  const { request = '', gatewayRequest = request, beside = '', gatewayBeside = beside, ...rest } = operation
   return storeOperation({
     ...common(name),
     namespace: SERVICES,
     action: `${SERVICES}/${name}`,
     request: `${name}(${request}) ${beside}`,
-    gatewayRequest: `${name}(${request}) ${gatewayBeside}`,
+    gatewayRequest: `${name}(${gatewayRequest}) ${gatewayBeside}`,
     qualified: 'all',
     headers: SECOND_VERSION,
     ...rest,

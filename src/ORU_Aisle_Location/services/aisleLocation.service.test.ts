@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import type { SimulatedRequest } from '../../../simulator/types'
 import { AisleLocationServices } from './aisleLocation.service'
@@ -11,7 +12,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 
   /** The gateway knows Britain as UK in a few operations, as GB in the others. */
   const sayingUk = (requests: SimulatedRequest[]) =>
-    requests.filter(({ body }) => /country\W+UK/.test(body)).map(({ url }) => url.split('/').pop())
+    requests.filter(({ body }) => /country\w*\W+UK/.test(body)).map(({ url }) => url.split('/').pop())
 
   test('a zone is set up, described, renamed and removed', async () => {
     const { user, requests } = simulatedBackEnd({ device, country: 'UK' })
@@ -68,5 +69,85 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await AisleLocationServices.ALRemoveAisle({ user, aisleID })
     await expect(aisles()).rejects.toMatchObject({ errorCode: '100' })
     expect(sayingUk(requests)).toEqual(appScope.isBYOD ? ['ALGetNextAisle', 'ALGetCntOfSectsInZone'] : [])
+  })
+
+  test('a pallet is put into a section, and into one only', async () => {
+    const { user, store } = simulatedBackEnd({ device, division: '18' })
+    const { id: sectionID } = store.sections[0]!
+    const { id: palletID } = store.pallets[0]!
+    const options = { user, sectionID: `00${sectionID}`, appName: true }
+    const assign = () =>
+      AisleLocationServices.ALAssignPalletToSection({ ...options, palletID, locationID: sectionID })
+    await expect(AisleLocationServices.ALGetPalletsAtSection(options)).rejects.toMatchObject({
+      errorCode: '100',
+    })
+    expect((await assign()).customMessage).not.toBe('PalletExists')
+    expect((await assign()).customMessage).toBe('PalletExists')
+    expect(await AisleLocationServices.ALGetPalletsAtSection(options)).toEqual([
+      { PalletID: Number(palletID) },
+    ])
+    await AisleLocationServicesPublic.ALRemovePalletFromSection({ user, palletID, appName: true })
+    await expect(AisleLocationServices.ALGetPalletsAtSection(options)).rejects.toMatchObject({
+      errorCode: '100',
+    })
+  })
+
+  test('an item has the modulars that it is planned for, and those that it has kept at a place', async () => {
+    const { user, store, requests } = simulatedBackEnd({ device, country: 'UK' })
+    const jam = store.items.find(({ description }) => description === 'Strawberry Jam')!
+    const { zone, aisle, section } = jam.salesFloor[0]!
+    const former = store.modulars.find(({ upcs }) => upcs.includes(jam.upc))!
+    const at = (locName: string) => AisleLocationServices.ALGetModularInfo({ user, upcs: [jam.upc], locName })
+    const breakfast = {
+      modularSectionID: 492100001,
+      catgNbr: '0921',
+      section: '0001',
+      deptNumAndDesc: '92 Dry Goods',
+      desc: 'BREAKFAST 1',
+      isExpired: false,
+    }
+    expect(await at(`${zone} ${aisle}-${section}`)).toMatchObject([
+      { modularSectionID: 3109200003 },
+      breakfast,
+    ])
+    former.effective = '*EXPIRED*'
+    expect(await at(`${zone} ${aisle}-${section}`)).toMatchObject([
+      breakfast,
+      { modularSectionID: 3109200003, isExpired: true },
+    ])
+    expect(await at('A 1-1')).toMatchObject([breakfast])
+    expect(sayingUk(requests)).toEqual(appScope.isBYOD ? Array(3).fill('getLocationsByUPC') : [])
+  })
+
+  test('modulars take the place of others, category by category', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const { id: sectionID } = store.sections[0]!
+    const options = { user, dept: '92', catg: '0921' }
+    const places = () => AisleLocationServicesPublic.ALGetModularSectAndLocList(options)
+    const modulars = () =>
+      AisleLocationServicesPublic.ALGetSectionToModularAssignment({ user, sectionId: sectionID })
+    const [former] = await modulars()
+    expect(await places()).toEqual([492100001, 492100002].map((modularSectionID) => ({ modularSectionID })))
+
+    const change = { user, sectionID: `00${sectionID}` }
+    await AisleLocationServices.ALRemoveAllModularsFromSection({
+      ...change,
+      modulars: former!.modularSectionID,
+    })
+    await expect(modulars()).rejects.toMatchObject({ errorCode: '100' })
+    await AisleLocationServicesPublic.ALAssignModularToSection({ ...change, modulars: [{ ID: 492100001 }] })
+    expect(await modulars()).toMatchObject([{ modularSectionID: 492100001, catgNbr: '0921' }])
+    expect((await places())[0]).toEqual({ modularSectionID: 492100001, locationName: 'A 92-1' })
+
+    const categories = async () =>
+      (await AisleLocationServices.ALGetModularCatgList({ user, deptNbr: '92' })).map(
+        ({ catgNbr, unAssgndSecCnt }) => [catgNbr, unAssgndSecCnt],
+      )
+    expect(await categories()).toEqual([
+      ['921', '1'],
+      ['924', '1'],
+    ])
+    await AisleLocationServicesPublic.ALConfirmModStatus({ ...options, catg: 921, appName: true })
+    expect(await categories()).toEqual([['924', '1']])
   })
 })

@@ -1,13 +1,20 @@
-import { askAisles, askAislesWithInput, SECOND_VERSION, SERVICES } from '@/ORU_SOAPClient/aisle-operation'
+import {
+  askAisles,
+  askAislesWithInput,
+  integer,
+  SECOND_VERSION,
+  SERVICES,
+  type Id,
+} from '@/ORU_SOAPClient/aisle-operation'
 import { differs, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationAdapter, type ZoneDescription } from './adapters/aisleLocation-adapter.service'
+import { reserveOperations } from './reserve.operations'
 
-/** Ids and numbers come as the back end sent them. */
-type Id = string | number
-
-/** The zones, aisles and sections into which a store divides its sales floor. */
+/** The zones, aisles and sections into which a store divides its sales floor, and what belongs there. */
 export const AisleLocationServices = {
+  ...reserveOperations,
+
   GetALAllZones: ({ user }: WrapperOptions) =>
     askAisles({
       user,
@@ -174,7 +181,7 @@ export const AisleLocationServices = {
       user,
       changes: 'ALRemoveSection',
       action: `${SERVICES}/ALRemoveSection`,
-      fields: { sectionID: parseInt(String(sectionID), 10), UserID: user.userid },
+      fields: { sectionID: integer(sectionID), UserID: user.userid },
     }),
 
   ALDefineMultipleSects: ({

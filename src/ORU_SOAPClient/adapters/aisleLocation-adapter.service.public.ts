@@ -1,5 +1,7 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { list } from './base-adapter.service'
+import { EXPIRED, readModular, type SectionModular } from './section-modular'
+import type { StoreDepartments } from './store-adapter.service.public'
 
 /** Which place an id or names denote, and how much of it exists: "Y" or "N" for each level. */
 export interface ZoneAisleSectionResult {
@@ -55,12 +57,64 @@ export interface ModularDept {
   unconfirmed: string
 }
 
+/** An item that belongs to a section, by the way in which it does. */
+export interface SectionUPCEntry {
+  UPC: string
+  /** The type's code. */
+  relationshipType: string
+  relationshipTypeName: string
+}
+
+/** A section of a category's shelf plan, and the section of the sales floor that follows it. */
+export interface ModularSectionLocation {
+  modularSectionID: number
+  /** Such as "A 12-3"; none while it has no place. */
+  locationName?: string
+}
+
 export const AisleLocationAdapterPublic = {
   adaptALGetUPCAndLocationInfo: ({ ItemInfo }: { ItemInfo?: UPCLocationInfo | UPCLocationInfo[] }) =>
     list<UPCLocationInfo>(ItemInfo),
 
   adaptALAssignUPCToSection: (reply: { ALAssignUPCToSectionResult: { errorOccurred?: string } }) =>
     reply.ALAssignUPCToSectionResult,
+
+  adaptALGetSectionToUPCAssignment: (reply: {
+    ALGetSectionToUPCAssignmentResult: {
+      arraySecToUPCInd: { SecToUPCInd: SectionUPCEntry | SectionUPCEntry[] }
+    }
+  }) => list<SectionUPCEntry>(reply.ALGetSectionToUPCAssignmentResult.arraySecToUPCInd.SecToUPCInd),
+
+  adaptALGetSectionToModularAssignment(reply: any, departments: StoreDepartments): SectionModular[] {
+    const { arraySectionToModularAssignment: found } = reply.ALGetSectionToModularAssignmentResult
+    // A section without modulars is reported as a failure.
+    if (!found.SectionToModularAssignment) throw new Error('the reply lacks modulars')
+    return list(found.SectionToModularAssignment).map((sent) =>
+      readModular(departments, {
+        ...sent,
+        modularSectionID: parseInt(sent.modularSectionID, 10),
+        isExpired: sent.effDate === EXPIRED,
+      }),
+    )
+  },
+
+  /** Each modular once, however many places it has. */
+  adaptALGetModularSectAndLocList({
+    sectAndLocInfo,
+  }: {
+    sectAndLocInfo?: SentLocation | SentLocation[]
+  }): ModularSectionLocation[] {
+    const found = new Map<number, ModularSectionLocation>()
+    for (const { objId, zoneName, aisleName, sectionName } of list<SentLocation>(sectAndLocInfo)) {
+      const modularSectionID = parseInt(objId, 10)
+      if (found.has(modularSectionID)) continue
+      found.set(modularSectionID, {
+        modularSectionID,
+        locationName: zoneName && `${zoneName} ${aisleName}-${sectionName}`,
+      })
+    }
+    return [...found.values()]
+  },
 
   /** What the server says of its success. */
   adaptALClearLocation: ({ error }: { error: { description: string } }) => error.description,
@@ -79,4 +133,11 @@ export const AisleLocationAdapterPublic = {
       isOffered(parseInt(relationshipTypeCode, 10)),
     )
   },
+}
+
+interface SentLocation {
+  objId: string
+  zoneName?: string
+  aisleName?: string
+  sectionName?: string
 }

@@ -46,6 +46,15 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await assign([oats, pasta].map((UPC) => ({ UPC, relationshipType })))
     await assign(rice)
     await expect(assign(rice)).rejects.toMatchObject({ errorCode: '-268' })
+    const assigned = async () =>
+      (await AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user, sectionID })).map(
+        ({ UPC, relationshipType, relationshipTypeName }) => [UPC, relationshipType, relationshipTypeName],
+      )
+    expect(await assigned()).toEqual([
+      [oats, '12', 'FEATURE'],
+      [pasta, '12', 'FEATURE'],
+      [rice, '3', 'ASSIGNED'],
+    ])
 
     const UPCList = [{ UPC: rice }]
     const [info] = await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user, UPCList })
@@ -57,7 +66,13 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const clear = (clearInd: number) =>
       AisleLocationServicesPublic.ALClearLocation({ user, locationID: sectionID, clearInd })
     await expect(clear(2)).rejects.toMatchObject({ errorCode: '404', errorDesc: 'Location is empty' })
-    expect(await clear(3)).toBe('Location cleared: 3 items')
+    const remove = (which: object) =>
+      AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({ user, sectionID, ...which })
+    await remove({ UPC: [{ UPC: oats, relationshipType: '12' }] })
+    await remove({ UPC: rice, relationshipType: '12' })
+    expect((await assigned()).map(([UPC]) => UPC)).toEqual([pasta, rice])
+    await remove({ relationshipType: 12 })
+    expect(await clear(3)).toBe('Location cleared: 1 items')
   })
 
   test('a bin is created once, and deleted', async () => {

@@ -1,17 +1,22 @@
 import type { UserDetails, UserTypeEntry } from '@/ORU_Widgets_Components/components/user/user'
 import {
   AisleLocationAdapterPublic,
-  type ModularDept,
   type PalletUPCsResult,
-  type RelationshipType,
   type ZoneAisleSectionResult,
 } from '../adapters/aisleLocation-adapter.service.public'
-import { askAisles, askAislesWithInput, SERVICES } from '../aisle-operation'
+import {
+  askAisles,
+  askAislesWithInput,
+  integer,
+  programOf,
+  SERVICES,
+  withoutZeros,
+  type Id,
+} from '../aisle-operation'
 import { callRest, differs, filled, url, type WrapperOptions } from '../operation'
 import type { Fields } from '../transport/fields'
-
-/** Ids and numbers come as a scan or a reply had them. */
-type Id = string | number
+import { modularsOperations } from './modulars.operations'
+import { sectionContentOperations } from './section-content.operations'
 
 interface ClearOptions extends WrapperOptions {
   /** Of a zone, an aisle or a section. */
@@ -24,14 +29,6 @@ interface NameOptions extends WrapperOptions {
   zoneName?: string
   aisleName?: string
   sectionName?: string
-}
-
-interface AssignOptions extends WrapperOptions {
-  sectionID: Id
-  /** Several, each with its type, or a single one of the type below. */
-  UPC: Id | { UPC: Id; relationshipType: Pick<RelationshipType, 'relationshipTypeCode'> }[]
-  relationshipType?: Id
-  appName?: boolean
 }
 
 interface NewBinOptions extends WrapperOptions {
@@ -102,51 +99,14 @@ export const AisleLocationServicesPublic = {
 
   ALValidateZoneAisleSectionByID: ({ user, sectionID }: WrapperOptions & { sectionID: Id }) =>
     validate(user, 'ALValidateZoneAisleSectionByID', {
-      zoneAisleSectionID: String(sectionID).replace(/^0+/, ''),
+      zoneAisleSectionID: withoutZeros(sectionID),
     }),
 
   ALValidateZoneAisleSectionByName: ({ user, zoneName, aisleName, sectionName }: NameOptions) =>
     validate(user, 'ALValidateZoneAisleSectionByName', filled({ zoneName, aisleName, sectionName })),
 
-  ALAssignUPCToSection({ user, sectionID, UPC, relationshipType, appName }: AssignOptions) {
-    const upcs = Array.isArray(UPC)
-      ? UPC.map((entry) => ({
-          UPC: integer(entry.UPC),
-          relationshipType: entry.relationshipType.relationshipTypeCode,
-        }))
-      : [{ UPC: differs({ soap: UPC, gateway: integer(UPC) }), relationshipType }]
-    const createUserid = user.userid
-    const createPgmId = differs({ soap: programOf(appName), gateway: 'Sales Floor' })
-    return askAisles({
-      user,
-      changes: 'ALAssignUPCToSection',
-      fields: { sectionID: integer(sectionID), UPCs: { UPC: upcs }, createUserid, createPgmId },
-      adapter: AisleLocationAdapterPublic.adaptALAssignUPCToSection,
-    })
-  },
-
-  ALGetAllRelationshipTypes: ({ user }: WrapperOptions) =>
-    askAislesWithInput({
-      user,
-      reads: 'ALGetAllRelationshipTypes',
-      forApp: true,
-      action: '/storesystems/backroom/ALGetAllRelationshipTypes',
-      languageCode: user.language,
-      deviceId: differs({ soap: 'MC40', gateway: 'MC-40' }),
-      adapter: AisleLocationAdapterPublic.adaptALGetAllRelationshipTypes,
-    }),
-
-  /** How many modulars of each department wait for their confirmation. */
-  ALGetModularDeptList: ({ user }: WrapperOptions) =>
-    askAislesWithInput<{ ModularDeptResponse?: ModularDept | ModularDept[]; totUnCnfmCnt: string }>({
-      user,
-      reads: 'ALGetModularDeptList',
-      forApp: true,
-      datatypesName: 'alGetModularDeptList',
-      action: `${SERVICES}/alGetModularDeptList/1.0`,
-      languageCode: user.language,
-      deviceId: '?',
-    }),
+  ...sectionContentOperations,
+  ...modularsOperations,
 
   ALCreateBin: ({ user, binType, aisle, rack, slot, subType, AppID = '' }: NewBinOptions) =>
     askAislesWithInput<{ sglnNbr: string }>({
@@ -212,11 +172,6 @@ const validate = (user: UserDetails, operation: string, fields: Fields) =>
     fields,
     adapter: (reply) => reply[`${operation}Result`],
   })
-
-const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Location' : 'Oru')
-
-/** Without the zeros in front, and whatever stands behind the digits. */
-const integer = (id: Id) => parseInt(String(id), 10)
 
 const printInput = ({ language }: UserDetails) => ({
   languageCode: differs({ soap: '101', gateway: language }),

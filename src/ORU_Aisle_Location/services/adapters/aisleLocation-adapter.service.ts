@@ -1,4 +1,5 @@
 import { list, type ReplyRecord } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import type { PlacedModulars, PlannedModulars } from './modular-info'
 
 export interface StoreZone {
   storeZoneID: string
@@ -21,6 +22,19 @@ export interface StoreSection {
 
 export interface ZoneDescription {
   propertyDescription: string
+}
+
+export interface Pallet {
+  /** Without leading zeros. */
+  PalletID: number
+}
+
+/** A category with modulars that are not confirmed. */
+export interface ModularCategory {
+  catgNbr: string
+  catgDesc: string
+  /** How many of its modulars have no place. */
+  unAssgndSecCnt: string
 }
 
 export const AisleLocationAdapter = {
@@ -49,6 +63,21 @@ export const AisleLocationAdapter = {
     const result = within(reply, 'ALGetAisleToSectionAssignmentResult')
     return list<StoreSection>(within(result, 'arrayAisleToSectionAssignment')?.AisleToSectionAssignment)
   },
+
+  adaptALGetPalletsAtSection: (reply: ReplyRecord) =>
+    list<{ PalletID: string }>(within(reply, 'Pallets')?.Pallet).map(({ PalletID }): Pallet => ({
+      PalletID: parseInt(PalletID, 10),
+    })),
+
+  adaptALAssignPalletToSection: (reply: ReplyRecord): { customMessage?: string } =>
+    within(reply, 'ALAssignPalletToSectionResult') ?? {},
+
+  adaptALGetModularCatgList: ({ modularCatg }: ReplyRecord) => list<ModularCategory>(modularCatg),
+
+  adaptALGetNewModularInfo: ({ UPCs }: ReplyRecord) => list<PlannedModulars>(UPCs),
+
+  adaptALGetModularLocationInfo: (reply: ReplyRecord) =>
+    list<PlacedModulars>(within(within(reply, 'getLocationsByUPCResult').byUPC, 'LocationsByUPC')),
 }
 
 function within(record: ReplyRecord, name: string) {
