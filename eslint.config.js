@@ -20,6 +20,8 @@ export default typescript.config(
       'vue/require-default-prop': 'off',
       // A page binds its inputs to the view model that it is given.
       'vue/no-mutating-props': 'off',
+      // What all screens share stands in style/app.css.
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
     },
   },
   {
