@@ -72,7 +72,14 @@ export function LayoutController() {
   })
   // What it brings must not open behind the menu.
   useEvent('scanned', () => toggle(false))
-  watch(() => screens.front, showActiveMenu, { flush: 'post' })
+  watch(
+    () => screens.front,
+    () => {
+      toggle(false)
+      showActiveMenu()
+    },
+    { flush: 'post' },
+  )
 
   return { navigation, fixedEntries, menuAction, loadState, exit, headBackToPreviousApp, toggle }
 }
