@@ -72,7 +72,7 @@ export function openLayer(layer: Layer): OpenLayer {
         isDone = act()
       } finally {
         if (isDone) open.close()
-        else release = hold()
+        else if (!open.isClosed) release = hold()
       }
     },
   })

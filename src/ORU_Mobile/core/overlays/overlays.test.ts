@@ -147,6 +147,19 @@ it('keeps a form open that is not valid yet', async () => {
   name.value = 'A12'
   await tap('OK')
   expect(await popup).toBe('A12')
+
+  const closesByItself = $kvTemplatePopup.show({
+    content: { component: Form },
+    holdsScans: true,
+    rightTap(event) {
+      event.preventDefault()
+      if (!name.value) closesByItself.close()
+      name.value = ''
+    },
+  })
+  await tap('OK')
+  expect(scan()).toBe('refused')
+  await tap('OK')
 })
 
 it('closes a modal with the back key, without its action, and then goes back', async () => {
