@@ -3,6 +3,7 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -13,7 +14,7 @@ import { addAisle } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addButton, useLocationSearch } from './location-search'
-import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
+import { unconfirmedOr } from './telling'
 
 export function AisleLocAisleController(screen: Screen) {
   const zone = appCache().get<ZoneInHand>('zoneToAisleLocation')!

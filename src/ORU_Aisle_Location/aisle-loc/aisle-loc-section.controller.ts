@@ -5,6 +5,7 @@ import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AisleInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -16,7 +17,7 @@ import { addSections } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addButton, useLocationSearch } from './location-search'
-import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
+import { unconfirmedOr } from './telling'
 
 export function AisleLocSectionController(screen: Screen) {
   const aisle = appCache().get<AisleInHand>('aisleToSectionLocation')!

@@ -6,6 +6,7 @@ import { answerTo, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -18,7 +19,7 @@ import { actsOn, more, option, type LocationAct } from './changing-locations/loc
 import { knowsRole } from './changing-locations/user-role'
 import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
 import { addButton, useLocationSearch } from './location-search'
-import { inPopup, tellAndLeave, unconfirmedOr } from './telling'
+import { unconfirmedOr } from './telling'
 
 export function AisleLocZoneController(screen: Screen) {
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { AisleInHand, ZoneInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
@@ -10,7 +11,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
-import { alreadyExists, inPopup, unconfirmedOr } from '../telling'
+import { alreadyExists, unconfirmedOr } from '../telling'
 import SectionsForm from './sections-form.vue'
 
 /** An aisle holds no more sections. */

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
@@ -7,7 +8,7 @@ import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-p
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { AisleLocation } from '../aisle-location'
-import { inPopup, unconfirmedOr } from '../telling'
+import { unconfirmedOr } from '../telling'
 import ClearLocation from './clear-location.vue'
 
 /** Text keys: what the location is, the popup's title, and what is said when it fails. */

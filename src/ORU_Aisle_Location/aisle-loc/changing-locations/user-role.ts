@@ -1,9 +1,9 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { tellAndLeave } from '../telling'
 
 /** Asks once what the associate may do with locations. Without an answer there is no staying here. */
 export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boolean> {
