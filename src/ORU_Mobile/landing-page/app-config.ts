@@ -13,15 +13,6 @@ export interface AppConfigRecord {
   appFeatureConfig: { configuration?: FeatureConfiguration[] }
 }
 
-/** What is known of the store's annual inventory, cached as "AnnualInventoryStatus". */
-export interface AnnualInventoryState {
-  isStoreInAnnualInventory: boolean
-  isAnnualInventoryPrecountEnabled?: boolean
-  isError?: boolean
-  id?: string
-  status?: string
-}
-
 export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
 
 /** Whether the store has exactly this flag. */

@@ -8,7 +8,8 @@ import { LangSettings } from '../settings/language-settings.constant'
 import { $oruLoading } from '../services/custom-loading.service'
 import { getMandatoryExpirationItems } from '../services/expiry-map'
 import { $storeLocationUtil } from '../services/store-location.service'
-import { appConfig, hasFeature, type AnnualInventoryState, type AppConfigRecord } from './app-config'
+import { auditUnderWay, rememberInventory, type AnnualInventoryState } from './annual-inventory'
+import { appConfig, hasFeature, type AppConfigRecord } from './app-config'
 
 interface Circumstances {
   /** Another start-up has begun, which alone may write. */
@@ -54,27 +55,20 @@ const unknownStatus: AnnualInventoryState = {
 
 async function learnOfInventory(isOver: () => boolean) {
   if (!hasFeature('@UA-INV-AUD')) {
-    appCache().add('AnnualInventoryStatus', noAudit)
+    rememberInventory(noAudit)
     return
   }
   $oruLoading.showOverlay()
   const state = (await askForInventory().catch(() => unknownStatus)) ?? noAudit
   if (isOver()) return
   $oruLoading.hide()
-  appCache().add('AnnualInventoryStatus', state)
-  appCache().add('invAuditId', state.id)
+  rememberInventory(state)
   if (state.isStoreInAnnualInventory) void $storeLocationUtil.getSFBRSGLN()
 }
 
-async function askForInventory(): Promise<AnnualInventoryState | undefined> {
+async function askForInventory() {
   const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
-  const running = audit.find(({ status }) => status === 'INITIAL' || status === 'INPROGRESS')
-  if (!running) return
-  return {
-    ...running,
-    isStoreInAnnualInventory: true,
-    ...(running.status === 'INITIAL' && { isAnnualInventoryPrecountEnabled: true }),
-  }
+  return auditUnderWay(audit)
 }
 
 async function speakTheLanguage() {

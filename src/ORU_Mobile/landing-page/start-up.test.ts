@@ -29,7 +29,11 @@ beforeEach(async () => {
   await startUp.landingPageEntered()
 })
 
-const started = () => vi.waitFor(() => expect(tiles()).toContain('Sales Floor Tool'))
+const started = () =>
+  vi.waitFor(() => {
+    expect(appCache().get('started')).toBe(true)
+    expect(tiles()).toContain('Sales Floor Tool')
+  })
 const tiles = () => [...document.querySelectorAll('.tile')].map((tile) => tile.textContent!.trim())
 
 async function count() {

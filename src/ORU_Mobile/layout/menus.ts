@@ -2,12 +2,12 @@ import type { AppFeature } from '@/ORU_SOAPClient/adapters/store-adapter.service
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { native } from '@/plugins/native'
 import { settings } from '@/settings'
-import { appCache } from '../core/app-cache'
 import { isBuilt } from '../core/features'
 import { appScope, type Banner } from '../core/app-scope'
 import type { PlaceName } from '../core/screens/place'
 import { text, type TextKey } from '../core/text'
-import { appConfig, hasFeature, type AnnualInventoryState } from '../landing-page/app-config'
+import { annualInventory } from '../landing-page/annual-inventory'
+import { appConfig, hasFeature } from '../landing-page/app-config'
 
 /** A sibling app on the same device. */
 export interface AppSwapTarget {
@@ -45,7 +45,6 @@ export const menus = {
     const features = appConfig()?.features ?? []
     const has = (flag: string) => hasFeature(flag, features)
     const isTallis = appScope.isKorvoOrTallis === 'Tallis'
-    const inventory = appCache().get<AnnualInventoryState>('AnnualInventoryStatus')
     const salesFloor = menus.getSalesFloorToolOptions(features)
     const backroom = menus.getBackroomToolOptions(features)
     const binning = isTallis ? 'start-binning' : 'binningEnterBin'
@@ -65,7 +64,7 @@ export const menus = {
       [has('@UA-AUDIT'), text('auditTxt'), 'auditing', 'auditingDepts'],
       [has('@UA-VIS-MER'), settings.visualMerchTitle, 'visualMerch', 'visualMerch'],
       [
-        !!inventory?.isStoreInAnnualInventory,
+        !!annualInventory()?.isStoreInAnnualInventory,
         text('annualInventoryTxt'),
         'annual_inventory',
         'startAnnualAudit',

@@ -1,12 +1,11 @@
 import { ref, watch } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
-import type { AnnualInventoryState } from '@/ORU_Mobile/landing-page/app-config'
+import { annualInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -112,5 +111,4 @@ async function findLocations(count: Count) {
 const nowhere = () => ({ aisle: [], modular: [], feature: [], backroom: [] })
 
 const isPrecountOpen = () =>
-  appScope.isKorvoOrTallis === 'Korvo' &&
-  !!appCache().get<AnnualInventoryState>('AnnualInventoryStatus')?.isAnnualInventoryPrecountEnabled
+  appScope.isKorvoOrTallis === 'Korvo' && !!annualInventory()?.isAnnualInventoryPrecountEnabled
