@@ -1,18 +1,11 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { logged as loggedIn } from '@/ORU_Mobile/core/ask-back-end'
 import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
-import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { Operation } from '@/ORU_SOAPClient/services/logging.service.public'
 
-/** Runs a back-end call for the signed-in user, and tells the usage log of it with the request's fields. */
-export function logged<Options extends WrapperOptions, Result>(
+export const SECTION = 'Inventory Auditing'
+
+/** Asks the back end for the signed-in user, and tells the usage log that it was for the annual inventory. */
+export const logged = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-): Promise<Result> {
-  const session = LoggingServices.StartSession()
-  const result = session.callService(operation, { user: user.getUser(), ...fields } as Options)
-  LoggingServices.LogEvent(
-    { appSection: 'Inventory Auditing', version: appScope.appVersion, ...fields },
-    session,
-  )
-  return result
-}
+) => loggedIn(SECTION, operation, fields)
