@@ -137,6 +137,7 @@ const builtFeatures = [
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',
   '@UA-CLEARANCE-ALERT',
+  '@UA-INV-AUD',
 ]
 
 export const associate = (

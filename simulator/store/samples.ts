@@ -46,11 +46,22 @@ export function samples(store: Store): Sample[] {
     ...(weighed
       ? [label('Package', `2.45 ${weighed.uom} of ${weighed.description}`, packageOf(weighed))]
       : []),
+    ...(store.audits.length ? inventoryLabels(store) : []),
     label('Printer', 'label printer', '00A0F8123456'),
     label('Printer', 'another one', '00A0F8654321'),
     label('Spoilt label', 'no item code', '*4711 ?'),
   ]
 }
+
+const inventoryLabels = ({ inventory: { tags, precounts } }: Store): Sample[] => [
+  ...tags
+    .slice(0, 3)
+    .map(({ tag, zoneName, recount }) => label('Service tag', `${zoneName}, ${recount}`, tagLabel(tag))),
+  ...precounts.slice(0, 1).map(({ barcodeId, locationName }) => label('Precount', locationName, barcodeId)),
+]
+
+/** The tag's number stands in it in two pieces. */
+const tagLabel = (tag: number) => `00${String(tag)[0]}12340${String(tag).slice(1)}`
 
 const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['pending picks', (item) => item.pendingPickQty],

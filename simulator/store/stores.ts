@@ -7,6 +7,8 @@ export const stores: { name: string; record: Record<string, unknown> }[] = [
   { name: 'Korvo store 3055, Mexico', record: { site: '3055', country: 'MX', language: '102' } },
   { name: 'Personal device in store 1234', record: { device: 'personal' } },
   { name: 'Hourly associate, not clocked in', record: { clockStatus: 2 } },
+  { name: 'Annual inventory, before its day', record: { audits: [{ id: '2027-1', status: 'INITIAL' }] } },
+  { name: 'Annual inventory, on its day', record: { audits: [{ id: '2027-1', status: 'INPROGRESS' }] } },
 ]
 
 function staff(domain: string) {

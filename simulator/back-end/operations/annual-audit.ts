@@ -34,21 +34,21 @@ export const annualAuditOperations = [
     method: 'POST',
     path: '',
     answer({ printRequest }) {
-      const names = [
-        'location',
-        'scanSequence',
-        'fixtureType',
-        'printerName',
-        'site',
-        'country',
-        'userId',
-        'barcode',
-      ]
-      const missing = [...names, 'timestamp', 'printQuantity', 'printLabelType'].find(
-        (name) => !printRequest?.[name],
-      )
+      const isGeneric = ['DNI', 'MULTI_SKU', 'T_TAG'].includes(printRequest?.printLabelType)
+      const missing = [...everyLabel, ...(isGeneric ? [] : countLabel)].find((name) => !printRequest?.[name])
       if (missing) throw new Refusal(`A print request needs ${missing}`)
       return { status: '0' }
     },
   }),
 ]
+
+const everyLabel = [
+  'printerName',
+  'site',
+  'country',
+  'userId',
+  'timestamp',
+  'printQuantity',
+  'printLabelType',
+]
+const countLabel = ['location', 'scanSequence', 'fixtureType', 'barcode']

@@ -1,23 +1,17 @@
 import { beforeEach, expect, test } from 'vitest'
-import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
-import { addTexts, useLanguage } from '@/ORU_Mobile/core/text'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { simulatedBackEnd } from '../../../simulator/in-process'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { addTexts } from '@/ORU_Mobile/core/text'
+import { backEnd, enterStore } from '@/test-kit'
 import { $invAuditGetMismatch } from './inventory-audit-get-mismatch.service'
 import { $invAuditTagDetail } from './inventory-audit-get-tag-details.service'
 import { $invAuditLockOut } from './inventory-audit-lock-out.service'
 
 const { getTagDetails, getPrecountDetails } = $invAuditTagDetail
 
-let backEnd: ReturnType<typeof simulatedBackEnd>
-
 beforeEach(async () => {
-  forgetStore()
+  await enterStore({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
   appCache().add('invAuditId', 'A1')
-  backEnd = simulatedBackEnd({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
-  Object.assign(user.getUser(), backEnd.user)
   await addTexts(import.meta.glob('../translate/*/locale-*.json'))
-  await useLanguage('en')
 })
 
 test('the items of a tag come with both counts, in the order of the scans', async () => {

@@ -1,14 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
-import { addTexts, useLanguage } from '@/ORU_Mobile/core/text'
+import { addTexts } from '@/ORU_Mobile/core/text'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { backEnd, enterStore } from '@/test-kit'
 import { newItem } from '../../../simulator/store/item'
-import { simulatedBackEnd } from '../../../simulator/in-process'
 import { $invAuditScanItem } from './inventory-audit-scan-item.service'
 import { $itemDataCache } from './item-data-cache.service'
 
@@ -17,17 +16,10 @@ const { getItemData } = $itemDataCache
 const [can, twelve, twentyFour] = [7016020240, 7016020241, 7016020242]
 const oats = 1234567890
 
-let backEnd: ReturnType<typeof simulatedBackEnd>
-
 beforeEach(async () => {
-  forgetStore()
-  appScope.isKorvoOrTallis = 'Korvo'
-  appScope.isBYOD = false
+  await enterStore({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
   appCache().add('invAuditId', 'A1')
-  backEnd = simulatedBackEnd({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
-  Object.assign(user.getUser(), backEnd.user)
   await addTexts(import.meta.glob('../translate/*/locale-*.json'))
-  await useLanguage('en')
 })
 
 const asked = (path: string) =>

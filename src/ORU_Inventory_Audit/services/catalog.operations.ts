@@ -1,7 +1,7 @@
-import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
 import { inAudit, unlessEmpty } from './audit-call'
+import { entries } from './adapters/entries'
 
 export interface CatalogOptions extends WrapperOptions {
   /** Whole numbers without their check digits, at most 200. */
@@ -39,7 +39,7 @@ export const catalogOperations = {
       path: 'offering-basicinfo-read',
       consumer: 'QUARN-ORU-BASICINFO',
       reads: 'basicInfoDetails',
-      adapter: ({ basicInfoDetail }) => list(basicInfoDetail),
+      adapter: ({ basicInfoDetail }) => entries(basicInfoDetail),
     }),
 
   GetQuarnPrice: (options: CatalogOptions) =>
@@ -47,7 +47,7 @@ export const catalogOperations = {
       path: 'offering-price-read',
       consumer: 'QUARN-ORU-PRICE',
       reads: 'PriceDetails',
-      adapter: ({ PriceDetail }) => list(PriceDetail),
+      adapter: ({ PriceDetail }) => entries(PriceDetail),
     }),
 
   GetQuarnProductLocation: (options: CatalogOptions) =>

@@ -1,6 +1,6 @@
-import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { inAudit, unlessEmpty } from './audit-call'
+import { entries } from './adapters/entries'
 
 /** A task as the back end lists it. */
 export interface AuditTask {
@@ -20,6 +20,8 @@ export interface AuditTask {
 export interface ScannedLabel {
   code?: number
   tasks?: AuditTask | AuditTask[]
+  /** Of a precount on record. */
+  qnty?: unknown
 }
 
 export interface TagZone {
@@ -58,7 +60,7 @@ export const taskOperations = {
         reads: 'audit',
         method: 'GET',
         urlSuffix: url`/auditschedule?country=${user.country}&division=1&store=${user.site}`,
-        adapter: list,
+        adapter: entries,
       }),
       [],
     ),
@@ -82,7 +84,7 @@ export const taskOperations = {
         method: 'PUT',
         urlSuffix: '/tasks/tags/ANNUAL',
         data: { valueList: { items } },
-        adapter: list,
+        adapter: entries,
       }),
       [],
     ),

@@ -48,6 +48,7 @@ export const nofServices = {
       answer = await ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc })
     } catch (failure) {
       if (!wasCancelled(failure)) explain(failure, upc, isLeft, waiting)
+      else if (isLeft()) broadcast('nofPop')
       return
     }
     nofServices.checkServiceCode(waiting, upc, String(answer?.error?.code), isLeft)

@@ -1,5 +1,5 @@
-import { formatAisleFromObj, round10 } from '@/ORU_Mobile/core/helpers'
-import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import { formatAisleFromObj, formatName, round10 } from '@/ORU_Mobile/core/helpers'
+import { entries } from './entries'
 
 /** An item that was counted twice: by the counting service and the store, or by a precount and its audit. */
 export interface ComparedItem {
@@ -23,7 +23,7 @@ export interface Count {
 
 interface SentItem {
   gtin: number | string
-  type?: ComparedItem['type']
+  type?: string
   taskType?: string
   countSequence?: OneOrMany<{ scanSequence?: number | string }>
 }
@@ -97,18 +97,18 @@ export const AnnualAuditAdapter = {
   }) => ({
     counted: sent.counted,
     audited: sent.audited,
-    items: list<SentPrecountItem>(sent.precountMismatch).map((item) =>
+    items: entries<SentPrecountItem>(sent.precountMismatch).map((item) =>
       comparedItem(item, item.countQuantity, item.auditQuantity),
     ),
   }),
 
   adaptGetItemsInventoryStatus: (sent: { recountMismatch?: OneOrMany<SentTagItem> }): ComparedItem[] =>
-    list<SentTagItem>(sent.recountMismatch).map((item) =>
+    entries<SentTagItem>(sent.recountMismatch).map((item) =>
       comparedItem(item, item.inventoryCounted, item.korvoCounted),
     ),
 
   adaptGetQuarnProductLocation: ({ locationDetails }: CatalogLocations): AuditItemLocations[] =>
-    list<{ offerings: { offering: Offering } }>(locationDetails.nodes?.node).map(({ offerings }) =>
+    entries<{ offerings: { offering: Offering } }>(locationDetails.nodes?.node).map(({ offerings }) =>
       itemLocations(offerings.offering),
     ),
 }
@@ -119,12 +119,13 @@ const comparedItem = (
   second: SentCount = {},
 ): ComparedItem => ({
   gtin: Number(gtin),
-  type,
-  taskType,
+  // Written in either case.
+  type: type ? (formatName(type) as ComparedItem['type']) : undefined,
+  taskType: taskType?.toUpperCase(),
   first: count(first),
   second: count(second),
   countedBy: second.userId?.trim() || undefined,
-  countSequence: list<{ scanSequence?: number | string }>(countSequence)
+  countSequence: entries<{ scanSequence?: number | string }>(countSequence)
     .map(({ scanSequence }) => Number(scanSequence))
     .filter(Boolean),
 })
@@ -139,7 +140,7 @@ const quantity = (sent?: number | string) =>
 
 const itemLocations = ({ gtin, salesFloor }: Offering): AuditItemLocations => ({
   gtin,
-  locations: list<SalesFloorLocation>(salesFloor?.salesFloorLocation).map(floorLocation),
+  locations: entries<SalesFloorLocation>(salesFloor?.salesFloorLocation).map(floorLocation),
 })
 
 function floorLocation({
@@ -155,7 +156,7 @@ function floorLocation({
     sectionId: sent.sectionId,
     aisleLocation: formatAisleFromObj(place),
     aisleTxt: `${zoneName ?? ''}${aisleName ?? ''}`,
-    modulars: list(sent.modular).map(({ sequenceNumber, modularCatNbr }) => {
+    modulars: entries(sent.modular).map(({ sequenceNumber, modularCatNbr }) => {
       const number = parseInt(String(sequenceNumber), 10)
       const modular = {
         category: modularCatNbr,

@@ -1,5 +1,6 @@
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
 import type { LabelledItem } from '@/ORU_Printing/printing/labels'
+import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
 
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
@@ -164,6 +165,7 @@ export interface Places {
   annualAuditReprintScan: '/annualAuditReprintScan?view'
   annualAuditCounterSummary: '/annualAuditCounterSummary?view'
   annualAuditServiceStatus: '/annualAuditServiceStatus'
+  annualAuditEditDetails: ['/annualAuditEditDetails', { details: CountDetails }]
   freshAuditCountReview: '/freshAuditCountReview'
 
   featureSpaceSales: '/feature-space-sales'

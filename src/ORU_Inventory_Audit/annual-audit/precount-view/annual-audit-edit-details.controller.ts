@@ -1,0 +1,100 @@
+import { computed, shallowRef, toRaw } from 'vue'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { refuse } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import FoundItem from '../widgets/inv-audit-discrepancy-edit/found-item.vue'
+import { findRow, isWrong, itemOf, rowsOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
+import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
+import { headOf, namesOf, titleOf } from './details-texts'
+
+const HIGHLIGHT_MS = 4000
+
+/** The counts of a task, item by item. What is corrected here counts once it was saved. */
+export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEditDetails'>) {
+  const details = toRaw(screen.params.details!)
+  const { view, display, onSaved } = details
+  screen.header(() => ({ title: titleOf(details), back: close, isClosing: true, menu: false }))
+  logRenderTime(screen, 'Edit Details', view)
+
+  /** A precount is short, and only read. */
+  const canScan = view !== 'count'
+  const rows = rowsOf(details)
+  const located = shallowRef<CountRow>()
+  const hasWrongCount = computed(() => rows.some(isWrong))
+
+  screen.on('scanned', (scanned = '') => {
+    if (!canScan) return $audio.error()
+    const number = parseInt(scanned, 10)
+    if (Number.isNaN(number)) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
+    const row = findRow(rows, number)
+    if (row) return askToLocate(row)
+    $audio.error()
+    $kvToastr.success(text('doesNotExistTxt'), 5000)
+  })
+
+  function askToLocate(row: CountRow) {
+    void $kvAdvPopup.show({
+      title: row.item.desc || text('notFound'),
+      msg: { component: FoundItem, props: { row, view, display } },
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('locateItemTxt'),
+      rightTap: () => locate(row),
+    })
+  }
+
+  let timer: number | undefined
+  function locate(row: CountRow) {
+    located.value = row
+    window.clearTimeout(timer)
+    timer = window.setTimeout(() => (located.value = undefined), HIGHLIGHT_MS)
+  }
+  screen.onDestroyed(() => window.clearTimeout(timer))
+
+  async function close() {
+    let isSure = !isEditable(view)
+    if (!isSure)
+      await $kvAdvPopup.show({
+        title: text('exitTxt'),
+        msg: text('exitMsg'),
+        leftText: text('cancel').toUpperCase(),
+        rightText: text('exit'),
+        rightTap: () => (isSure = true),
+      })
+    if (isSure && screen.inFront) void screens.back()
+  }
+
+  function save() {
+    if (hasWrongCount.value) return
+    onSaved?.(rows.map(itemOf))
+    void screens.back()
+  }
+
+  return {
+    view,
+    display,
+    rows,
+    located,
+    names: computed(() => namesOf(details)),
+    head: computed(() => headOf(details)),
+    canScan,
+    canSave: isEditable(view),
+    hasWrongCount,
+    save,
+    checkCount: (row: CountRow) => isWrong(row) && refuse('invalidQtyTxt', '', 5000),
+    showSequence: ({ item }: CountRow) =>
+      $kvBasicPopup.show({
+        title: text('scanSeqHeaderTxt'),
+        msg: item.countSequence.join(', '),
+        btnText: text('closeTxt'),
+      }),
+    showOtherDepartment: () =>
+      $kvBasicPopup.show({ title: text('diffDepartmentTitle'), msg: text('diffDepartmentMsg') }),
+    showCrossReferences: ({ item }: CountRow) => openAuditScreen('items-in-xref', { itemNbr: item.itemNbr }),
+  }
+}

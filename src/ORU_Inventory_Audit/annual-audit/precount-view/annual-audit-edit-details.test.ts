@@ -1,0 +1,100 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { answer, enterStore, open, told, type } from '@/test-kit'
+import type { CountedItem } from '../../common/counted-items'
+import type { AnnualAuditEditDetailsController } from './annual-audit-edit-details.controller'
+import type { CountDetails } from './count-details'
+
+const item = (upc: number, more: Partial<CountedItem> = {}): CountedItem => ({
+  gtin: upc * 10 + 1,
+  upc,
+  desc: `Item ${upc}`,
+  first: { inventoryCount: 5 },
+  second: { inventoryCount: 3 },
+  countSequence: [1],
+  ...more,
+})
+
+const task = { location: '12', departmentId: 7, fixtureType: 'ENDCAP' }
+const openDetails = (details: Partial<CountDetails>) =>
+  open<typeof AnnualAuditEditDetailsController>('annualAuditEditDetails', {
+    details: { view: 'recountDesc', task, items: [], ...details },
+  })
+
+const fields = () => [...document.querySelectorAll<HTMLInputElement>('.counted input')]
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)!
+
+beforeEach(() => enterStore())
+
+test('a corrected count is handed back once it is saved; only whole numbers to 9999 are counts', async () => {
+  const onSaved = vi.fn()
+  const { second } = item(2)
+  await openDetails({ items: [item(1), item(2)], onSaved })
+  const [field] = fields()
+  for (const wrong of ['2.5', '10000']) {
+    field!.select()
+    await type(field!, wrong)
+    expect(button('SAVE').disabled).toBe(true)
+    field!.dispatchEvent(new Event('blur'))
+    expect(told()).toBe('Invalid Qty')
+  }
+  field!.select()
+  await type(field!, '7')
+  button('SAVE').click()
+  expect(onSaved).toHaveBeenCalledWith([
+    expect.objectContaining({ second: { inventoryCount: 7, financialCount: 7 } }),
+    expect.objectContaining({ second }),
+  ])
+})
+
+test('EXIT drops what was not saved, once the associate is sure', async () => {
+  const onSaved = vi.fn()
+  await openDetails({ items: [item(1)], onSaved })
+  void screens.pressBack()
+  expect(await answer('CANCEL')).toBe('Exit?')
+  expect(screens.front?.state).toBe('annualAuditEditDetails')
+  void screens.pressBack()
+  await answer('EXIT')
+  await vi.waitFor(() => expect(screens.front?.state).not.toBe('annualAuditEditDetails'))
+  expect(onSaved).not.toHaveBeenCalled()
+})
+
+test('which counts show, and which can be corrected, depends on the task', async () => {
+  const rows = async (details: Partial<CountDetails>) =>
+    (await openDetails(details)).rows.map(({ first, second, edit }) => [first, second, edit])
+  const items = [
+    item(1, { type: 'Mismatch', taskType: 'RECOUNTRELEASE' }),
+    item(2, { type: 'Match', upcDeptNbr: 14 }),
+    item(3, { first: { inventoryCount: 0 }, second: { inventoryCount: 0 } }),
+  ]
+  expect(await rows({ items, view: 'recount' })).toEqual([
+    [undefined, '3', 'open'],
+    [5, '3', 'refused'],
+    [undefined, '', 'open'],
+  ])
+  expect(await rows({ items, view: 'recountDesc' })).toEqual([
+    [5, '3', 'open'],
+    [5, '3', 'refused'],
+    [0, '', 'open'],
+  ])
+  expect(await rows({ items: items.slice(1), view: 'audit' })).toEqual([
+    [5, '3', 'open'],
+    [0, '0', 'open'],
+  ])
+  expect(await rows({ items, view: 'inventoryStatus' })).toEqual([
+    [undefined, '3', 'closed'],
+    [5, '3', 'closed'],
+    [undefined, '', 'closed'],
+  ])
+})
+
+test('a scan finds its row; what is not there is told', async () => {
+  const details = await openDetails({ view: 'inventoryStatus', items: [item(1), item(70)] })
+  scanner.scanReceived('99', '')
+  expect(told()).toBe('Item does not exist in this list.')
+  scanner.scanReceived('0000070', '')
+  expect(await answer('Locate In List')).toBe('Item 70')
+  expect(details.located).toBe(details.rows[1])
+})

@@ -1,0 +1,56 @@
+import { shallowRef } from 'vue'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { auditUnderWay, rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
+import { $storeLocationUtil } from '@/ORU_Mobile/services/store-location.service'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { printAction } from '../../common/inventory-print.service'
+import { $itemDataCache } from '../../common/item-data-cache.service'
+import { logged } from '../../common/logged'
+import { openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { taskMenu } from './task-menu/menu'
+import { followLabel } from './task-menu/scanned-label'
+
+/** The way into the annual inventory: what the associate may do today, and what a scanned label tells. */
+export function AnnualAuditStartController(screen: Screen) {
+  screen.header(() => ({ title: text('landingPageTitle'), back: false, actions: [printAction()] }))
+
+  const menu = shallowRef(taskMenu())
+
+  const inventory = useAnswer(screen, {
+    async ask() {
+      const state = auditUnderWay(await logged(AnnualAuditServices.GetAuditId, {}))
+      if (state) rememberInventory(state)
+      return state
+    },
+    whenAnswered(state) {
+      menu.value = taskMenu()
+      if (!state) void tellAndLeave(screen, text('invCompletedOrNotInProgress'))
+    },
+    whenFailed: inPopup('errAnnualInventoryStatus'),
+  })
+
+  screen.onEntered(() => {
+    if (screens.justLeft?.state === 'annualAuditEditDetails') return
+    $itemDataCache.removeItemData()
+    void inventory.ask()
+    void checkLocations()
+  })
+
+  /** The numbers of sales floor and backroom, which later screens need. */
+  async function checkLocations() {
+    const halves = await $storeLocationUtil.getSFBRSGLN()
+    if (!halves && screen.inFront) await $kvBasicPopup.show({ msg: text('errUnableToGetLocation') })
+  }
+
+  screen.on('scanned', async (scanned) => {
+    const details = scanned && (await followLabel(scanned))
+    if (details && screen.inFront) void openAuditScreen('annualAuditEditDetails', { details })
+  })
+
+  return { menu }
+}

@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import * as features from '@/ORU_Mobile/core/features'
+import { waits } from '@/ORU_Mobile/core/overlays/layers'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
+import { taskMenu } from './task-menu/menu'
+
+const TAG = '00512340072'
+const PRECOUNT = 'IAF0001'
+const noRecounts = (label: string) => `No Recounts found for label: ${label}`
+
+/** Opens the task menu in this phase of the inventory. */
+async function start(status: string, changes: object = {}) {
+  await enterStore({ audits: [{ id: 'A2', status }], ...changes })
+  await open('startAnnualAudit')
+  await vi.waitFor(() => expect(appCache().has('SFBRSGLN')).toBe(true))
+  await vi.waitFor(() => expect(waits).toHaveLength(0))
+  backEnd.requests.length = 0
+}
+
+const scan = (label: string) => scanner.scanReceived(label, '')
+const say = (body: object, status = 200) => backEnd.spoilNext({ status, body: JSON.stringify(body) })
+const saysThat = (message: unknown) => vi.waitFor(() => expect(told()).toEqual(message))
+
+test.each([
+  ['INPROGRESS', TAG, { code: 101 }, noRecounts(TAG)],
+  ['INPROGRESS', TAG, { code: 102 }, 'Tag has not been counted.'],
+  ['INPROGRESS', TAG, { code: 107 }, 'Tag has been deleted.'],
+  ['INPROGRESS', TAG, { code: 200 }, expect.stringContaining('has triggered for this tag')],
+  ['INPROGRESS', PRECOUNT, { code: 200 }, expect.stringContaining('has triggered for this label')],
+  ['INPROGRESS', TAG, { code: 202, tasks: { type: 'RECOUNT', status: 'INITIAL' } }, noRecounts(TAG)],
+  ['INPROGRESS', PRECOUNT, { code: 206 }, `No Precounts found for label: ${PRECOUNT}`],
+  ['INPROGRESS', PRECOUNT, { qnty: [{}] }, noRecounts(PRECOUNT)],
+  ['INITIAL', PRECOUNT, {}, `No Precounts found for label: ${PRECOUNT}`],
+  ['INITIAL', PRECOUNT, { code: 204 }, expect.stringContaining('This Precount has been Deleted')],
+])('%s, %s answered with %j', async (phase, label, countTask, message) => {
+  await start(phase)
+  say({ countTask })
+  scan(label)
+  await saysThat(message)
+})
+
+test.each([
+  ['INPROGRESS', 0, {}, 'An error occurred while getting item details'],
+  ['INPROGRESS', 412, { error: { code: '001' } }, noRecounts(PRECOUNT)],
+  ['INITIAL', 412, { error: { code: '001' } }, `No Precounts found for label: ${PRECOUNT}`],
+  ['INITIAL', 500, {}, 'Unable to get precount data for this DNI label'],
+])('%s, a label refused with %i %j', async (phase, status, body, message) => {
+  await start(phase)
+  say(body, status)
+  scan(PRECOUNT)
+  await saysThat(message)
+})
+
+test.each([
+  ['INITIAL', '5072'],
+  ['INPROGRESS', '005123400721'],
+  ['INPROGRESS', 'shelf'],
+])('%s, %s is no label: nothing is asked', async (phase, label) => {
+  await start(phase)
+  scan(label)
+  await saysThat('Invalid Barcode')
+  expect(backEnd.requests).toEqual([])
+})
+
+test('a tag’s details are refused or late: the associate is told why, and the next scan works', async () => {
+  await start('INPROGRESS')
+  for (const [status, body, said] of [
+    [412, { error: { code: '005' } }, /^Recount or Recount Discrepancy is currently in progress/],
+    [0, {}, /^An error occurred while getting tag details/],
+  ] as const) {
+    say({ countTask: { code: 103 } })
+    say({ tagzones: [{ tagId: 5072, zoneName: 'Aisle 92' }] })
+    say(body, status)
+    scan(TAG)
+    await vi.waitFor(() => expect(document.querySelector('.dialog .said')?.textContent).toMatch(said))
+    await answer('OK')
+  }
+  scan(TAG)
+  await opened('annualAuditEditDetails')
+})
+
+test('no inventory is under way: OK leads back', async () => {
+  await enterStore({ audits: [{ id: 'A1', status: 'COMPLETED' }] })
+  const from = screens.front?.state
+  await open('startAnnualAudit')
+  await answer('OK')
+  await vi.waitFor(() => expect(screens.front?.state).toBe(from))
+})
+
+test('what there is to do depends on the day and the associate', async () => {
+  vi.spyOn(features, 'isBuilt').mockReturnValue(true)
+  const menu = async (status: string, changes: object = {}) => {
+    await start(status, changes)
+    return taskMenu().map(({ entries }) => entries.map(({ name }) => name).join())
+  }
+  const manager = { features: ['@UA-INV-AUD-MGR'] }
+  const headOffice = { user: { domain: 'HOMEOFFICE' } }
+  expect(await menu('INITIAL')).toEqual(['countTxt', 'invPrep,reprintLabelTxt'])
+  expect(await menu('INITIAL', manager)).toEqual([
+    'assignCountTxt,countTxt,auditpreCountTxt',
+    'invPrep,reprintLabelTxt',
+  ])
+  expect(await menu('INPROGRESS', manager)).toEqual([
+    'recount,itemsMissedToCount',
+    'inventoryStatusTxt,reprintLabelTxt',
+  ])
+  expect(await menu('INPROGRESS', headOffice)).toEqual([
+    'recount,itemsMissedToCount,recountDiscrepancy',
+    'counterSummaryTxt,inventoryStatusTxt,reprintLabelTxt',
+  ])
+})

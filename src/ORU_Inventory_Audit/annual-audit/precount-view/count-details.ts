@@ -1,0 +1,16 @@
+import type { CountTaskLocation } from '../../common/count-task'
+import type { CountedItem } from '../../common/counted-items'
+import type { DisplayTagLocation } from '../../common/tag-location'
+import type { DetailsView } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
+
+/** What was counted in a task, item by item, to be read or corrected. */
+export interface CountDetails {
+  view: DetailsView
+  task: Partial<CountTaskLocation>
+  items: readonly CountedItem[]
+  /** The names of the two counts. */
+  countedTxt?: { first: string; second: string }
+  display?: DisplayTagLocation
+  /** Gets the items with their corrected second counts. */
+  onSaved?: (items: CountedItem[]) => void
+}

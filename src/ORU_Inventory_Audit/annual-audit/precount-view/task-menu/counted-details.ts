@@ -1,0 +1,51 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { refusalOf } from '../../../common/audit-refusal'
+import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-details.service'
+import { logged } from '../../../common/logged'
+import { refuse } from '../../../common/refuse'
+import { displayOfFixture, displayOfZone } from '../../../common/tag-location'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { CommonService } from '../../../services/common-service.service'
+import type { AuditTask } from '../../../services/task.operations'
+import type { CountDetails } from '../count-details'
+
+/** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
+export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
+  const zones = await answerTo(logged(AnnualAuditServices.GetZones, { items: [tag] }), (failure) => {
+    if (!wasCancelled(failure)) refuse('errGetScanDetails')
+  })
+  const items = zones && (await answerTo($invAuditTagDetail.getTagDetails(tag), explainTag))
+  if (!items) return
+  return {
+    view: 'inventoryStatus',
+    task: { location: String(tag) },
+    items,
+    countedTxt: { first: text('service'), second: text('store') },
+    display: displayOfZone(zones[0]?.zoneName ?? ''),
+  }
+}
+
+/** What was counted for a released precount, whose label names it where its task does not. */
+export async function precountDetails(task: AuditTask, label: string): Promise<CountDetails | undefined> {
+  const { fixtureType = '', departmentId, barcodeId = label } = task
+  const [items, nameOf] = await Promise.all([
+    answerTo($invAuditTagDetail.getPrecountDetails(task), explainPrecount),
+    CommonService.getDeptName(),
+  ])
+  if (!items) return
+  return {
+    view: 'count',
+    task: { fixtureType, barcodeId: barcodeId.trim(), deptDesc: nameOf(departmentId) },
+    items,
+    display: displayOfFixture(fixtureType),
+  }
+}
+
+const explainTag = (failure: unknown) =>
+  inPopup(refusalOf(failure).code === '005' ? 'recountInProgressTxt' : 'errGetDetails')(failure)
+
+const explainPrecount = (failure: unknown) =>
+  refusalOf(failure).code === '009' ? refuse('noContentForPrecount') : inPopup('errGetDetails')(failure)

@@ -1,0 +1,87 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import type { TextKey } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { refusalOf } from '../../../common/audit-refusal'
+import { isBeforeInventoryDay } from '../../../common/audit-tasks'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import { logged } from '../../../common/logged'
+import { refuse } from '../../../common/refuse'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import type { AuditTask, ScannedLabel } from '../../../services/task.operations'
+import type { CountDetails } from '../count-details'
+import { precountDetails, tagDetails } from './counted-details'
+import { entries } from '../../../services/adapters/entries'
+
+type Found = Promise<CountDetails | undefined> | undefined
+
+/** What was counted under a scanned label, a precount's or a service tag's. Nothing when the associate was told why. */
+export async function followLabel(scanned: string): Promise<CountDetails | undefined> {
+  const isPrecount = scanned.includes('IAF')
+  const tag = $invAuditUtil.formatTag(scanned)
+  if (!isPrecount && (isBeforeInventoryDay() || scanned.length > 11 || !tag)) return refuse('invalidBarcode')
+  const answer = await answerTo(
+    logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
+    (failure) => explain(failure, scanned),
+  )
+  if (answer) return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
+}
+
+function followPrecount(answer: ScannedLabel, scanned: string): Found {
+  const tasks = entries<AuditTask>(answer.tasks)
+  const task = tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
+  switch (Number(answer.code)) {
+    case 103:
+    case 104:
+    case 202:
+      return task ? precountDetails(task, scanned) : refuse('noRecountsFoundLabel', scanned)
+    case 206:
+      return task ? precountDetails(task, scanned) : refuse('noPrecountsFoundLabel', scanned)
+    case 200:
+      return refuse('labelHasDiscrepancy')
+    default:
+      return explainState(answer, scanned)
+  }
+}
+
+function followTag(answer: ScannedLabel, tag: number, scanned: string): Found {
+  const isDone = ({ type, status }: AuditTask) => /^RECOUNT(RELEASE)?$/.test(type) && status === 'COMPLETED'
+  const task = entries<AuditTask>(answer.tasks).find(isDone)
+  switch (Number(answer.code)) {
+    // Nothing was recounted.
+    case 103:
+    case 104:
+      return tagDetails(tag)
+    case 202:
+    case 206:
+      return task ? tagDetails(task.location) : refuse('noRecountsFoundLabel', scanned)
+    case 200:
+      return refuse('tagHasDiscrepancy')
+    default:
+      return explainState(answer, scanned)
+  }
+}
+
+const states: Record<number, TextKey> = {
+  102: 'tagNotCounted',
+  105: 'recountInProgressTxt',
+  106: 'tagVoided',
+  107: 'tagDeleted',
+  201: 'recountInProgressTxt',
+  204: 'precountTaskDeletedMsg',
+  205: 'precountAuditNeeded',
+}
+
+function explainState({ code, qnty }: ScannedLabel, scanned: string) {
+  const state = states[Number(code)]
+  if (state) return refuse(state)
+  return qnty && isBeforeInventoryDay() ? refuse('errUnableToGetPrecount') : refuse(noneFound(), scanned)
+}
+
+function explain(failure: unknown, scanned: string) {
+  if (wasCancelled(failure)) return
+  const { code } = refusalOf(failure)
+  if (isBeforeInventoryDay() ? code === '001' : code) return refuse(noneFound(), scanned)
+  refuse(isBeforeInventoryDay() ? 'errUnableToGetPrecount' : 'errGetScanDetails')
+}
+
+const noneFound = () => (isBeforeInventoryDay() ? 'noPrecountsFoundLabel' : 'noRecountsFoundLabel')

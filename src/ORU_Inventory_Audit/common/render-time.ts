@@ -1,0 +1,30 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Given, PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { SECTION } from './logged'
+
+let startedAt: number | undefined
+
+/** Opens an audit screen, and tells it since when the associate waits for it. */
+export function openAuditScreen<Name extends PlaceName>(state: Name, params?: Given<Name>) {
+  startedAt = performance.now()
+  return $stateLoader.go(state, params)
+}
+
+/** Tells the usage log how long the screen took to show. Whoever comes back to it did not wait. */
+export function logRenderTime(screen: Screen, page: string, view?: string) {
+  screen.onEntered(() => {
+    if (startedAt === undefined) return
+    LoggingServices.LogEvent({
+      appSection: SECTION,
+      version: appScope.appVersion,
+      renderTime: performance.now() - startedAt,
+      view,
+      page,
+      mismatch: view === 'recountDesc' || view === 'audit' ? 'YES' : 'NO',
+    })
+    startedAt = undefined
+  })
+}

@@ -1,0 +1,14 @@
+import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+
+type Department = number | string | null | undefined
+
+export const CommonService = {
+  /** Names departments by number and description; by their number alone where the store does not know them. */
+  async getDeptName(): Promise<(department: Department) => string> {
+    const departments = await StoreServicesPublic.GetStoreDept({ user: user.getUser() }).catch(
+      () => undefined,
+    )
+    return (department) => departments?.[String(department)]?.numAndDesc ?? String(department ?? '')
+  },
+}
