@@ -28,6 +28,8 @@ test('a scan shows the item with its price and quantities, and asks for it once'
   await expect(item).toContainText('Item has pending picks (12)')
 
   const asked = (await simulator.requests()).filter(({ operation }) => lookups.includes(operation))
+  // They travel side by side.
+  asked.sort((one, other) => lookups.indexOf(one.operation) - lookups.indexOf(other.operation))
   expect(asked.map(({ operation }) => operation)).toEqual(lookups)
   expect(asked[0]!.body).toContain('>01234567890<')
   expect(asked[1]!.body).toContain('>01234567890<')
