@@ -1,4 +1,4 @@
-import { shallowReactive } from 'vue'
+import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
 import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
@@ -27,12 +27,12 @@ export function logged<Options extends WrapperOptions, Result>(
 
 /** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
 export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Promise<T | undefined> {
-  const asking = screens.front?.params
+  const isLeft = screens.whetherLeft()
   try {
     return await $oruLoading.during(call)
   } catch (failure) {
     // What was read for a screen ends with it, and the next one has nothing to do with that.
-    if (wasCancelled(failure) && screens.front?.params !== asking) return
+    if (wasCancelled(failure) && isLeft()) return
     report(failure, whenFailed)
   }
 }
@@ -119,7 +119,14 @@ export function useAnswer<About extends unknown[], T>(
     isOwed = true
   })
   screen.onEntered(() => isOwed && shown.askAgain())
-  screen.onDestroyed(() => (newest = undefined))
+  // A component may end before its screen.
+  function end() {
+    newest = undefined
+    isOwed = false
+    Object.assign(shown, { answer: undefined, isAsking: false })
+  }
+  if (getCurrentScope()) onScopeDispose(end)
+  else screen.onDestroyed(end)
   return shown
 }
 
