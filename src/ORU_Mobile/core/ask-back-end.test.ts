@@ -10,6 +10,8 @@ import { screens } from './screens/screens'
 /** The questions as they were put, each with what answers it. */
 let asked: { about: string; answer: (answer: string) => void; fail: (failure: object) => void }[]
 let bins: Answer<[string], string>
+/** How often a question of every visit was put. */
+let visits: number
 
 beforeAll(() => {
   const controller = (screen: Screen) => {
@@ -20,6 +22,13 @@ beforeAll(() => {
         }),
       whenFailed: 'errBinList',
     })
+    const ofVisit = useAnswer(screen, {
+      ask() {
+        visits++
+        return new Promise(() => {})
+      },
+    })
+    screen.onEntered(ofVisit.ask)
   }
   routerHelper.configureStates([
     { state: 'languages', config: { url: '/languages', page: {}, controller } },
@@ -30,6 +39,7 @@ beforeAll(() => {
 
 beforeEach(async () => {
   asked = []
+  visits = 0
   toasts.length = 0
   await go('settings')
   screens.dropHistory()
@@ -114,4 +124,6 @@ test('what had no answer when the screen was left is asked once more when it com
   await screens.back()
   await vi.waitFor(() => expect(asked.map(({ about }) => about)).toEqual(['1', '1', '2']))
   expect(toasts).toHaveLength(0)
+  // One that is put on every visit is not put twice.
+  expect(visits).toBe(3)
 })

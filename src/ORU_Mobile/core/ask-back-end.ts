@@ -84,11 +84,12 @@ export function useAnswer<About extends unknown[], T>(
       const isOver = () => newest !== question || !screen.inFront
       if (!isSame(newest?.about, about)) shown.answer = undefined
       newest = question
+      isOwed = false
       shown.isAsking = true
       shown.hasFailed = false
       try {
         // While its controller runs, a screen is not in front yet.
-        await Promise.resolve()
+        if (!screen.inFront) await Promise.resolve()
         if (isOver()) return
         const call = ask(...about)
         const answer = await (isQuiet ? call : $oruLoading.during(call))
@@ -118,7 +119,8 @@ export function useAnswer<About extends unknown[], T>(
     shown.isAsking = false
     isOwed = true
   })
-  screen.onEntered(() => isOwed && shown.askAgain())
+  // By then, a screen that asks anew on every visit has done so.
+  screen.onEntered(() => void Promise.resolve().then(() => isOwed && shown.askAgain()))
   // A component may end before its screen.
   function end() {
     newest = undefined
