@@ -40,7 +40,7 @@ type SetupRequest = Purpose & {
 export const $printerSetup = {
   getCurrentSettings,
 
-  /** What is empty, off or absent stays as it is. */
+  /** Links a printer that was scanned elsewhere, say. What is empty, off or absent stays as it is. */
   setCurrentSettings(changes: Partial<PrinterSettings>) {
     const given = Object.entries(changes).filter(([, value]) => value)
     Object.assign(getCurrentSettings(), Object.fromEntries(given))

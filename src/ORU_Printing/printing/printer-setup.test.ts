@@ -112,6 +112,13 @@ test('auto print is on once its setup is done, and off when the associate backs 
   }
 })
 
+test('a club offers what its portable printers print', async () => {
+  await enterStore({ division: '18' })
+  const codes = (await setUp(ofOats)).labelTypes.map(({ code }) => code)
+  const portable = backEnd.store.labelFormats.filter((format) => format.printer === '1')
+  expect(codes).toEqual(portable.map(({ code }) => code))
+})
+
 test('without label types there is nothing to set up', async () => {
   backEnd.spoilNext({ status: 500 })
   $printerSetup.show(ofOats)
