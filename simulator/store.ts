@@ -134,6 +134,7 @@ const builtFeatures = [
   '@UA-SF-TOOL',
   '@UA-SF-CNT',
   '@UA-AISLE-LOC',
+  '@UA-BIN',
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',
   '@UA-CLEARANCE-ALERT',

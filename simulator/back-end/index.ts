@@ -7,6 +7,7 @@ import { aisleLocationOperations } from './operations/aisle-location.ts'
 import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
+import { binContentOperations } from './operations/bin-content.ts'
 import { countsOperations } from './operations/counts.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
@@ -35,6 +36,7 @@ const operations: readonly Operation[] = [
   ...pickingOperations,
   ...notOnFileOperations,
   ...binningOperations,
+  ...binContentOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,
   ...sectionContentOperations,

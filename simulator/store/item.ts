@@ -126,6 +126,9 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
   }
 }
 
+export const roomOnShelf = ({ shelfCapacityQty, onHandQty, backroomQty }: Item) =>
+  shelfCapacityQty - (onHandQty - backroomQty)
+
 /** The item behind what an associate scanned or typed: its UPC, its number, its case or its weighed label. */
 export function findItem(items: Item[], code: string | number): Item | undefined {
   const wanted = Number(code)

@@ -1,5 +1,5 @@
 import type { Store } from '../store.ts'
-import { withCheckDigit, type Item } from './item.ts'
+import { roomOnShelf, withCheckDigit, type Item } from './item.ts'
 
 /** A label to scan, as its barcode reads: with its check digit and the label type that a scanner reports. */
 export interface Sample {
@@ -67,7 +67,7 @@ const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['pending picks', (item) => item.pendingPickQty],
   [
     'a case fits on the shelf',
-    (item) => item.backroomQty >= item.casePackQty && room(item) >= item.casePackQty,
+    (item) => item.backroomQty >= item.casePackQty && roomOnShelf(item) >= item.casePackQty,
   ],
   ['out of stock', (item) => !item.onHandQty],
   ['overstocked', (item) => item.onHandQty >= 8 * item.shelfCapacityQty],
@@ -81,8 +81,6 @@ const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['to be counted', (item) => item.count && !item.pendingPickQty],
   ['count waits for approval', (item) => item.pendingSalesFloorCountQty >= 0],
 ]
-
-const room = (item: Item) => item.shelfCapacityQty - (item.onHandQty - item.backroomQty)
 
 const upcA = 'LABEL-TYPE-UPCA'
 

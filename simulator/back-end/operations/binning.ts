@@ -90,7 +90,7 @@ export const binningOperations = [
 const binTypes: Record<string, Bin['type']> = { 1: 'Pallet', 3: 'Case', 4: 'Each' }
 
 /** What is left empty widens the search; 7 and 007 are the same aisle. */
-const matching = (wanted: Fields) => (place: object) =>
+export const matching = (wanted: Fields) => (place: object) =>
   Object.entries(wanted).every(([name, value]) => {
     const known = (place as Fields)[name]
     return !value || value === known || (/^\d+$/.test(value) && Number(value) === Number(known))

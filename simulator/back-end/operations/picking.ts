@@ -1,6 +1,8 @@
+import { roomOnShelf } from '../../store/item.ts'
 import type { Bin, Held } from '../../store/places.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
+import { binAt } from './bin-content.ts'
 import { itemOf } from './item-lookup.ts'
 
 const workUserPick = {
@@ -21,9 +23,8 @@ export const pickingOperations = [
     reply: 'oruMightPickResponse',
     /** A pick is worth it when the backroom holds what the shelf has room for. */
     answer({ item: { itemNbr, upc }, totalItemQty }, store) {
-      const { onHandQty, backroomQty, shelfCapacityQty } = itemOf(store, itemNbr ?? upc)
-      const room = shelfCapacityQty - (onHandQty - backroomQty)
-      const fits = backroomQty >= Number(totalItemQty) && room >= Number(totalItemQty)
+      const item = itemOf(store, itemNbr ?? upc)
+      const fits = Math.min(item.backroomQty, roomOnShelf(item)) >= Number(totalItemQty)
       return fits ? { pickNeed: totalItemQty, lowestSuccessfulSensitivity: 1 } : { pickNeed: 0 }
     },
   }),
@@ -132,12 +133,6 @@ function take(store: Store, held: Held, quantity: number) {
   held.pickQuantity = Math.max(0, held.pickQuantity - quantity)
   item.backroomQty -= quantity
   item.pendingPickQty = Math.max(0, item.pendingPickQty - quantity)
-}
-
-function binAt({ bins }: Store, sgln: string): Bin {
-  const bin = bins.find((bin) => bin.sgln === sgln)
-  if (!bin) throw new Failure(404, 'There is no such bin')
-  return bin
 }
 
 function heldIn(bin: Bin, upc: string): Held {

@@ -25,7 +25,7 @@ export function currency(amount: Amount): string {
 export const number = (value: Amount): string =>
   isMissing(value) ? '' : formatter(locale(), { maximumFractionDigits: 2 }).format(Number(value))
 
-const isMissing = (value: Amount) => value == null || value === '' || Number.isNaN(value)
+const isMissing = (value: Amount) => value == null || value === '' || Number.isNaN(Number(value))
 
 const locale = () => `${currentLanguage().split('-')[0]}-${user.getUser().country}`
 

@@ -1,5 +1,5 @@
 import { list } from './base-adapter.service'
-import type { StoreDepartments } from './store-adapter.service.public'
+import { departmentIn, type StoreDepartments } from './store-adapter.service.public'
 
 /** What is to be picked from one bin. */
 export interface PicksInBin {
@@ -53,13 +53,10 @@ export function readPicksInBin(
   reply: { currentBin: { itemsInBin?: SentEntry | SentEntry[] } },
   departments: StoreDepartments,
 ): PicksInBin {
-  const descriptions = new Map(
-    Object.values(departments).map((dept) => [parseInt(dept.number), dept.numAndDesc]),
-  )
   const currentBinItems = list<SentEntry>(reply.currentBin.itemsInBin).map(({ item, ...entry }) => ({
     item: {
       itemNbr: item.itemNbr,
-      numAndDesc: descriptions.get(parseInt(item.acctDeptNbr)) ?? '',
+      numAndDesc: departmentIn(departments, item.acctDeptNbr)?.numAndDesc ?? '',
       casePackQty: parseInt(entry.casePackQty),
       description: item.description,
       easInd: item.easInd,

@@ -11,6 +11,10 @@ export interface StoreDepartment {
 /** By department number. */
 export type StoreDepartments = Record<string, StoreDepartment>
 
+/** Numbers may come with zeros in front. */
+export const departmentIn = (departments: StoreDepartments, number = '') =>
+  Object.values(departments).find((department) => parseInt(department.number) === parseInt(number))
+
 export interface AppFeature {
   configName: string
   configValue: string

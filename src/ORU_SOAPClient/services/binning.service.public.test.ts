@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
+import { AuditServicePublic } from './audit.service.public'
 import { BinningServicesPublic } from './binning.service.public'
 
-const { GetBinList, GetBinListTallis } = BinningServicesPublic
+const { GetBinList, GetBinListTallis, RemoveItemFromBin } = BinningServicesPublic
 
 describe.each(['store', 'personal'])('on a %s device', (device) => {
   beforeEach(() => {
@@ -24,5 +25,16 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const { id, sgln, zone, aisle } = store.sections[0]!
     expect(await GetBinListTallis({ user, alBarCode: `000${id}` })).toMatchObject([{ sgln }])
     expect((await GetBinListTallis({ user, zone, aisle })).length).toBeGreaterThan(1)
+  })
+
+  test('an item is taken out of a bin, and the bin’s precount forgotten', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const { sgln, items } = store.bins[0]!
+    const item = store.items.find(({ upc }) => upc === items[0]!.upc)!
+    await RemoveItemFromBin({ user, sgln, item })
+    expect(items).toHaveLength(2)
+    await expect(RemoveItemFromBin({ user, sgln, item })).rejects.toMatchObject({ errorCode: '404' })
+    const { error } = await AuditServicePublic.DeleteCompletedPreCountAudit({ user, sgln })
+    expect(error).toMatchObject({ code: '200' })
   })
 })

@@ -18,6 +18,11 @@ interface TallisBinOptions extends WrapperOptions {
   section?: string
 }
 
+interface ItemInBinOptions extends WrapperOptions {
+  sgln: string
+  item: { itemNbr: string; upc: string | number; primeItemNbr: string; primeUpcNbr: string | number }
+}
+
 /** Where the backroom keeps its stock. */
 export const BinningServicesPublic = {
   GetBinList({ user, sgln, binBarcode, aisle, rack, slot }: BinOptions) {
@@ -54,6 +59,26 @@ export const BinningServicesPublic = {
       },
       reads: 'getBinListResponse_AL',
       adapter: BinningAdapterPublic.adaptGetBinListTallis,
+    })
+  },
+
+  RemoveItemFromBin({ user, sgln, item }: ItemInBinOptions) {
+    const { itemNbr, upc, primeItemNbr, primeUpcNbr } = item
+    return callStore({
+      user,
+      path: '/mobility/removeItemFromBin',
+      account: 'inventory',
+      service: 'RemoveItemFromBin',
+      gateway: '/removeItemFromBin',
+      qualified: ['removeItem'],
+      fields: {
+        removeItemFromBin: {
+          input: input(user, { languageCode: user.language }),
+          bin: { SGLN: sgln },
+          removeItem: { itemNbr, upc, primeItem: primeItemNbr, primeUpc: primeUpcNbr },
+        },
+      },
+      changes: 'removeItemFromBinResponse',
     })
   },
 }
