@@ -77,7 +77,7 @@ test.each<[unknown, object | undefined]>([
   [{ 7: null, aResponse: { binList: [{}, { error: { code: 5, success: false } }] } }, { errorCode: '5' }],
   [{ errorNumber: 7, other: { errorOccured: true } }, { errorCode: '7' }],
   [{ aResponse: { error: { success: true }, items: [1, 2] } }, undefined],
-  [{ aResponse: {}, error: null, errorOccurred: [], Fault: null }, undefined],
+  [{ aResponse: {}, error: null, Fault: [] }, undefined],
   [{}, undefined],
 ])('the gateway reply %j is checked alike', (reply, error) => {
   const found = checkResponseForError(reply)

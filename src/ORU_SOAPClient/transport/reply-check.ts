@@ -26,7 +26,7 @@ export function emptyReply(): ReplyError {
 
 export const unreadableReply = (): ReplyError => ({ errorCode: '-2', errorDesc: 'Error parsing response' })
 
-/** The servers write it in both ways. */
+/** Where a reply speaks of its own success. The servers write some of it in two ways. */
 const verdicts = [
   'error',
   'err',
@@ -92,10 +92,7 @@ function checkForFault({ Fault }: Said): ReplyError | undefined {
 /** A missing or empty code counts as 0. */
 const isSuccessCode = (code: string) => [0, 200, 201].includes(Number(code))
 
-/**
- * The first value of each name, parents before their children. One that is there but empty is a text without
- * content; null stands for one that is not there.
- */
+/** The first value of each name, parents before their children. What is there but empty is a text without content. */
 function firsts<Name extends string>(
   scope: unknown,
   names: readonly Name[],
@@ -103,9 +100,9 @@ function firsts<Name extends string>(
 ) {
   if (typeof scope !== 'object' || scope === null) return found
   for (const [name, value] of Object.entries(scope) as [Name, unknown][]) {
-    if (value === null) continue
-    if (names.includes(name) && !(name in found))
-      found[name] = (Array.isArray(value) ? value[0] : value) ?? ''
+    // In JSON, null and an empty list stand for what is not there.
+    const one = Array.isArray(value) ? (value[0] ?? null) : value
+    if (one !== null && names.includes(name) && !(name in found)) found[name] = one ?? ''
     firsts(value, names, found)
   }
   return found
