@@ -29,7 +29,7 @@ interface AnyCall<T> {
   /** Its path on the gateway, which stands in on a personal device. */
   gateway?: string
   application?: GatewayApplication
-  /** Read for the app itself: it outlives the screen in front. */
+  /** Read for the app itself, or for a change that waits for it: it outlives the screen in front. */
   forApp?: true
   /** Makes the result of the element's content. */
   adapter?: (content: any, times: CallTimes) => T
