@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { countItem } from './department-counts/count-item'
 import { useDepartmentCounts } from './department-counts/department-counts'
+import { openCount } from './department-counts/open-count'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 
 /** A department's items in stores that count without bins: those without a count, and those with one. */
@@ -32,7 +32,7 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
     const isListed = items.answer?.some(({ itemInfo }) =>
       [itemInfo.upc, Number(itemInfo.itemNbr)].includes(Number(upc)),
     )
-    void (isListed ? countItem({ upc }) : $stateLoader.go('item-lookup', { upc }))
+    void (isListed ? openCount({ upc }) : $stateLoader.go('item-lookup', { upc }))
   }
 
   function toggle(title: string) {

@@ -21,8 +21,9 @@ import {
   typeBin,
   workBin,
 } from './department-counts/bin-work'
-import { countItem, keepCountsList } from './department-counts/count-item'
+import { keepCountsList } from './department-counts/counts-list'
 import { useDepartmentCounts } from './department-counts/department-counts'
+import { openCount } from './department-counts/open-count'
 import { openScannedItem } from './department-counts/open-scanned-item'
 import { recountsOf } from './department-counts/recounts'
 
@@ -149,7 +150,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
         void show(tab.value)
       }),
     openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>
-      countItem(
+      openCount(
         isMultiItem ? { upc, isItemCounted: isCounted, countedQty: qty, deptNbr: acctDeptNbr } : { upc },
       ),
     openBin: canWorkBins() ? openBin : undefined,

@@ -40,7 +40,7 @@ interface BackroomQtyChange {
 
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
-  const { item, isWaiting, lookupItem, lookUpAgain } = useItemLookup(screen)
+  const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
   const isFromParentApp = ref(false)
   let printModLabelOpen = false
 
@@ -86,11 +86,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
 
   screen.on('rerunSearch', (upc) => {
-    if (screen.inFront || String(upc) === screen.params.upc) lookUpAgain(upc)
+    if (screen.inFront || String(upc) === screen.params.upc) lookupItem(upc)
   })
   screen.on('storePriceChangeActivated', (upc) => {
     const shown = String(item.value.oruItemInfo?.upc ?? '')
-    if (shown && (!upc || Number(upc) === Number(shown))) lookUpAgain(shown)
+    if (shown && (!upc || Number(upc) === Number(shown))) lookupItem(shown)
   })
 
   screen.onBeforeEnter(() => {
@@ -113,7 +113,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     appCache().remove('BRQtyDetails')
   }
 
-  if (screen.params.upc) void lookupItem(screen.params.upc)
+  if (screen.params.upc) lookupItem(screen.params.upc)
 
-  return { item, isWaiting }
+  return { item, isWaiting, isLoaded }
 }

@@ -26,7 +26,7 @@ beforeEach(() => enterStore())
 
 async function openItem(upc: string) {
   const vm = await open<typeof ItemInfoController>('item-lookup', { upc })
-  await vi.waitFor(() => expect(vm.item.loaded).toBe(true))
+  await vi.waitFor(() => expect(vm.isLoaded).toBe(true))
   return vm
 }
 

@@ -16,7 +16,7 @@ const choose = (labelType: string, autoPrint = false) =>
 
 async function lookUp(upc: string) {
   const screen = await open<typeof ItemInfoController>('item-lookup', { upc })
-  await vi.waitFor(() => expect(screen.item.loaded).toBe(true))
+  await vi.waitFor(() => expect(screen.isLoaded).toBe(true))
   return screen.item.oruItemInfo!
 }
 

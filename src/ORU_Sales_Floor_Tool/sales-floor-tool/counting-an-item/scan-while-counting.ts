@@ -1,11 +1,10 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
-import type { CountsListEntry } from '../department-counts/count-item'
+import { isListed } from '../department-counts/counts-list'
 import { offerItemInfo } from '../department-counts/open-scanned-item'
 import { countOneMore, type Count } from './count'
 import { getOffering } from './load-count'
@@ -46,8 +45,3 @@ async function findOffering(scanned: string): Promise<ProductOffering | undefine
     if (!wasCancelled(failure)) refuse()
   })
 }
-
-const isListed = (primeItemNbr?: string) =>
-  !!appCache()
-    .get<CountsListEntry[]>('countsList')
-    ?.some((entry) => Number(entry.primeItemNbr) === Number(primeItemNbr))

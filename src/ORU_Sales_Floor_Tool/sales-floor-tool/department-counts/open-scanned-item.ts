@@ -9,7 +9,7 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
-import { countItem } from './count-item'
+import { openCount } from './open-count'
 
 interface Place {
   screen: Screen
@@ -24,7 +24,7 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
     listed.find(({ itemInfo }) => Number(itemInfo.itemNbr) === upc)
   if (found) {
     const { isCounted, qty } = found.salesFloor
-    return countItem({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: true })
+    return openCount({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: true })
   }
   return searchCrossReference(upc, listed, place)
 }
@@ -41,7 +41,7 @@ async function searchCrossReference(upc: number, listed: readonly ItemCountDetai
   if (!answer || !screen.inFront) return
   const item = answer.oruItemInfo
   if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
-    return countItem(isMultiItem ? { upc, isScanned: true } : { upc })
+    return openCount(isMultiItem ? { upc, isScanned: true } : { upc })
   if (!isMultiItem) return void showItem(upc)
   offerItemInfo(isOfDepartment(item, place), upc)
 }

@@ -1,25 +1,13 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
-/** An item of the department in hand, in the cache entry "countsList": further scans are counted when they are listed. */
-export interface CountsListEntry {
+/** An item of the department in hand, in the cache entry "countsList". */
+interface CountsListEntry {
   upc: number
   primeItemNbr: string
   countedQty: number
   hasCountStarted: boolean
 }
-
-interface CountParams {
-  upc: string | number
-  isItemCounted?: boolean
-  countedQty?: number
-  deptNbr?: string
-  isScanned?: true
-}
-
-export const countItem = (params: CountParams) =>
-  $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })
 
 export function keepCountsList(items: readonly ItemCountDetails[]) {
   const entries = items.map(({ itemInfo, salesFloor, backroom }): CountsListEntry => ({
@@ -30,3 +18,9 @@ export function keepCountsList(items: readonly ItemCountDetails[]) {
   }))
   appCache().add('countsList', entries)
 }
+
+/** Whether an item is to be counted with the others when it is scanned on the count screen. */
+export const isListed = (primeItemNbr?: string) =>
+  !!appCache()
+    .get<CountsListEntry[]>('countsList')
+    ?.some((entry) => Number(entry.primeItemNbr) === Number(primeItemNbr))
