@@ -1,48 +1,32 @@
-import { createApp, h, nextTick } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { network } from '@/ORU_SOAPClient/transport/network'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvToastr, toasts } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { simulatedBackEnd } from '../../../simulator/in-process'
-import { routerHelper } from '../blocks/router-helper'
+import { addScreen, backEnd, enterStore, tap } from '@/test-kit'
 import { appScope } from '../core/app-scope'
 import { on } from '../core/events'
 import { backOutOfLayer } from '../core/overlays/layers'
-import Overlays from '../core/overlays/overlays.vue'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
-import { useLanguage } from '../core/text'
 import { nofServices } from './nof.service'
 
 const events: string[] = []
 const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
-let page: HTMLElement
-let backEnd: ReturnType<typeof simulatedBackEnd>
 
-beforeAll(async () => {
-  vi.spyOn(console, 'log').mockImplementation(() => {})
+beforeAll(() => {
   on('nofPop', () => events.push('nofPop'))
   on('rerunSearch', (upc) => events.push(`rerunSearch ${upc}`))
   on('scanned', (value) => events.push(`scanned ${value}`))
-  page = document.body.appendChild(document.createElement('div'))
-  createApp(() => h(Overlays)).mount(page)
-  await useLanguage('en')
-  const config = { page: {}, controller: () => {} }
-  routerHelper.configureStates([
-    { state: 'about', config: { url: '/about', ...config } },
-    { state: 'settings', config: { url: '/settings', ...config } },
-  ])
+  addScreen('about')
+  addScreen('settings')
 })
 
-beforeEach(() => {
+beforeEach(async () => {
+  await enterStore()
   vi.useFakeTimers()
   events.length = 0
   go.mockClear()
-  appScope.isKorvoOrTallis = 'Korvo'
-  appScope.isBYOD = false
-  backEnd = simulatedBackEnd()
-  Object.assign(user.getUser(), backEnd.user)
 })
 
 afterEach(async () => {
@@ -56,11 +40,11 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-const dialog = () => page.querySelector('.dialog > section')?.textContent?.trim() ?? ''
+const dialog = () => document.querySelector('.dialog > section')?.textContent?.trim() ?? ''
 const after = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
 
-async function tap(label: string) {
-  ;[...page.querySelectorAll('button')].find(({ textContent }) => textContent === label)!.click()
+async function choose(label: string) {
+  await tap(label)
   await after(0)
 }
 
@@ -86,7 +70,7 @@ test('nobody knows it: scans go nowhere until the question comes, and a local it
   await after(2)
   expect(dialog()).toContain('UPC 09999900001 is not on file at Home Office.')
   expect(events).toEqual([])
-  await tap('CREATE')
+  await choose('CREATE')
   expect(go).toHaveBeenCalledWith('create-local-70-type', { UPC: '09999900001' })
   expect(events).toEqual(['nofPop'])
 })
@@ -96,11 +80,11 @@ test('no answer in time, or a failed lookup: it can be tried again', async () =>
   await after(701)
   expect(dialog()).toContain('Would you like to try adding UPC 09999900004 again?')
   backEnd.spoilNext({ status: 500 })
-  await tap('TRY AGAIN')
+  await choose('TRY AGAIN')
   await after(201)
   expect(backEnd.requests).toHaveLength(2)
   expect(events).toEqual([])
-  await tap('CANCEL')
+  await choose('CANCEL')
   expect(events).toEqual(['nofPop'])
 })
 
@@ -109,7 +93,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
   await after(101)
   expect(dialog()).toMatch(/^70-Type item cannot be created/)
   expect(events).toEqual([])
-  await tap('OK')
+  await choose('OK')
   expect(events).toEqual(['nofPop'])
 
   nofServices.loadNofHOItem('09999900006')
@@ -118,7 +102,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
 })
 
 test.each([
-  ['CANCEL', () => tap('CANCEL')],
+  ['CANCEL', () => choose('CANCEL')],
   ['the platform’s back button', () => backOutOfLayer()],
 ])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
   backEnd.spoilNext('silence')

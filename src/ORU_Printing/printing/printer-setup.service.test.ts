@@ -1,31 +1,19 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { bus } from '@/ORU_Mobile/core/bus'
 import { on } from '@/ORU_Mobile/core/events'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
-import { useLanguage } from '@/ORU_Mobile/core/text'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { simulatedBackEnd } from '../../../simulator/in-process'
+import { backEnd, enterStore } from '@/test-kit'
 import { offeredPlaces } from './labels'
 import { $printerSetup } from './printer-setup.service'
 
 const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
 const printer = '00A0F8123456'
 
-let backEnd: ReturnType<typeof simulatedBackEnd>
-
-beforeAll(() => useLanguage('en'))
-beforeEach(() => {
-  forgetStore()
-  toasts.length = layers.length = 0
-  appScope.isBYOD = false
-  appScope.isKorvoOrTallis = 'Korvo'
-  backEnd = simulatedBackEnd()
-  Object.assign(user.getUser(), backEnd.user)
-})
+beforeEach(() => enterStore())
 
 const choose = (labelType: string, description = 'LABEL') =>
   $printerSetup.setCurrentSettings({ printer, labelType, description })

@@ -1,4 +1,4 @@
-import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { $kvServiceManager, AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
@@ -13,15 +13,13 @@ import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { routerHelper } from '../../blocks/router-helper'
+import { addScreen, show, tap } from '@/test-kit'
 import { $oruLoading } from '../../services/custom-loading.service'
 import { on } from '../events'
 import { markup } from '../markup'
 import type { Screen } from '../screens/screen'
 import { screens } from '../screens/screens'
-import { useLanguage } from '../text'
 import { backOutOfLayer, closeLayers, layers, topLayer } from './layers'
-import Overlays from './overlays.vue'
 
 const host = vi.fn()
 const logged = vi.spyOn(LoggingServices, 'LogEvent').mockImplementation(() => {})
@@ -30,36 +28,22 @@ const keys: string[] = []
 const chosen = vi.fn()
 const rowMenu = { item: 'the item', indx: 3, menu: [{ desc: 'Delete', onTap: chosen }] }
 let refusesScans = false
-let page: HTMLElement
-let app: ReturnType<typeof createApp>
+const page = document.body
 
-beforeAll(async () => {
+beforeAll(() => {
   Object.assign(window, { sendHALYARDevent: host })
-  vi.spyOn(console, 'log').mockImplementation(() => {})
   on('scanned', (value) => scans.push(value))
   on('backKeyPressed', () => keys.push('the shell goes back'))
   const controller = (screen: Screen) => screen.onBeforeEnter(() => refusesScans && scanner.disable())
-  routerHelper.configureStates(
-    (['about', 'settings', 'languages'] as const).map((state) => ({
-      state,
-      config: { url: `/${state}`, page: {}, controller },
-    })),
-  )
-  await useLanguage('en')
+  for (const state of ['about', 'settings', 'languages'] as const) addScreen(state, { controller })
 })
 
-beforeEach(() => {
-  page = document.body.appendChild(document.createElement('div'))
-  app = createApp(() => [h('div', { class: 'screen' }, h(OptionsMenu, rowMenu)), h(Overlays)])
-  app.mount(page)
-})
+beforeEach(() => show(() => h('div', { class: 'screen' }, h(OptionsMenu, rowMenu))))
 
 afterEach(async () => {
   vi.useRealTimers()
   await nextTick()
   const left = page.querySelector('.layer, .waiting')
-  app.unmount()
-  page.remove()
   expect(left).toBeNull()
   expect(scan()).toBe('accepted')
   scans.length = keys.length = 0
@@ -78,15 +62,6 @@ function scan() {
   }
   expect(scans[before]).toBe('01234567890')
   return 'accepted'
-}
-
-async function tap(label: string) {
-  await nextTick()
-  const buttons = [...page.querySelectorAll('button')]
-  const button = buttons.find((one) => one.textContent === label || one.getAttribute('aria-label') === label)
-  expect(button, label).toBeTruthy()
-  button!.click()
-  await nextTick()
 }
 
 it('refuses scans while the app waits, and cancels what it waits for', async () => {

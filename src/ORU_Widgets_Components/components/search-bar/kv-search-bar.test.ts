@@ -1,22 +1,15 @@
-import { createApp, defineComponent, nextTick, type App } from 'vue'
+import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { on } from '@/ORU_Mobile/core/events'
-import Overlays from '@/ORU_Mobile/core/overlays/overlays.vue'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { useLanguage } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { addScreen, edit, enterStore } from '@/test-kit'
 import { $kvModal } from '../modal/kv-modal'
 import { hardwareKey } from '../peripheral/hardwareKey'
 import { $kvSearchBar, type SearchBarOptions } from './kv-search-bar.service'
 
-const page = defineComponent(() => () => null)
-routerHelper.configureStates(
-  (['pickingBins', 'pickingDepts'] as const).map((state) => ({
-    state,
-    config: { url: `/${state}`, page, controller: () => {} },
-  })),
-)
+addScreen('pickingBins')
+addScreen('pickingDepts')
 
 const term = vi.fn()
 const progress = vi.fn()
@@ -26,23 +19,18 @@ on('backKeyPressed', wentBack)
 
 beforeEach(async () => {
   vi.clearAllMocks()
-  vi.useFakeTimers()
-  await useLanguage('en')
+  await enterStore()
   await screens.go('pickingBins')
-  document.body.innerHTML = '<div></div>'
-  app = createApp(Overlays)
-  app.mount(document.body.firstElementChild!)
+  vi.useFakeTimers()
 })
-let app: App
 
 afterEach(() => {
-  app.unmount()
   vi.runAllTimers()
   vi.useRealTimers()
 })
 
 const field = () => document.querySelector<HTMLInputElement>('#searchTextBox')
-const button = (label: string) => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)
+const button = (label: string) => document.querySelector<HTMLElement>(`.overlays [aria-label="${label}"]`)
 
 async function show(options: SearchBarOptions = {}) {
   const bar = $kvSearchBar.showSearchBar({ runOnClose, ...options }).progress(progress)
@@ -51,11 +39,7 @@ async function show(options: SearchBarOptions = {}) {
   return { bar }
 }
 
-async function type(text: string) {
-  field()!.setRangeText(text, field()!.selectionStart!, field()!.selectionEnd!, 'end')
-  field()!.dispatchEvent(new Event('input'))
-  await nextTick()
-}
+const type = (text: string) => edit(field()!, text)
 
 async function press(keyCode: number) {
   field()!.dispatchEvent(new KeyboardEvent('keydown', { keyCode, cancelable: true }))
