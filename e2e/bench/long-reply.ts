@@ -21,15 +21,18 @@ async function packaged(entry: string) {
   return (output as Rolldown.RolldownOutput[])[0]!.output[0].code
 }
 
-/** Runs in the page. */
+/** Runs in the page. A single parse is too short to be slowed evenly, so many are timed together. */
 function timeReading([reply, times]: readonly [string, number]) {
   const { read } = (window as unknown as { bench: typeof import('./reading') }).bench
   const json = JSON.stringify(read(reply))
-  const timed = (run: () => void) =>
-    Array.from({ length: times }, () => {
-      const start = performance.now()
-      run()
-      return performance.now() - start
-    })
-  return { read: timed(() => read(reply)), parse: timed(() => JSON.parse(json)) }
+  const timed = (repeats: number, run: () => void) => {
+    const start = performance.now()
+    for (let repeat = 0; repeat < repeats; repeat++) run()
+    return (performance.now() - start) / repeats
+  }
+  const samples = Array.from({ length: times }, () => ({
+    read: timed(1, () => read(reply)),
+    parse: timed(20, () => JSON.parse(json)),
+  }))
+  return { read: samples.map(({ read }) => read), parse: samples.map(({ parse }) => parse) }
 }
