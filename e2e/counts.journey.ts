@@ -54,51 +54,6 @@ test('a department is worked through, completed, and opened again', async ({ app
   await expect(paper.last()).not.toContainText('Completed')
 })
 
-test('a counted item is counted once more, by a swipe', async ({ app, simulator }) => {
-  await simulator.store({ items: [tissues] })
-  const departments = await openCounts(app)
-  await departments.getByText('13 Paper Goods').click()
-  const flow = app.screen('activities')
-  await flow.getByRole('tab', { name: 'Summary' }).click()
-  await flow.getByRole('button', { name: 'More' }).click()
-  await simulator.spoil({ operation: 'recountItem', status: 500 })
-  await flow.getByRole('button', { name: 'Recount Sales Floor' }).click()
-  await expect(app.page.getByText('error occurred while resetting the counts')).toBeVisible()
-  await expect(flow).toContainText('SF: 25')
-
-  await flow.getByRole('button', { name: 'More' }).click()
-  await flow.getByRole('button', { name: 'Recount Sales Floor' }).click()
-  await expect(flow).toContainText(/Facial Tissues.*SF: Incomplete.*BR: 0/s)
-})
-
-test('what could not be had is not taken for empty, nor what was not completed for done', async ({
-  app,
-  simulator,
-}) => {
-  const { page } = app
-  await simulator.store({ items: [tissues] })
-  await simulator.spoil({ operation: 'getDeptCountSummary', status: 500 })
-  const departments = await openCounts(app)
-  await expect(page.getByText('error occurred while getting the list of departments')).toBeVisible()
-  await simulator.spoil({ operation: 'getDeptCountDetails', status: 500 })
-  await departments.getByRole('button', { name: 'Try Again' }).click()
-  await departments.getByText('13 Paper Goods').click()
-
-  const flow = app.screen('activities')
-  await expect(page.getByText('error occurred while getting the list of sales floor items')).toBeVisible()
-  await expect(flow).not.toContainText('There are no items')
-  await flow.getByRole('button', { name: 'Try Again' }).click()
-  await expect(flow).toContainText('Toilet Paper')
-
-  await simulator.spoil({ operation: 'completeCountsByDept', drop: true })
-  await flow.getByRole('tab', { name: 'Summary' }).click()
-  await flow.getByRole('button', { name: 'Complete' }).click()
-  await expect(page.getByText('error occurred while trying to complete the counts')).toBeVisible()
-  await expect(flow).toBeVisible()
-  await app.pressBack()
-  await expect(departments.getByText('13 Paper Goods').last()).not.toContainText('Completed')
-})
-
 test('a club counts several items at a time, and asks for more counts', async ({ app, simulator }) => {
   const { page } = app
   await enterClub(simulator)

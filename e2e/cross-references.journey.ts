@@ -46,15 +46,6 @@ test('a chain that fits on the screen has all its details without scrolling', as
   await expect(app.screen('items-in-xref').getByRole('button', { name: '$' })).toHaveCount(25)
 })
 
-test('a chain that cannot be had leads back', async ({ app, simulator }) => {
-  await lookUp(app, paper)
-  await simulator.spoil({ operation: 'getItemXRefChain', status: 500 })
-  await app.page.getByText('Cross Ref').click()
-  await expect(app.page.getByRole('dialog')).toContainText('list of cross reference items')
-  await app.page.getByRole('button', { name: 'OK' }).click()
-  await expect(app.screen('item-lookup')).toContainText('$ 9.94')
-})
-
 async function lookUp(app: App, label: string) {
   await app.startSalesFloorTool()
   await app.scan(label)

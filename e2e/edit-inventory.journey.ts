@@ -33,40 +33,6 @@ test('an item of the department list is counted, and the list has its count', as
   expect(await simulator.requests('workCountException')).toHaveLength(1)
 })
 
-test('a bin that is not capped keeps an item’s count back', async ({ app, simulator }) => {
-  const list = await openPaperGoods(app)
-  await list.getByText('Toilet Paper').click()
-  const item = app.screen('edit-inventory')
-  await expect(item).toContainText('All bins must be capped to submit count.')
-  await expect(item).toContainText(/Uncapped Bins\s*001\/002\/004/)
-  await item.getByRole('textbox').fill('12')
-  await expect(item.getByRole('button', { name: 'Update' })).toBeDisabled()
-  await app.pressBack()
-  await expect(list).toContainText('Toilet Paper')
-  expect(await simulator.requests('workCountException')).toEqual([])
-})
-
-test('a refused count is told and stays, to be sent again', async ({ app, simulator }) => {
-  const { page } = app
-  const list = await openPaperGoods(app)
-  await list.getByText('Facial Tissues').click()
-  const item = app.screen('edit-inventory')
-  const update = item.getByRole('button', { name: 'Update' })
-  await item.getByRole('textbox').fill('20')
-  await simulator.spoil({ operation: 'workCountException', drop: true })
-  await update.click()
-  await expect(page.getByText('An error occurred while making the updates')).toBeVisible()
-  await simulator.store({ completedCounts: ['13'] })
-  await update.click()
-  await expect(page.getByText('Dept 13 is already completed')).toBeVisible()
-  await expect(item).toContainText('This count has not been confirmed')
-  await expect(item.getByRole('textbox')).toHaveValue('20')
-  await simulator.store({ completedCounts: [] })
-  await update.click()
-  await list.getByRole('tab', { name: 'Summary' }).click()
-  await expect(list).toContainText(/Counted.*Facial Tissues.*SF: 20/s)
-})
-
 test('the item screen shows a count as waiting, or as taken', async ({ app, simulator }) => {
   const item = await openCola(app)
   const edit = app.screen('edit-inventory')
@@ -91,29 +57,6 @@ test('the item screen shows a count as waiting, or as taken', async ({ app, simu
   await expect(app.page.getByText('Count submitted and auto approved.')).toBeVisible()
   await expect(item).toContainText(/32\s*Bin\s*54\s*On Hand\s*22\s*Sales Floor/)
   await expect(pending).toHaveCount(0)
-})
-
-test('whoever leaves with a count is asked, and gets where they wanted', async ({ app, simulator }) => {
-  const item = await openCola(app)
-  const edit = app.screen('edit-inventory')
-  const question = app.page.getByRole('dialog')
-  const enter = async () => {
-    await item.getByRole('button', { name: 'Edit' }).click()
-    await edit.getByRole('textbox').fill('20')
-  }
-  await enter()
-  await app.pressBack()
-  await expect(question).toContainText('Your updates have not been saved')
-  await question.getByRole('button', { name: 'No' }).click()
-  await expect(item).toBeVisible()
-  expect(await simulator.requests('workCountException')).toEqual([])
-
-  await enter()
-  await app.choose('Settings')
-  await question.getByRole('button', { name: 'Yes' }).click()
-  await expect(app.screen('settings')).toBeVisible()
-  await expect(app.page.getByText('Count update sent for manager approval.')).toBeVisible()
-  expect(await simulator.requests('workCountException')).toHaveLength(1)
 })
 
 test('the next item is scanned while one is typed: each has its own count', async ({ app, simulator }) => {

@@ -3,7 +3,6 @@ import { expect, test, type App } from './journey'
 const oats = '012345678905'
 const macaroni = '070920103785'
 const macaroniUpc = '07092010378'
-const oliveOil = '070920109268'
 const shouldFit = 'This item should fit on the shelf'
 
 const lookups = ['getOruItemInfoForUpc', 'GetProductOffering', 'oruMightPick', 'setScanDate']
@@ -75,77 +74,6 @@ test('one beep when a case fits on the shelf; a recalled item says so instead', 
   await expect(item).not.toContainText('ITEM RECALL')
 })
 
-test('the shelf capacity is changed at once, or stays when the server refuses', async ({
-  app,
-  simulator,
-}) => {
-  const item = await openTool(app)
-  await app.scan(oats)
-  await changeShelfCap(app, 12, '18')
-  await expect(app.page.getByText('Updates saved')).toBeVisible()
-  await expect(item).toContainText('SHELF CAP 18')
-  await app.scan(oats)
-  await expect(item).toContainText('SHELF CAP 18')
-
-  // More than any shelf takes.
-  await changeShelfCap(app, 18, '9000')
-  await expect(app.page.getByText('Unable to update shelf cap changes')).toBeVisible()
-  await expect(item).toContainText('SHELF CAP 18')
-
-  await simulator.forget()
-  await changeShelfCap(app, 18, '18')
-  await app.scan(oliveOil)
-  await expect(item).toContainText('Olive Oil')
-  expect(await simulator.requests('UpdateProductLocationCapacity')).toEqual([])
-})
-
-async function changeShelfCap(app: App, from: number, to: string) {
-  await app.page.getByText(`SHELF CAP ${from}`).click()
-  const dialog = app.page.getByRole('dialog')
-  await expect(dialog).toContainText('Change Shelf Cap')
-  await dialog.getByRole('textbox').fill(to)
-  await dialog.getByRole('button', { name: 'SAVE' }).click()
-}
-
-test('an unknown item, a failed lookup and a cancelled one leave no figures', async ({ app, simulator }) => {
-  const item = await openTool(app)
-  await app.scan('099999000061')
-  await expect(item).toContainText('Item not found')
-  await expect(item).not.toContainText('Inventory')
-
-  await simulator.spoil({ operation: 'getOruItemInfoForUpc', status: 500 })
-  await app.scan(oats)
-  await expect(item).toContainText('An error occurred while looking up the item')
-  await expect(item).not.toContainText('Inventory')
-
-  await simulator.spoil({ operation: 'getOruItemInfoForUpc', delay: 30000 })
-  await app.scan(oats)
-  await app.page.getByText('Cancel').click()
-  await expect(item).not.toContainText('error')
-  await app.scan(oats)
-  await expect(item).toContainText('SHELF CAP')
-})
-
-test('nothing of an item shows after the next scan, however late its answers come', async ({
-  app,
-  simulator,
-}) => {
-  const item = await openTool(app)
-  await simulator.store({ items: [{ upc: macaroniUpc, isRecalled: true }] })
-  await simulator.spoil({ operation: 'GetProductOffering', delay: 1500 })
-  await simulator.spoil({ operation: 'oruMightPick', delay: 1000 })
-  await app.scan(macaroni)
-  await expect(item).toContainText('Mac & Cheese')
-  await app.page.getByRole('button', { name: 'Menu' }).click()
-  await app.scan(oliveOil)
-  await expect(item).toContainText('Olive Oil')
-  await expect(app.page.getByRole('navigation')).toHaveCount(0)
-  await app.page.waitForTimeout(2000)
-  await expect(item).toContainText(/0\s*Bin\s*0\s*On Hand\s*0\s*Sales Floor/)
-  await expect(item).not.toContainText(/Alerts|RECALL|Mac/)
-  await expect(app.page.getByText(shouldFit)).toHaveCount(0)
-})
-
 test('what is no item is refused; an item number can be typed', async ({ app, simulator }) => {
   const item = await openTool(app)
   await simulator.forget()
@@ -163,16 +91,4 @@ test('what is no item is refused; an item number can be typed', async ({ app, si
   await expect(app.page).toHaveURL(/upc=1234567890$/)
   await app.pressBack()
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
-})
-
-test('a club sees its own words, no pick check and no case pack', async ({ app, simulator }) => {
-  await simulator.store({ site: '6321', division: '18' })
-  const item = await openTool(app)
-  await expect(app.screen('main-sales-floor-tool')).toContainText('Scan or enter UPC')
-  await app.scan(oats)
-  await expect(item).toContainText('Category 92')
-  await expect(item).toContainText('Alerts')
-  await expect(item).not.toContainText('Case Pack')
-  expect(await simulator.requests('oruMightPick')).toEqual([])
-  expect(await simulator.requests('setScanDate')).toEqual([])
 })

@@ -1,16 +1,5 @@
 import { expect, test } from './journey'
 
-test('tiles and menu show what the store has', async ({ app, simulator }) => {
-  await simulator.store({ division: '1', features: ['@UA-SF-TOOL', '@UA-SF-CNT'] })
-  await app.start()
-  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Sales Floor Tool'])
-  await app.choose('Sales Floor Tool')
-  const menu = app.page.getByRole('navigation')
-  await expect(menu).toContainText('Store 1234 | US')
-  await expect(menu.getByText('Counts')).toBeVisible()
-  await expect(menu.getByText('Training Videos')).toBeHidden()
-})
-
 test('who is not clocked in reads why, and leaves', async ({ app, simulator }) => {
   await simulator.store({ clockStatus: 2 })
   await app.open({ standIn: 'host' })
@@ -18,23 +7,6 @@ test('who is not clocked in reads why, and leaves', async ({ app, simulator }) =
   const heard = app.page.waitForEvent('console', (message) => message.text().includes('"exit"'))
   await app.page.getByText('OK', { exact: true }).click()
   await heard
-})
-
-test('without the store’s server it is a personal device; without any configuration nothing works', async ({
-  app,
-  simulator,
-}) => {
-  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
-  await simulator.spoil({ operation: 'AppConfigService', status: 500, times: 1 })
-  await app.start()
-  await expect(app.page.getByText('BYOD device detected.')).toBeVisible()
-  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Sales Floor Tool'])
-
-  await simulator.spoil({ operation: 'AppConfigService', status: 500, times: 2 })
-  await app.open()
-  await expect(app.page.getByRole('dialog')).toContainText('An error occurred while loading the application.')
-  await expect(app.screen('landingPage').getByRole('button')).toHaveText(['Try Again'])
-  expect(await app.page.evaluate(() => window.appCache!().has('AppConfig'))).toBe(false)
 })
 
 test('a link of a parent app opens its screen after the start-up, and the menu leads back', async ({
@@ -94,15 +66,4 @@ test('after a pause another associate of another store finds nothing of the form
   await expect(app.page.getByRole('navigation')).toContainText('rpatel3')
   await expect(app.page.getByRole('navigation')).toContainText('Club 6321 | US')
   expect(await app.page.evaluate(() => window.appCache!().has('GLN'))).toBe(false)
-})
-
-test('what the former associate was told and asked goes with them', async ({ app, simulator }) => {
-  await simulator.store({ clockStatus: 2 })
-  await app.open({ standIn: 'native' })
-  await expect(app.page.getByText('Clock in to continue')).toBeVisible()
-  await simulator.store({ clockStatus: 1, user: { userid: 'rpatel3', domain: 'store', site: '1234' } })
-  await app.page.evaluate(() => document.dispatchEvent(new Event('resume')))
-  await expect(app.page.getByText('Clock in to continue')).toBeHidden()
-  await app.choose()
-  await expect(app.page.getByRole('navigation')).toContainText('rpatel3')
 })

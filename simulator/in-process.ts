@@ -4,7 +4,8 @@ import { answer } from './back-end/index.ts'
 import { layOver, newStore, signedInUser } from './store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from './types.ts'
 
-type Spoiled = Partial<SimulatedResponse> | 'silence'
+/** An answer, none at all, or the true one when something has come about. */
+type Spoiled = Partial<SimulatedResponse> | 'silence' | Promise<unknown>
 
 /**
  * For tests of services: the simulated back end in place of the network. `changes` are laid over the store.
@@ -25,9 +26,11 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     const reply =
       next === 'silence'
         ? released(handle)
-        : next
-          ? { status: 200, headers: {}, body: '', ...next }
-          : answered(request)
+        : next && 'then' in next
+          ? next.then(() => answered(request))
+          : next
+            ? { status: 200, headers: {}, body: '', ...next }
+            : answered(request)
     const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
     return { status: status || -1, statusText: '', headers: sent, body: text }
   }
@@ -47,7 +50,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     /** Oldest first, their headers in lower case. */
     requests,
     sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
-    /** Answers the next request with this, or never: any, or the next one of an operation. */
+    /** Answers the next request with this, never or later: any, or the next one of an operation. */
     spoilNext: (answer: Spoiled, operation = '') => void spoiled.push({ answer, operation }),
   }
 }

@@ -10,6 +10,7 @@ import type { Params, StateDefinition, Vm } from './ORU_Mobile/core/screens/scre
 import { screens } from './ORU_Mobile/core/screens/screens'
 import { $stateLoader } from './ORU_Mobile/core/state-loader.service'
 import { useLanguage } from './ORU_Mobile/core/text'
+import { sideMenu } from './ORU_Mobile/layout/layout.controller'
 import Layout from './ORU_Mobile/layout/layout.vue'
 import { toasts } from './ORU_Widgets_Components/components/toastr'
 import { user } from './ORU_Widgets_Components/components/user/user'
@@ -61,7 +62,8 @@ export async function enterStore(changes: StoreChanges = {}) {
   Object.assign(user.getUser(), backEnd.user)
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
-  await screens.go('landingPage', {}, { unasked: true })
+  Object.assign(sideMenu, { isOpen: false, menus: [] })
+  await screens.go('landingPage', {}, { unasked: true, reload: true })
   mount(Layout)
 }
 
@@ -102,6 +104,16 @@ export async function tap(name: string, within: Element = document.body) {
   button.click()
   await nextTick()
 }
+
+/** What the associate can read: the screen in front, and what lies over it. */
+export const textInSight = () =>
+  [...document.querySelectorAll('.screen, .overlays')]
+    .filter(isInSight)
+    .map(({ textContent }) => textContent!.replace(/\s+/g, ' '))
+    .join(' ')
+
+/** Waits until the associate can read this. */
+export const reads = (text: string | RegExp) => vi.waitFor(() => expect(textInSight()).toMatch(text))
 
 const isInSight = (element: Element) => !element.closest('[style*="display: none"]')
 

@@ -1,7 +1,8 @@
+import { nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { fireDocumentEvent } from '@/plugins/native'
-import { answer, backEnd, enterStore, open, opened, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { appCache } from '../core/app-cache'
 import { appScope } from '../core/app-scope'
 import { on } from '../core/events'
@@ -9,6 +10,7 @@ import { topLayer } from '../core/overlays/layers'
 import { currentLanguage } from '../core/text'
 import type { LanguagesController } from '../settings/languages.controller'
 import type { EditInventoryController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
+import { sideMenu } from '../layout/layout.controller'
 import { startUp } from './start-up.service'
 import './landing-page.states'
 
@@ -21,27 +23,70 @@ beforeAll(() => {
   startUp.listen()
 })
 
-beforeEach(async () => {
+beforeEach(() => {
   sso.getUser.mockResolvedValue(maria)
   sso.signOutUser.mockReset().mockImplementation((success: () => void) => success())
-  appCache().remove('started')
-  await enterStore()
-  await startUp.landingPageEntered()
 })
 
-const started = () =>
-  vi.waitFor(() => {
-    expect(appCache().get('started')).toBe(true)
-    expect(tiles()).toContain('Sales Floor Tool')
-  })
+/** The landing page starts by itself. */
+function start(changes = {}) {
+  appCache().remove('started')
+  return enterStore(changes)
+}
+
+async function started() {
+  await vi.waitFor(() => expect(sideMenu.menus).not.toEqual([]))
+  await nextTick()
+}
+
 const tiles = () => [...document.querySelectorAll('.tile')].map((tile) => tile.textContent!.trim())
 
 async function count() {
+  await start()
   await started()
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: '07013010515' })
   await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
   screen.count!.salesFloorQty = 22
 }
+
+test('tiles and menu show what the store has', async () => {
+  await start({ features: ['@UA-SF-TOOL', '@UA-SF-CNT'] })
+  await started()
+  expect(tiles()).toEqual(['Sales Floor Tool'])
+  await tap('Sales Floor Tool')
+  await opened('main-sales-floor-tool')
+  await tap('Menu')
+  const menu = document.querySelector('nav')!.textContent
+  expect(menu).toMatch(/mlopez7\s*Store 1234 \| US/)
+  expect(menu).toMatch(/Sales Floor Tool\s*Home\s*Counts\s*Feedback\s*Settings\s*Exit$/)
+})
+
+test('without the store’s server it is a personal device', async () => {
+  const starting = start({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
+  backEnd.spoilNext({ status: 500 }, '/AppConfigService')
+  await starting
+  await reads('BYOD device detected.')
+  await started()
+  expect(tiles()).toEqual(['Sales Floor Tool'])
+})
+
+test('without any configuration nothing works, until it can be had', async () => {
+  const starting = start()
+  backEnd.spoilNext({ status: 500 }, '/AppConfigService')
+  backEnd.spoilNext({ status: 500 }, '/appConfigService')
+  await starting
+  expect(await answer('OK')).toBe('Error')
+  await started()
+})
+
+test('what one associate was told goes with them', async () => {
+  await start({ clockStatus: 2 })
+  await reads('Clock in to continue')
+  backEnd.store.clockStatus = 1
+  fireDocumentEvent('userChanged', { newUser: tom })
+  await started()
+  expect(textInSight()).not.toContain('Clock in')
+})
 
 describe('an unsaved count', () => {
   beforeEach(count)
@@ -70,6 +115,7 @@ describe('an unsaved count', () => {
 })
 
 test('a cancelled start says so, leaves the device what it is, and can be tried again', async () => {
+  await start()
   await started()
   for (let call = 0; call < 2; call++) backEnd.spoilNext('silence')
   backEnd.requests.length = 0
@@ -77,14 +123,15 @@ test('a cancelled start says so, leaves the device what it is, and can be tried 
   fireDocumentEvent('userChanged', { newUser: tom })
   await vi.waitFor(() => expect(backEnd.requests).toHaveLength(2))
   await tap('Cancel')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('Loading was canceled.'))
+  await reads('Loading was canceled.')
   expect([appScope.isBYOD, tiles()]).toEqual([false, []])
   await tap('Try Again')
   await started()
-  expect(document.body.textContent).not.toContain('canceled')
+  expect(textInSight()).not.toContain('canceled')
 })
 
 test('a renewed token leaves the associate their language; the next one reads the store’s', async () => {
+  await start()
   await started()
   const languages = await open<typeof LanguagesController>('languages')
   languages.chosen = 'es'
@@ -104,6 +151,7 @@ test('a renewed token leaves the associate their language; the next one reads th
 })
 
 test('a refused sign-out says so and leaves the tiles; with nobody next, the page says that', async () => {
+  await start()
   await started()
   sso.signOutUser.mockImplementationOnce((_, error: () => void) => error())
   await tap('Menu')
@@ -114,7 +162,7 @@ test('a refused sign-out says so and leaves the tiles; with nobody next, the pag
   sso.getUser.mockResolvedValue({ token: '' })
   await tap('Menu')
   await tap('Exit')
-  await vi.waitFor(() => expect(document.body.textContent).toContain('Nobody is signed in.'))
+  await reads('Nobody is signed in.')
   expect(tiles()).toEqual([])
   sso.getUser.mockResolvedValue(tom)
   await tap('Try Again')
@@ -122,6 +170,7 @@ test('a refused sign-out says so and leaves the tiles; with nobody next, the pag
 })
 
 test('a slow change of language moves nobody out of other work', async () => {
+  await start()
   await started()
   const languages = await open<typeof LanguagesController>('languages')
   languages.chosen = 'fr'

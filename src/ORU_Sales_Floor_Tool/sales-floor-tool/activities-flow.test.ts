@@ -5,7 +5,19 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import * as features from '@/ORU_Mobile/core/features'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { addScreen, answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
 import type { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
 import type { ActivityFlowController } from './activities-flow.controller'
@@ -102,6 +114,48 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
   expect(document.body.textContent).toContain('Not Counted')
   tryAgain()!.click()
   await vi.waitFor(() => expect(tryAgain()).toBeNull())
+})
+
+test('a counted item is counted once more, unless the store refuses', async () => {
+  const tissues = items().find(({ upc }) => upc === '07013010515')!
+  tissues.count = { salesFloorQty: 25, backroomQty: 0 }
+  const flow = await openDept('activities', '13')
+  flow.show('summary')
+  const recount = async () => {
+    await tap('More')
+    await tap('Recount Sales Floor')
+  }
+  backEnd.spoilNext({ status: 500 }, 'recountItem')
+  await recount()
+  await reads('error occurred while resetting the counts')
+  expect(textInSight()).toContain('SF: 25')
+  await recount()
+  await reads(/Facial Tissues.*SF: Incomplete.*BR: 0/)
+})
+
+test('what could not be had is not taken for empty, nor what was not completed for done', async () => {
+  backEnd.store.items.find(({ upc }) => upc === '07013010515')!.count = { salesFloorQty: 25, backroomQty: 0 }
+  backEnd.spoilNext({ status: 500 }, 'getDeptCountSummary')
+  await open('sales-floor-tool.activities-dept-list')
+  await reads('error occurred while getting the list of departments')
+  await tap('Try Again')
+  await reads('13 Paper Goods')
+
+  backEnd.spoilNext({ status: 500 }, 'getDeptCountDetails')
+  const flow = await open<typeof ActivityFlowController>('activities', { dept: '13' })
+  await reads('error occurred while getting the list of sales floor items')
+  expect(textInSight()).not.toContain('There are no items')
+  await tap('Try Again')
+  await reads('Toilet Paper')
+
+  flow.show('summary')
+  backEnd.spoilNext({ status: 0 }, 'completeCountsByDept')
+  await tap('Complete')
+  await reads('error occurred while trying to complete the counts')
+  expect(screens.front!.state).toBe('activities')
+  await screens.back()
+  await reads('13 Paper Goods')
+  expect(textInSight()).not.toMatch(/13 Paper Goods\s*Completed/)
 })
 
 test('what is done is passed on the way in', async () => {

@@ -73,6 +73,16 @@ test('a chosen vendor counts as long as its name stands in the field', async () 
   expect(vm.invalidInput.vendor).toBe(false)
 })
 
+test('what is left of an abandoned item does not reach the next one', async () => {
+  const form = await openForm()
+  form.input.itemDescription = 'Jam'
+  form.input.vendor = 'n'
+  form.searchVendor()
+  await screens.back()
+  const next = await openForm({ UPC: '8' })
+  expect([next.upcNumbr, next.input.itemDescription]).toEqual(['8', ''])
+})
+
 test('a word that a soft keyboard composes counts like typed keys', async () => {
   const vm = await openForm()
   void vm.create70typeItem()

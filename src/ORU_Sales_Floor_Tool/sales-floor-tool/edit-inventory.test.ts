@@ -6,7 +6,7 @@ import { broadcast, on } from '@/ORU_Mobile/core/events'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
-import { answer, backEnd, edit, enterStore, front, open, opened, told, type } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** No bins: 25 on the sales floor. */
@@ -59,20 +59,24 @@ test('a count is taken at once where the store counts by item, and the item’s 
 
 describe('a count that the store does not take', () => {
   test('is told, stays, and can be sent again or left', async () => {
-    backEnd.store.completedCounts.push('13')
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 22
-    screen.update()
-    await vi.waitFor(() => expect(told()).toMatch(/^Dept 13 is already completed/))
+    backEnd.spoilNext({ status: 0 }, 'workCountException')
+    await tap('Update')
+    await reads('An error occurred while making the updates')
+    await reads('This count has not been confirmed')
+    backEnd.store.completedCounts.push('13')
+    await tap('Update')
+    await reads('Dept 13 is already completed')
     const leaving = screens.back()
     expect(await answer('Yes')).toBe('Unsaved Changes')
     expect(await leaving).toBe(false)
     expect(screen.count!.salesFloorQty).toBe(22)
 
     backEnd.store.completedCounts = []
-    screen.update()
+    await tap('Update')
     await opened('main-sales-floor-tool')
-    expect(received()).toHaveLength(3)
+    expect(received()).toHaveLength(4)
   })
 
   test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
@@ -92,6 +96,21 @@ describe('a count that the store does not take', () => {
     expect(received()).toHaveLength(2)
     await vi.waitFor(() => expect(told()).toBe('Count update sent for manager approval.'))
   })
+})
+
+test('a bin that is not capped keeps the count back', async () => {
+  const screen = await count(toiletPaper)
+  await reads('All bins must be capped to submit count.')
+  await reads(/Uncapped Bins\s*001\/002\/004/)
+  screen.count!.salesFloorQty = 12
+  await nextTick()
+  const disabled = [...document.querySelectorAll('button:disabled')].map(({ textContent }) =>
+    textContent!.trim(),
+  )
+  expect(disabled).toContain('Update')
+  await screens.back()
+  await opened('main-sales-floor-tool')
+  expect(received()).toEqual([])
 })
 
 test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {

@@ -1,5 +1,5 @@
 import { nextTick } from 'vue'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Vm } from '@/ORU_Mobile/core/screens/screen'
@@ -8,7 +8,7 @@ import type { OruItemInfoResult } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { editShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/edit-shelf-cap'
-import { backEnd, enterStore, open } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, reads, tap, textInSight } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 import type { ItemInfoController } from './item-info.controller'
 import {
@@ -141,4 +141,72 @@ test('the quantities are the same in whatever order the answers come', () => {
   expect(after('offering', 'info')).toEqual(['10.50', '6.50'])
   expect(after('info', 'offering', 'count')).toEqual([12, 8])
   expect(after('info', 'count', 'offering')).toEqual([12, 8])
+})
+
+describe('what the associate reads', () => {
+  const macaroni = '07092010378'
+
+  test('an unknown item, a failed lookup and a cancelled one leave no figures', async () => {
+    await openItem(oats.upc)
+    broadcast('scanned', '09999900006')
+    await reads('Item not found')
+    expect(textInSight()).not.toContain('Inventory')
+
+    backEnd.spoilNext({ status: 500 }, 'getOruItemInfoForUpc')
+    broadcast('scanned', oats.upc)
+    await reads('An error occurred while looking up the item')
+    expect(textInSight()).not.toContain('Inventory')
+
+    backEnd.spoilNext('silence', 'getOruItemInfoForUpc')
+    broadcast('scanned', oats.upc)
+    await tap('Cancel')
+    expect(textInSight()).not.toMatch(/error|Inventory/)
+    broadcast('scanned', oats.upc)
+    await reads('SHELF CAP')
+  })
+
+  test('nothing of an item after the next scan, however late its answers come', async () => {
+    backEnd.store.items.find(({ upc }) => upc === macaroni)!.isRecalled = true
+    let arrive!: () => void
+    const late = new Promise<void>((resolve) => (arrive = resolve))
+    for (const operation of ['GetProductOffering', 'oruMightPick']) backEnd.spoilNext(late, operation)
+    await open('item-lookup', { upc: macaroni })
+    await reads('Mac & Cheese')
+    broadcast('scanned', oliveOil.upc)
+    await reads('Olive Oil')
+    arrive()
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(textInSight()).toMatch(/0\s*Bin\s*0\s*On Hand\s*0\s*Sales Floor/)
+    expect(textInSight()).not.toMatch(/Alerts|RECALL|Mac|should fit/)
+  })
+
+  test('a shelf capacity that was changed, or the former one where the store refuses', async () => {
+    const change = async (from: number, to: string) => {
+      await tap(`SHELF CAP ${from}`)
+      const field = document.querySelector<HTMLInputElement>('.dialog input')!
+      await edit(field, to, 0, field.value.length)
+      expect(await answer('SAVE')).toBe('Change Shelf Cap')
+    }
+    await openItem(oats.upc)
+    await change(12, '18')
+    await reads('Updates saved')
+    await reads('SHELF CAP 18')
+    // More than any shelf takes.
+    await change(18, '9000')
+    await reads('Unable to update shelf cap changes')
+    expect(textInSight()).toContain('SHELF CAP 18')
+    backEnd.requests.length = 0
+    await change(18, '18')
+    expect(backEnd.requests).toEqual([])
+  })
+
+  test('a club has its own words, no pick check and no case pack', async () => {
+    await enterStore({ division: '18' })
+    await open('main-sales-floor-tool')
+    await reads('Scan or enter UPC')
+    await openItem(oats.upc)
+    await reads(/Category 92.*Alerts/)
+    expect(textInSight()).not.toContain('Case Pack')
+    expect([...backEnd.sent('oruMightPick'), ...backEnd.sent('setScanDate')]).toEqual([])
+  })
 })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { answer, backEnd, enterStore, open } from '@/test-kit'
+import { answer, backEnd, enterStore, open, reads } from '@/test-kit'
 import type { ItemsInXRefController } from './items-in-xref.controller'
 
 beforeEach(() => enterStore())
@@ -29,7 +29,7 @@ test.each(['OK', 'the back key'])('a chain that cannot be had: %s leads back one
   await open('item-lookup')
   backEnd.spoilNext({ status: 500 })
   await open('items-in-xref', { itemNbr: '1' })
-  await vi.waitFor(() => expect(layers).toHaveLength(1))
+  await reads('list of cross reference items')
   await turn()
   if (key === 'OK') await answer('OK')
   else await screens.back()
