@@ -62,6 +62,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   Object.assign(user.getUser(), backEnd.user)
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
+  forgetWhatWasSaid()
   Object.assign(sideMenu, { isOpen: false, menus: [] })
   await screens.go('landingPage', {}, { unasked: true, reload: true })
   mount(Layout)
@@ -123,6 +124,7 @@ export const told = () => toasts.at(-1)?.message
 /** Puts a component on the page, alone. Its props can be changed. */
 export async function show(component: Component, given: Record<string, any> = {}) {
   await useLanguage('en')
+  forgetWhatWasSaid()
   const props = reactive(given)
   mount(() => [h(component, props), h(Overlays)])
   await nextTick()
@@ -153,10 +155,13 @@ export const addScreen = (state: PlaceName, config: Partial<StateDefinition['con
     { state, config: { url: `/${state}`, page: () => null, controller: () => {}, ...config } },
   ])
 
-function mount(root: Component) {
-  app?.unmount()
+function forgetWhatWasSaid() {
   for (const layer of [...layers, ...waits]) layer.close()
   toasts.length = 0
+}
+
+function mount(root: Component) {
+  app?.unmount()
   document.body.innerHTML = '<div></div>'
   app = createApp(root)
   app.mount(document.body.firstElementChild!)

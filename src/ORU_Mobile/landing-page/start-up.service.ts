@@ -1,4 +1,6 @@
 import { ref } from 'vue'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
@@ -58,10 +60,10 @@ export const startUp = {
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
-      await user.init()
+      await $oruLoading.during($kvServiceManager.orCancelled(user.init()))
     } catch (error) {
       console.error('nobody could be signed in', error)
-      if (!isOver()) giveUp('errLoadApplication')
+      if (!isOver()) giveUp(wasCancelled(error) ? 'startCancelled' : 'errLoadApplication')
       return
     }
     if (!isOver()) void signIn()

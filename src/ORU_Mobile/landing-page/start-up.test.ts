@@ -130,6 +130,15 @@ test('a cancelled start says so, leaves the device what it is, and can be tried 
   expect(textInSight()).not.toContain('canceled')
 })
 
+test('nor does it leave an empty page when the device has not said yet who is there', async () => {
+  sso.getUser.mockReturnValueOnce(new Promise(() => {}))
+  await start()
+  await tap('Cancel')
+  await reads('Loading was canceled.')
+  await tap('Try Again')
+  await started()
+})
+
 test('a renewed token leaves the associate their language; the next one reads the store’s', async () => {
   await start()
   await started()

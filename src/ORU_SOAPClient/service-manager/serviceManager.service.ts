@@ -42,6 +42,18 @@ export const $kvServiceManager = {
     cancel(until.filter(({ forScreen }) => forScreen))
   },
 
+  /** What is no request, such as the device's answer, can be given up like one. */
+  async orCancelled<T>(wait: Promise<T>): Promise<T> {
+    const handle = new AbortHandle()
+    const cancelled = new Promise<never>((_, reject) => handle.onRelease(() => reject({ aborted: true })))
+    $kvServiceManager.add(handle)
+    try {
+      return await Promise.race([wait, cancelled])
+    } finally {
+      $kvServiceManager.remove(handle)
+    }
+  },
+
   /** What is in flight by now, for a later `cancelReads`. */
   soFar: () => handles,
 }
