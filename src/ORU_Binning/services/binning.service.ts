@@ -65,7 +65,7 @@ export const BinningServices = {
     binQty,
     item,
     sgln,
-  }: BinOptions & { binQty?: string; item: BinningItem }) {
+  }: BinOptions & { binQty?: ShownQuantity; item: BinningItem }) {
     return callStore<{ displayMessageInd?: string; forcedIntoBinInd?: string }>({
       user,
       path: '/mobility/forcedIntoBin',

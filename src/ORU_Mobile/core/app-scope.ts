@@ -12,3 +12,6 @@ export const appScope = reactive({
   appVersion: '2.2.4',
   appVersionWidgetsComponents: '2.2.4',
 })
+
+/** A store of the home market, where bins are worked by a scan of their labels. */
+export const isHomeStore = () => appScope.isKorvoOrTallis === 'Korvo' && !appScope.international

@@ -14,15 +14,20 @@ import { text, type TextKey } from './text'
 export type WhenFailed = TextKey | ((failure: unknown) => TextKey | object | void)
 
 /** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
-export function logged<Options extends WrapperOptions, Result>(
+export const logged = <Options extends WrapperOptions, Result>(
   appSection: string,
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-): Promise<Result> {
+): Promise<Result> => loggedTogether(appSection, fields)(operation, fields)
+
+/** For operations that follow each other: the usage log tells of them together. */
+export function loggedTogether(appSection: string, told: object) {
   const session = LoggingServices.StartSession()
-  const result = session.callService(operation, { user: user.getUser(), ...fields } as Options)
-  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...fields }, session)
-  return result
+  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told }, session)
+  return <Options extends WrapperOptions, Result>(
+    operation: Operation<Options, Result>,
+    fields: Omit<Options, 'user'>,
+  ): Promise<Result> => session.callService(operation, { user: user.getUser(), ...fields } as Options)
 }
 
 /** Waits for what a scan or a tap asks for. Answers nothing when that failed. */

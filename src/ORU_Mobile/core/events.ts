@@ -27,6 +27,8 @@ export interface FrontEvents {
 
   /** A bin that was found for the screen behind the search. */
   binSelected: [bin: BinSelection]
+  /** It lies in another bin now, and leaves the list from which it was moved. */
+  itemMovedSuccess: [moved: { movedItem: { item: { upc: Quantity } } }]
 }
 
 /** News about data and the app: heard by every living screen, and by services. */
@@ -95,6 +97,7 @@ const heardInFront: Record<keyof FrontEvents, true> = {
   'exp-date-popup': true,
   'exp-date-hide': true,
   binSelected: true,
+  itemMovedSuccess: true,
 }
 
 export const isForTheScreenInFront = (name: EventName) => name in heardInFront

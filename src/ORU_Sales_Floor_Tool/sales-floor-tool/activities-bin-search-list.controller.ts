@@ -1,4 +1,5 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { computed } from 'vue'
+import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -6,15 +7,20 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { printBinAction } from '@/ORU_Widgets_Components/components/bins/bin-actions'
+import { clubBin, refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { findScannedBin, isBinLabel, refuseBin, typeBin } from './department-counts/bin-work'
+import { findScannedBin, isBinLabel } from './department-counts/bin-work'
 
 /** The bins that match what was typed on the count screen, which takes the chosen one. */
 export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
   const bins = useAnswer(screen, {
-    ask: (typed: string): Promise<ListedBin[]> => (isClub ? findSections(typed) : findBins(typed)),
+    ask: (typed: string): Promise<ListedBin[]> =>
+      isClub
+        ? BinningServicesPublic.GetBinListTallis({ user: user.getUser(), ...clubBin(typed) })
+        : BinningServicesPublic.GetBinList({ user: user.getUser(), ...storeBin(typed) }),
     whenFailed: isClub ? () => $kvBasicPopup.show({ msg: text('errBinLookup') }) : 'errMatchBins',
   })
 
@@ -30,29 +36,17 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
     if (isClub && !isBinLabel(scanned)) return refuseBin(scanned)
     const says = { unknown: text('errBinFind').trim(), failed: text('errMatchBins') }
     const bin = await findScannedBin(scanned, isClub ? undefined : says)
-    if (bin && screen.inFront) await binSelected(bin)
+    if (bin && screen.inFront) await selectedBin(bin)
   }
 
-  async function binSelected(bin: BinSelection) {
+  async function selectedBin(bin: BinSelection) {
     if (await screens.back()) broadcast('binSelected', bin)
   }
 
-  return { bins, binSelected }
-}
-
-function findBins(typed: string) {
-  const [aisle, rack, slot] = typed.split('/')
-  return BinningServicesPublic.GetBinList({ user: user.getUser(), aisle, rack, slot })
-}
-
-/** A section's text, such as "ABCD12-3", or the number on its label. */
-function findSections(typed: string) {
-  const [place = '', section] = typed.split('-')
-  return BinningServicesPublic.GetBinListTallis({
-    user: user.getUser(),
-    alBarCode: /^\d+$/.test(typed) ? typed : '',
-    zone: place.slice(0, 4).toUpperCase(),
-    aisle: place.slice(4),
-    section,
-  })
+  return {
+    totalBinList: computed(() => bins.answer),
+    tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
+    selectedBin,
+    actions: isHomeStore() ? undefined : (bin: BinSelection) => [printBinAction(bin)],
+  }
 }

@@ -6,6 +6,7 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { refuseBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -13,14 +14,7 @@ import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-set
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
-import {
-  canWorkBins,
-  findScannedBin,
-  isBinLabel,
-  refuseBin,
-  typeBin,
-  workBin,
-} from './department-counts/bin-work'
+import { canWorkBins, findScannedBin, isBinLabel, workBin } from './department-counts/bin-work'
 import { keepCountsList } from './department-counts/counts-list'
 import { useDepartmentCounts } from './department-counts/department-counts'
 import { openCount } from './department-counts/open-count'

@@ -202,7 +202,7 @@ describe.each<[string, Record<string, string>, PlaceName, object]>([
     const search = await open<typeof ActivitiesBinSearchListController>('activities-bin-search', {
       binSearchStr: isClub ? label : '1/1',
     })
-    await vi.waitFor(() => expect(search.bins.answer).toHaveLength(isClub ? 1 : 4))
+    await vi.waitFor(() => expect(search.totalBinList).toHaveLength(isClub ? 1 : 4))
     broadcast('scanned', label)
     await isOpened()
   })

@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { bus } from '@/ORU_Mobile/core/bus'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -17,7 +17,6 @@ import {
   hasUnsentChange,
   isCounted,
   isHomeClub,
-  isHomeStore,
   isTouched,
   kindOfCount,
   requestOf,

@@ -14,6 +14,7 @@ export default {
     CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
     ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
     Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
+    ItemList: { path: `${widgets}/item-list/item-list.directive`, otherDeps: ['CaseEach'] },
     QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },
     RefactoredQtyInput: {
       path: `${widgets}/refactored-qty-input/refactored-qty-input.directive`,

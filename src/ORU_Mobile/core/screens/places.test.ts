@@ -26,6 +26,6 @@ test('what does not fit does not compile', () => {
     // @ts-expect-error a controller of another screen
     defineState('settings', { url: '/settings', page, controller: (_: Screen<'about'>) => controller(_) })
     // @ts-expect-error a live record that the state does not declare
-    defineState('binningMain', { url: '/binningMain?sgln', page, controller })
+    defineState('aisleLocPrint', { url: '/AisleLocPrint', page, controller })
   })
 })

@@ -1,3 +1,5 @@
+import type { FoundBins } from '@/ORU_Binning/binning/bin-list-search.controller'
+import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.controller'
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
 import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
@@ -57,9 +59,9 @@ export interface Places {
   aisleLocFlexItem: '/flex-item?oldMods&dept&nbr&desc&itemType'
 
   binningEnterBin: '/binningEnterBin'
-  binningMain: ['/binningMain?sgln', { binListObject: object }]
-  binListSearch: ['/binListSearch?binList&pageTitle&NavToState&upc', { binListObject: object }]
-  moveItemBinList: ['/moveItemBinList?binList', { binListObject: object }]
+  binningMain: '/binningMain?sgln'
+  binListSearch: ['/binListSearch?binList&pageTitle&NavToState&upc', { binListObject: FoundBins }]
+  moveItemBinList: ['/moveItemBinList?binList', { binListObject: ItemToMove }]
   'start-binning': '/start-binning?success'
   'select-pallet': '/start-binning/?palletID'
   'multi-bin-select': '/bin-select?palletID'

@@ -1,5 +1,5 @@
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 
 /** What is asked before a count is left behind. Without an answer everything stays as it is. */
@@ -13,12 +13,4 @@ export const askToCountUnchanged = (quantity: ShownQuantity) =>
 
 export const askToExitUnchanged = () => ask('errText', text('noChangesMade'))
 
-const ask = (title: TextKey, msg: string) =>
-  $kvAdvPopup.show({
-    title: text(title),
-    msg,
-    leftText: text('noText'),
-    leftTap: () => false,
-    rightText: text('yesText'),
-    rightTap: () => true,
-  }) as Promise<boolean | undefined>
+const ask = (title: TextKey, msg: string) => askYesOrNo(text(title), msg)

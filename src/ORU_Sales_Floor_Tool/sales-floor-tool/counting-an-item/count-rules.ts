@@ -1,4 +1,4 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
@@ -6,7 +6,6 @@ import type { CountOpener } from './count-opener'
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international
-export const isHomeStore = () => !isClub() && !appScope.international
 
 /** Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong. */
 export function canUpdate(count: Count, { countsByItem, countsBackroom, isPreWork }: CountOpener) {

@@ -1,17 +1,15 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import {
   binSelectionOf,
+  takeInHand,
   type BinSelection,
   type ListedBin,
 } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -27,7 +25,7 @@ export const canWorkBins = () => isBuilt(binWork())
 
 export function workBin(bin: BinSelection, dept: string) {
   const { sgln } = bin
-  appCache().add('binObject', bin)
+  takeInHand(bin)
   const params = {
     palletCountPallets: { sgln, deptNbrs: dept, allDepts: dept === 'all' },
     auditingMain: { sgln },
@@ -37,8 +35,6 @@ export function workBin(bin: BinSelection, dept: string) {
 }
 
 export const isBinLabel = (scanned: string) => (isClub() ? /^\d+$/ : /^[a-z]/i).test(scanned)
-
-export const refuseBin = (scanned: string) => $kvToastr.success(scanned + text('errInvalidBin'), TOAST_MS)
 
 /** The bin whose label was scanned. Without one, the associate is told why. */
 export async function findScannedBin(
@@ -60,13 +56,3 @@ export async function findScannedBin(
 
 /** In some languages the text begins with the blank, in others it does not. */
 const about = (scanned: string, key: TextKey) => `${scanned} ${text(key).trim()}`
-
-/** Lets the associate type a bin where there is no label to scan. */
-export const typeBin = () =>
-  $kvSearchBar.showSearchBar({
-    placeholder: text('enterBin'),
-    inputType: 'text',
-    ...(isClub()
-      ? { pattern: $keypressValidation.validateTallisBin() }
-      : { keyPress: $keypressValidation.checkBinAndPallet }),
-  })

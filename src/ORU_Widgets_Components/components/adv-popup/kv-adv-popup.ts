@@ -25,6 +25,17 @@ export const $kvAdvPopup = {
   close: closePopup,
 }
 
+/** Yes or no. Whoever closes the question without an answer leaves everything as it is. */
+export const askYesOrNo = (title: Content, msg: Content) =>
+  $kvAdvPopup.show({
+    title,
+    msg,
+    leftText: text('noText'),
+    leftTap: () => false,
+    rightText: text('yesText'),
+    rightTap: () => true,
+  }) as Promise<boolean | undefined>
+
 export const leftAndRight = ({
   leftText,
   leftTap,

@@ -1,6 +1,8 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { formatAisleFromObj } from '@/ORU_Mobile/core/helpers'
 
-/** The bin in hand, as screens pass it on in the cache entry "binObject". */
+/** A bin that was found or chosen. */
 export interface BinSelection {
   /** As its label reads: "007/012/003" in a store, "A12-3" in a club. */
   bin: string
@@ -9,6 +11,13 @@ export interface BinSelection {
   /** How many items it holds; "A" stands for all. */
   skuQty?: string | number
   sgln: string
+  /** How many picks wait in it. */
+  nbrOfPicks?: number
+  /** On the label by which it was found. */
+  binBarcode?: string
+  /** Why it is to be picked from, and why it is to be counted. */
+  pickReasonDesc?: string
+  auditReasonDesc?: string
 }
 
 /** A bin as the back end's lists have it: a store's by aisle, rack and slot, a club's by zone, aisle and section. */
@@ -19,23 +28,44 @@ export interface ListedBin {
   rack?: string
   slot?: string
   zone?: string
-  section?: string
+  section?: string | { sectionId?: string }
   type?: string
   location?: string
   objectTypeName?: string
   relationshipTypeName?: string
   skuQty?: string | number
+  nbrOfPicks?: string | number
+  pickReasonDesc?: string
+  auditReasonDesc?: string
 }
+
+const IN_HAND = 'binObject'
+
+/** The bin that the associate works, as one screen hands it to the next. */
+export const binInHand = () => appCache().get<BinSelection>(IN_HAND)
+export const takeInHand = (bin: BinSelection) => appCache().add(IN_HAND, bin)
+
+/** A bin without a location number is none that could be worked. */
+export const isListed = ({ sgln }: BinSelection, bins: readonly ListedBin[] = []) =>
+  !!sgln && bins.some((listed) => binSelectionOf(listed)?.sgln === sgln)
 
 /** Nothing for a bin whose place in the store is not known. */
 export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
   const sgln = (listed.SGLN ?? listed.sgln ?? '').trim()
-  const { aisle, rack, slot, zone, section, skuQty } = listed
+  const { aisle, rack, slot, skuQty, nbrOfPicks, pickReasonDesc, auditReasonDesc } = listed
   if (appScope.isKorvoOrTallis === 'Tallis') {
     const { objectTypeName: type, relationshipTypeName: location } = listed
-    return { bin: `${zone}${aisle}-${section}`, type, location, skuQty, sgln }
+    return { bin: formatAisleFromObj(listed), type, location, skuQty, sgln }
   }
   if (!aisle || !rack || !slot) return
-  const bin = [aisle, rack, slot].map((part) => part.padStart(3, '0')).join('/')
-  return { bin, type: listed.type, location: listed.location, skuQty, sgln }
+  return {
+    bin: [aisle, rack, slot].map((part) => part.padStart(3, '0')).join('/'),
+    type: listed.type,
+    location: listed.location,
+    skuQty,
+    sgln,
+    nbrOfPicks: parseInt(String(nbrOfPicks)) || undefined,
+    pickReasonDesc,
+    auditReasonDesc,
+  }
 }

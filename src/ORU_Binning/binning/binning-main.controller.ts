@@ -1,0 +1,163 @@
+import { ref } from 'vue'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { withScanned } from '@/ORU_Widgets_Components/widgets/item-list/listed-item'
+import type { BinningItem } from '../services/adapters/binning-adapter.service'
+import { BinningServices } from '../services/binning.service'
+import { findItem, tellFailure } from './filling-a-bin/find-item'
+
+/** They open over the list, which stays as it is. */
+const overTheList: PlaceName[] = ['item-lookup', 'printer-setup', 'moveItemBinList']
+
+/** Where the associate still gets to once the items are seen to. Otherwise the next bin comes first. */
+const nextTasks: PlaceName[] = [
+  'backroomToolDepts',
+  'pickingDepts',
+  'outScannerMain',
+  'sales-floor-tool.activities-dept-list',
+]
+
+/** Puts what is scanned into the bin in hand. */
+export function BinningMainController(screen: Screen<'binningMain'>) {
+  const { bin, sgln } = binInHand()!
+  const itemList = ref<BinningItem[]>([])
+  const isBinning = ref(false)
+  let isFinding = false
+  let wanted: Place | undefined
+
+  screen.header(() => ({
+    title: text('binningTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: isBinning.value },
+      { label: text('moreText'), icon: 'more', onTap: showContextMenu, disabled: isBinning.value },
+    ],
+  }))
+
+  screen.on('scanned', runSearch)
+
+  async function showSearch() {
+    const upc = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUpc'),
+      inputType: 'tel',
+      keyPress: $keypressValidation.validatePallet,
+    })
+    void runSearch(upc)
+  }
+
+  async function runSearch(upc = '') {
+    if (!upc || isFinding) return
+    isFinding = true
+    const found = await findItem(upc, sgln)
+    isFinding = false
+    if (!found) return
+    if ($printerSetup.isAutoPrintOn()) void $printerSetup.printItem(found.item.itemNbr)
+    itemList.value = withScanned(itemList.value, found)
+  }
+
+  function showContextMenu() {
+    const printBinLabel = {
+      desc: text('printBinLabel'),
+      onTap: () => $printerSetup.show({ context: 'bin', id: sgln }),
+    }
+    $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel, $printerSetup.autoPrintOption()] })
+  }
+
+  const actions = (entry: BinningItem): RowAction[] => {
+    const { itemNbr, upc } = entry.item
+    return [
+      { name: text('printLabel'), onTap: () => $printerSetup.show({ context: 'item', id: itemNbr }) },
+      { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
+      ...(entry.inAnotherBinInd === 'true'
+        ? [{ name: text('moveItem'), onTap: () => void moveItem(entry) }]
+        : []),
+    ]
+  }
+
+  async function moveItem(entry: BinningItem) {
+    const { upc, displayQuantity: qty } = entry.item
+    const asked = { upc, isBackroom: true, isSalesFloor: false }
+    const places = await answerTo(
+      logged('BinningMain', ItemLookupServicesPublic.GetProductLocations, asked),
+      inPopup('errItemLoc'),
+    )
+    if (!places) return
+    const binListObject = {
+      binList: places.backroom,
+      item: entry,
+      fromSgln: sgln,
+      qty,
+      fromState: 'binningMain',
+    } as const
+    void $stateLoader.go('moveItemBinList', { binListObject })
+  }
+
+  screen.on('itemMovedSuccess', ({ movedItem }) => {
+    $kvToastr.success(text('moveItemSuccess'), 7000)
+    itemList.value = itemList.value.filter(({ item }) => item.upc !== movedItem.item.upc)
+  })
+
+  /** Until the store has answered nothing joins the list, or it would be lost with it. */
+  async function binItems(): Promise<boolean> {
+    const counted = itemList.value.map((entry) => ({ ...entry, binDefaultQty: entry.item.displayQuantity }))
+    isBinning.value = true
+    const letScansIn = scanner.hold()
+    const call = logged('BinningMain', BinningServices.FinalizeBin, { sgln, itemList: counted })
+    const isDone = !!(await call.then(() => true, tellFailure))
+    letScansIn()
+    isBinning.value = false
+    if (isDone) itemList.value = []
+    return isDone
+  }
+
+  async function finalizeBin() {
+    if (!itemList.value.length) return void $kvBasicPopup.show({ msg: text('noItemsToBin') })
+    if (!(await binItems())) return
+    if (wanted && nextTasks.includes(wanted.state)) void $stateLoader.go(wanted.state, wanted.params)
+    else void screens.back()
+  }
+
+  async function cancelBin() {
+    if (itemList.value.length && !(await ask('cancel', 'confirmCancelBin'))) return
+    itemList.value = []
+    void screens.back()
+  }
+
+  screen.onBeforeLeave(async (to) => {
+    wanted = to
+    if (isBinning.value || isFinding) return false
+    if (overTheList.includes(to.state)) return true
+    if (itemList.value.length) {
+      const isWanted = await ask('binTxt', 'binningSaveChanges')
+      if (isWanted === undefined || (isWanted && !(await binItems()))) return false
+      itemList.value = []
+    }
+    return nextTasks.includes(to.state) || (screens.behind ?? true)
+  })
+
+  return {
+    bin,
+    itemList,
+    isBinning,
+    actions,
+    finalizeBin,
+    cancelBin,
+  }
+}
+
+const ask = (title: TextKey, question: TextKey) => askYesOrNo(text(title), text('scanNoBin') + text(question))

@@ -1,0 +1,104 @@
+import { shallowRef } from 'vue'
+import { isHomeStore } from '@/ORU_Mobile/core/app-scope'
+import { loggedTogether, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { markup } from '@/ORU_Mobile/core/markup'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { useBinActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
+import { deletePrecount, isPrecounted } from '@/ORU_Widgets_Components/components/bins/precount'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import {
+  binSelectionOf,
+  isListed,
+  type BinSelection,
+  type ListedBin,
+} from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { BinningServices, type ItemToBin } from '../services/binning.service'
+import { scannedBins } from './choosing-a-bin/scanned-bins'
+
+/** An item of another screen's list, and the bins in which it lies. */
+export interface ItemToMove {
+  binList: readonly ListedBin[]
+  item: { item: ItemToBin; itemInfo?: ItemToBin }
+  /** The bin in hand. */
+  fromSgln: string
+  qty?: ShownQuantity
+  /** Only what is capped is in the bin in hand already, and has to be taken out of it. */
+  fromState: 'binningMain' | 'auditingMain' | 'backroomToolMain'
+}
+
+const SECTION = 'MoveItemBinList'
+
+/** Puts an item into another of its bins. */
+export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
+  const { binList, item: movedItem, qty, fromState, ...given } = screen.params.binListObject!
+  const fromSgln = given.fromSgln.trim()
+  const totalBinList = shallowRef(binList.filter((listed) => binSelectionOf(listed)?.sgln !== fromSgln))
+  let isInHand = fromState === 'backroomToolMain'
+  let isMoving = false
+
+  screen.header(() => ({ title: text('moveItem'), menu: false }))
+  // Whoever left now could put the item into a second bin.
+  screen.onBeforeLeave(() => !isMoving)
+
+  screen.on('scanned', async (scanned = '') => {
+    if (!isHomeStore()) return $audio.error()
+    const found = await scannedBins(scanned, SECTION)
+    if (found) void selectedBin(found.pop())
+  })
+
+  async function selectedBin(bin: BinSelection | undefined) {
+    if (!bin || !isListed(bin, totalBinList.value)) return $kvToastr.success(text('scanBinInListText'), 3000)
+    const isCounted = fromState === 'backroomToolMain' && (await isPrecounted(bin.sgln, SECTION))
+    if (isCounted === undefined) return
+    if (!isCounted) return move(bin)
+    const question = text('confirmMove', { '^^^': bin.bin })
+    $kvModal.start({
+      title: text('movePrecountedBin'),
+      content: markup`${question}<br><br>${text('movePrecountedBinDesc')}`,
+      hasTwoButtons: true,
+      rightBtnText: text('moveTxt').toUpperCase(),
+      rightBtnAction() {
+        void deletePrecount(bin.sgln, SECTION)
+        void move(bin)
+      },
+    })
+  }
+
+  async function move({ sgln }: BinSelection) {
+    isMoving = true
+    const isMoved = await takeTo(sgln)
+    isMoving = false
+    if (!isMoved) return
+    if (screen.inFront) await screens.back()
+    broadcast('itemMovedSuccess', { movedItem })
+  }
+
+  /** What was taken out of the bin in hand is not taken out again when the rest went wrong. */
+  async function takeTo(sgln: string): Promise<boolean> {
+    const { item, itemInfo = item } = movedItem
+    const told = { sgln, binQty: qty, itemList: [itemInfo] as const }
+    const call = loggedTogether(SECTION, told)
+    if (isInHand) {
+      const removal = call(BinningServicesPublic.RemoveItemFromBin, { sgln: fromSgln, item })
+      isInHand = !(await succeeds(removal, telling('errRemoveItemFromBin')))
+    }
+    return !isInHand && succeeds(call(BinningServices.FinalizeBin, told), telling('errAddItemToBin'))
+  }
+
+  return {
+    headerText: isHomeStore() ? text('scanBinToMove') : undefined,
+    totalBinList,
+    selectedBin,
+    actions: useBinActions(screen, SECTION, totalBinList),
+  }
+}
+
+/** Also of what the associate gave up: it may have come about. */
+const telling = (key: TextKey) => () => $kvModal.start({ title: text('errText'), content: text(key) })

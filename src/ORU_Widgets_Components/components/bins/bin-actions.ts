@@ -1,0 +1,34 @@
+import type { Ref } from 'vue'
+import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { binSelectionOf, type BinSelection, type ListedBin } from '../../widgets/bin-list/bin-selection'
+import type { RowAction } from '../swipe-row/row-action'
+import { deleteBin } from './delete-bin'
+
+export const printBinAction = ({ sgln }: BinSelection): RowAction => ({
+  name: text(isHomeStore() ? 'printLabel' : 'print'),
+  onTap: () =>
+    $printerSetup.show({ context: appScope.isKorvoOrTallis === 'Tallis' ? 'al' : 'bin', id: sgln }),
+})
+
+/** What can be done with a bin of a list. Stores of the home market delete bins, and leave a list that is empty then. */
+export function useBinActions(
+  screen: Screen,
+  appSection: string,
+  bins: Ref<readonly ListedBin[] | undefined>,
+) {
+  function drop(deleted: BinSelection) {
+    bins.value = bins.value?.filter((listed) => binSelectionOf(listed)?.sgln !== deleted.sgln)
+    if (!bins.value?.length && screen.inFront) void screens.back()
+  }
+
+  return (bin: BinSelection): RowAction[] => [
+    printBinAction(bin),
+    ...(isHomeStore()
+      ? [{ name: text('deleteBin'), onTap: () => void deleteBin(bin, appSection, () => drop(bin)) }]
+      : []),
+  ]
+}

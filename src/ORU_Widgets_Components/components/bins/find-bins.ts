@@ -1,0 +1,44 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { failedWith } from '@/ORU_SOAPClient/service-error'
+import { $kvModal } from '../modal/kv-modal'
+import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
+import { $kvToastr } from '../toastr'
+
+/** Lets the associate type a bin where there is no label to scan. */
+export const typeBin = (inputType: 'text' | 'tel' = 'text') =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('enterBin'),
+    inputType,
+    ...(appScope.isKorvoOrTallis === 'Tallis'
+      ? { pattern: $keypressValidation.validateTallisBin() }
+      : { keyPress: $keypressValidation.checkBinAndPallet }),
+  })
+
+/** A store's bin, as in "001/002/003". What is left out widens the search. */
+export function storeBin(typed: string) {
+  const [aisle = '', rack = '', slot = ''] = typed.split('/')
+  return { aisle, rack, slot }
+}
+
+/** A section's text, such as "ABCD12-3", or the number on its label. */
+export function clubBin(typed: string) {
+  const [place = '', section] = typed.split('-')
+  return {
+    alBarCode: /^\d+$/.test(typed) ? typed : '',
+    zone: place.slice(0, 4).toUpperCase(),
+    aisle: place.slice(4),
+    section,
+  }
+}
+
+export const refuseBin = (bin: string) => $kvToastr.success(bin + text('errInvalidBin'), 5000)
+
+/** Why a search gave no bins: nothing matches, or it failed. */
+export const tellNoBins = (failure?: unknown) =>
+  $kvModal.start(
+    failedWith(failure, 500)
+      ? { title: text('noLocation'), content: text('errNoBins') }
+      : { title: text('errText'), content: text('errBinList') },
+  )

@@ -1,0 +1,37 @@
+import { loggedTogether, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { annualInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { AnnualAuditServicesPublic } from '@/ORU_SOAPClient/services/annualAudit.service.public'
+import { AuditServicePublic } from '@/ORU_SOAPClient/services/audit.service.public'
+
+const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
+
+/**
+ * Whether a bin was counted ahead of the annual inventory. When that can't be had, it counts as not counted;
+ * nothing is answered when the associate gave up.
+ */
+export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
+  if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
+  const { GetPrecountStatus } = AnnualAuditServicesPublic
+  try {
+    const status = await $oruLoading.during(
+      logged(appSection, GetPrecountStatus, { ...bins, location: sgln }),
+    )
+    const [first] = status.precountCompletionStatus ?? []
+    return !!first && first.code !== '001'
+  } catch (failure) {
+    return wasCancelled(failure) ? undefined : false
+  }
+}
+
+/** What follows goes on when this failed. False: the associate gave up, and what was counted stays. */
+export async function deletePrecount(sgln: string, appSection: string): Promise<boolean> {
+  const told = { ...bins, location: sgln }
+  const call = loggedTogether(appSection, told)
+  const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
+  const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)
+  if (isGivenUp) return false
+  call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln }).catch(() => {})
+  return true
+}
