@@ -17,6 +17,7 @@ import { itemUpdateOperations } from './operations/item-update.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
+import { priceChangesOperations } from './operations/price-changes.ts'
 import { printingOperations } from './operations/printing.ts'
 import { sectionContentOperations } from './operations/section-content.ts'
 import { sectionsOperations } from './operations/sections.ts'
@@ -44,6 +45,7 @@ const operations: readonly Operation[] = [
   ...countsOperations,
   ...itemHistoryOperations,
   ...printingOperations,
+  ...priceChangesOperations,
 ]
 
 /** The one door to the simulated back end. */

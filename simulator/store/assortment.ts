@@ -257,7 +257,16 @@ const shelves = (): [department: string, rows: Row[]][] => [
   [
     '66',
     [
-      ['Building Blocks', '250 EA', 19.97, 4, 12, 8, 8, { color: 'MULTI' }],
+      [
+        'Building Blocks',
+        '250 EA',
+        19.97,
+        4,
+        12,
+        8,
+        8,
+        { color: 'MULTI', assortment: { itemNbr: '506600226', quantity: 8, total: 48 } },
+      ],
       ['Puzzle', '1000 EA', 11.88, 6, 6, 0, 6],
       ['Teddy Bear', '30 CM', 9.97, 6, 7, 0, 8, { color: 'BROWN' }],
       ['Card Game', '1 EA', 5.97, 12, 15, 0, 12],

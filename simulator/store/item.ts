@@ -28,6 +28,8 @@ export interface Item {
   binQty?: number
   shelfCapacityQty: number
   casePackQty: number
+  /** The backroom holds it only in a ready-made display: that one's number, its own share, and all that is in it. */
+  assortment?: { itemNbr: string; quantity: number; total: number }
   onOrderQty: number
   /** Ordered by an associate, not yet sent off. */
   manualOrderQty: number
@@ -55,6 +57,8 @@ export interface Item {
   /** In a chain of packs of different sizes: how many eaches this one counts. */
   eaches?: number
   clearance?: { level: 1 | 2 | 3 | 4 | 'final'; isHomeOfficeInitiated: boolean }
+  /** What stands in the way of a price change that the store makes by itself. */
+  priceChange?: PriceChange
 
   /** Date-times in UTC, such as "2027-01-04T00:00:00.000Z". */
   orderDate: string
@@ -63,6 +67,18 @@ export interface Item {
   lastScanDate: string
 
   salesFloor: SalesFloorPlace[]
+}
+
+/** Reasons are keys of the app's texts. */
+export interface PriceChange {
+  blocked?: string
+  blockedByHomeOffice?: string
+  /** Why each kind is refused. */
+  noClearance?: string
+  noTemporaryPrice?: string
+  underWay?: { description: string; startDate: string; endDate: string }
+  /** Kinds of events, such as "5000" for one that waits for a manager. */
+  pending?: string[]
 }
 
 export interface SalesFloorPlace {

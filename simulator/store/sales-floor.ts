@@ -14,6 +14,9 @@ export const isWithin =
   (at: PlaceNames) =>
     at.zone === zone && (!aisle || at.aisle === aisle) && (!section || at.section === section)
 
+/** Items may belong to a feature display or an end cap beside their own place. */
+export const isFeature = (relationshipType?: string) => ['12', '13'].includes(relationshipType ?? '')
+
 /** The names behind the number on a label. */
 export const placeOf = ({ zones, aisles, sections }: Store, id: string): PlaceNames | undefined =>
   [...zones, ...aisles, ...sections].find((place) => place.id === id)

@@ -72,6 +72,7 @@ const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['out of stock', (item) => !item.onHandQty],
   ['overstocked', (item) => item.onHandQty >= 8 * item.shelfCapacityQty],
   ['its bins hold less than the books say', (item) => item.binQty],
+  ['binned in a display with others', (item) => item.assortment],
   ['recalled', (item) => item.isRecalled],
   ['not to be sold', (item) => item.isNonSellable && !item.isRecalled],
   ['on feature', (item) => item.isOnFeature],

@@ -59,8 +59,14 @@ export const itemHistoryOperations = [
     gateway: ['ORU', '/isItemBinnedOnlyInPOAssortment'],
     reply: 'isItemBinnedOnlyInPOAssortmentResponse',
     answer({ itemNbr }, store) {
-      itemOf(store, itemNbr)
-      return { isOnlyInPOAssort: false }
+      const { assortment } = itemOf(store, itemNbr)
+      if (!assortment) return { isOnlyInPOAssort: false }
+      return {
+        isOnlyInPOAssort: true,
+        assortPrime: assortment.itemNbr,
+        itemAssortQty: assortment.quantity,
+        totalAssortQty: assortment.total,
+      }
     },
   }),
 

@@ -1,9 +1,11 @@
 import { isToAudit, reserveOf } from '../../store/counts.ts'
 import type { Item, SalesFloorPlace } from '../../store/item.ts'
 import type { Bin, Section } from '../../store/places.ts'
+import { isFeature, isWithin } from '../../store/sales-floor.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
+import { sectionWith } from './section-content.ts'
 
 export const itemLocationsOperations = [
   storeOperation({
@@ -30,15 +32,49 @@ export const itemLocationsOperations = [
       }
     },
   }),
+
+  storeOperation({
+    path: '/storemgmttools/getProductsInLocation',
+    account: 'storeManagement',
+    namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductsInLocation/1.0/',
+    action:
+      '/SupplyChain/ProductLocationManagement/wsdl/GetProductsInLocation/1.0//soap11/GetProductsInLocation/getProductsInLocation',
+    request: 'getProductsInLocationRequest(Zone(Aisle(Section(Modular(planID)))))',
+    qualified: 'all',
+    gateway: ['AL', '/getProductsInLocation'],
+    gatewayRequest:
+      'getProductsInLocationRequest(Zone(Aisle(Section(Modular(planID modularSection(id)?)? id?))))',
+    reply: 'getProductsInLocationResponse',
+    answer({ Zone }, store) {
+      const { Modular, id } = Zone.Aisle.Section
+      const isInPlan = ({ modular }: SalesFloorPlace) =>
+        !!modular &&
+        modular.planId === Modular.planID &&
+        [undefined, modular.section].includes(Modular.modularSection?.id)
+      const isMeant = Modular ? isInPlan : isWithin(sectionWith(store, id))
+      return { Products: { Product: store.items.flatMap((item) => productsAt(item, isMeant)) } }
+    },
+  }),
 ]
 
-const zone = ({ zone, aisle, section, modular }: SalesFloorPlace) => ({
+const productsAt = (item: Item, isMeant: (at: SalesFloorPlace) => boolean) =>
+  item.salesFloor.filter(isMeant).map(({ modular }) => ({
+    GlobalTradeItem: { gtin: item.upc, description: item.description },
+    Item: { number: item.itemNbr },
+    PrimeItem: { number: item.primeItemNbr },
+    ModularLocation: modular && {
+      ModularDepartment: { number: item.acctDeptNbr, ModularCategory: { number: modular.category } },
+      modularSection: { id: modular.section, modularPosition: { sequenceNumber: modular.position } },
+    },
+  }))
+
+const zone = ({ zone, aisle, section, relationshipType, modular }: SalesFloorPlace) => ({
   id: zone,
   Aisle: {
     id: aisle,
     Section: {
       id: section,
-      type: { isFeature: false, name: 'Standard' },
+      type: { isFeature: isFeature(relationshipType), name: 'Standard' },
       Modular: modular && {
         planID: modular.planId,
         ModularDepartment: { ModularCategory: { number: modular.category } },

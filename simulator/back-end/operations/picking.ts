@@ -1,4 +1,4 @@
-import { roomOnShelf } from '../../store/item.ts'
+import { roomOnShelf, type Item } from '../../store/item.ts'
 import type { Bin, Held } from '../../store/places.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
@@ -39,12 +39,30 @@ export const pickingOperations = [
     qualified: 'all',
     gateway: ['ORU', '/createPick'],
     reply: 'createPickResponse',
-    answer({ pick }, store) {
-      const item = itemOf(store, pick.item.number)
-      const wanted = Number(pick.quantity.amount)
-      item.pendingPickQty += wanted
-      const held = store.bins.flatMap(({ items }) => items).find(({ upc }) => upc === item.upc)
-      if (held) held.pickQuantity += wanted
+    answer: ({ pick }, store) =>
+      addPick(store, itemOf(store, pick.item.number), Number(pick.quantity.amount)),
+  }),
+
+  storeOperation({
+    path: '/storemgmttools/oruExceptionsOnDemand',
+    toldBy: 'departmentExceptions',
+    account: 'storeManagement',
+    service: 'OruExceptionsOnDemand',
+    action:
+      '/StoreSystems/StoreServices/wsdl/OruExceptionsOnDemand/1.0/soap11/OruExceptionsOnDemand/OruExceptionsOnDemand',
+    request:
+      'oruExceptionsOnDemandRequest(input Item(number) OruExceptionsOnDemandInput(departmentExceptions categoryExceptions featureOnlyExceptions divisionExceptions exceptionType))',
+    qualified: ['Item', 'OruExceptionsOnDemandInput'],
+    gateway: ['ORU', '/oruExceptionsOnDemand'],
+    reply: 'oruExceptionsOnDemandResponse',
+    /** Where shelves have room, what the backroom holds is to be picked. */
+    answer({ Item, OruExceptionsOnDemandInput: wanted }, store) {
+      const { acctDeptNbr } = itemOf(store, Item.number)
+      for (const item of store.items) {
+        const isMeant = wanted.divisionExceptions === 'true' || item.acctDeptNbr === acctDeptNbr
+        const quantity = Math.min(item.backroomQty, roomOnShelf(item))
+        if (isMeant && quantity > 0 && !item.pendingPickQty) addPick(store, item, quantity)
+      }
     },
   }),
 
@@ -117,6 +135,12 @@ export const pickingOperations = [
     },
   }),
 ]
+
+function addPick({ bins }: Store, item: Item, quantity: number) {
+  item.pendingPickQty += quantity
+  const held = bins.flatMap(({ items }) => items).find(({ upc }) => upc === item.upc)
+  if (held) held.pickQuantity += quantity
+}
 
 function workPallet(store: Store, id: string) {
   if (!/^\d+$/.test(id)) throw new Failure(400, 'That is no pallet number')

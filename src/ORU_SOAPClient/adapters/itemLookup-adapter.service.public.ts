@@ -2,6 +2,7 @@ import type { CallTimes } from '../transport/call'
 import { list } from './base-adapter.service'
 import { readProductLocations, type SentLocations } from './product-locations'
 import { readProductOffering } from './product-offering'
+import { readProductsInLocation, type SentProduct } from './products-in-location'
 
 /** The verdict of a named rule on one item. */
 export interface OruRuleResult {
@@ -34,6 +35,9 @@ export const ItemLookupAdapterPublic = {
     { ProductLocations = {} }: { ProductLocations?: SentLocations },
     times: CallTimes,
   ) => readProductLocations(ProductLocations, times),
+
+  adaptGetProductsInLocation: ({ Products }: { Products?: { Product?: SentProduct | SentProduct[] } }) =>
+    readProductsInLocation(Products?.Product),
 
   adaptEvaluateOruRule: (reply: Partial<OruRuleResult>) =>
     ({

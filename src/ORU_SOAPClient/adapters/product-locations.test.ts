@@ -3,6 +3,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { ItemLookupServicesPublic } from '../services/itemLookup.service.public'
 import { readProductLocations } from './product-locations'
+import { readProductsInLocation } from './products-in-location'
 
 const times = { startTime: 1, endTime: 2 }
 
@@ -38,6 +39,54 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     store.bins = []
     await expect(places(store.items[0]!.upc)).rejects.toMatchObject({ errorCode: '400' })
   })
+
+  test('what stands in a modular; a plan that nobody follows holds nothing', async () => {
+    const { user } = simulatedBackEnd({ device })
+    const products = (planId: string) => ItemLookupServicesPublic.GetProductsInLocation({ user, planId })
+    const placed = await products('31013')
+    expect(placed).toHaveLength(6)
+    expect(placed[3]).toEqual({
+      upc: '07013010652',
+      description: 'Paper Plates',
+      item: '501300339',
+      primeItem: '501300339',
+      department: '13',
+      category: '13',
+      section: '2',
+      location: '1',
+    })
+    expect(await products('7')).toEqual([])
+  })
+})
+
+test('the gateway can tell one section from the others', async () => {
+  appScope.isBYOD = true
+  const { user, store } = simulatedBackEnd({ device: 'personal' })
+  const { id } = store.sections.find(({ aisle, section }) => aisle === '13' && section === '2')!
+  for (const wanted of [{ planId: '31013', modSection: '2' }, { sectionID: id }]) {
+    const products = await ItemLookupServicesPublic.GetProductsInLocation({ user, ...wanted })
+    expect(products.map(({ location }) => location)).toEqual(['1', '2', '3'])
+  }
+})
+
+test('every category of a product goes with every position', () => {
+  const [one, ...others] = readProductsInLocation({
+    GlobalTradeItem: { gtin: '7', description: 'OATS' },
+    ModularLocation: {
+      ModularDepartment: { number: '92', ModularCategory: [{ number: '1' }, { number: '2' }] },
+      modularSection: [
+        { id: '3', modularPosition: { sequenceNumber: '4' } },
+        { id: '5', modularPosition: { sequenceNumber: '6' } },
+      ],
+    },
+  })
+  expect(one).toMatchObject({ item: '', primeItem: '', department: '92' })
+  expect([one!, ...others].map((at) => at.category + at.section + at.location)).toEqual([
+    '134',
+    '156',
+    '234',
+    '256',
+  ])
 })
 
 test('a club keeps its stock in sections', async () => {

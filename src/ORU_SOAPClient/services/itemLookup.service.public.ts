@@ -22,6 +22,13 @@ interface LocationsOptions extends WrapperOptions, ForChange {
   isStoreInAnnualInventory?: boolean
 }
 
+/** A modular by its plan. The gateway can tell one section of it apart, and a section of an aisle. */
+interface ProductsOptions extends WrapperOptions {
+  planId?: string
+  modSection?: string
+  sectionID?: string
+}
+
 /** What the chain knows about one item, and its place on feature. */
 export const ItemLookupServicesPublic = {
   GetProductOffering({ user, upc }: WrapperOptions & { upc: string | number }): Promise<ProductOffering> {
@@ -80,6 +87,34 @@ export const ItemLookupServicesPublic = {
       reads: 'getProductLocationResponse',
       forApp,
       adapter: ItemLookupAdapterPublic.adaptGetProductLocations,
+    })
+  },
+
+  /** What stands there. */
+  GetProductsInLocation({ user, planId, modSection, sectionID }: ProductsOptions) {
+    const modular = { Modular: { planID: planId } }
+    const section = modSection
+      ? { Modular: { planID: planId, modularSection: { id: modSection } } }
+      : sectionID
+        ? { id: sectionID }
+        : modular
+    return callStore({
+      user,
+      path: '/storemgmttools/getProductsInLocation',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductsInLocation/1.0/',
+      action:
+        '/SupplyChain/ProductLocationManagement/wsdl/GetProductsInLocation/1.0//soap11/GetProductsInLocation/getProductsInLocation',
+      gateway: '/getProductsInLocation',
+      application: 'AL',
+      qualified: 'all',
+      fields: {
+        getProductsInLocationRequest: {
+          Zone: { Aisle: { Section: differs({ soap: modular, gateway: section }) } },
+        },
+      },
+      reads: 'getProductsInLocationResponse',
+      adapter: ItemLookupAdapterPublic.adaptGetProductsInLocation,
     })
   },
 

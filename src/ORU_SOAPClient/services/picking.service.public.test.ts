@@ -3,6 +3,7 @@ import { forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { readItemInfo } from '../adapters/item-info'
+import { ActivitiesServicePublic } from './activities.service.public'
 import { PickingServicesPublic } from './picking.service.public'
 
 beforeEach(forgetStore)
@@ -78,6 +79,17 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
       endTime: expect.any(Number),
     })
     expect(item.backroomQty).toBe(backroomQty - 2)
+  })
+
+  test('picks on demand come for all that the item’s department has room for', async () => {
+    const { user, store } = simulatedBackEnd({ device, language: '102' })
+    const [spinach, potatoes] = ['Baby Spinach', 'Potatoes'].map((name) =>
+      store.items.find(({ description }) => description === name)!,
+    )
+    const levels = { divisionExceptions: false, categoryExceptions: false, featureOnlyExceptions: false }
+    const wanted = { ...levels, departmentExceptions: true, type: 'pick' }
+    await ActivitiesServicePublic.OruExceptionsOnDemand({ user, itemNbr: spinach!.itemNbr, ...wanted })
+    expect(potatoes!.pendingPickQty).toBe(16)
   })
 })
 

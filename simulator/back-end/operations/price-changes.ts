@@ -1,0 +1,47 @@
+import { storeOperation } from '../operation.ts'
+import { itemOf } from './item-lookup.ts'
+
+const inventory = (operation: string) => {
+  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
+  return {
+    path: `/mobility/${operation}`,
+    account: 'inventoryStrict',
+    namespace,
+    action: namespace,
+    reply: `${operation}Response`,
+  } as const
+}
+
+export const priceChangesOperations = [
+  storeOperation({
+    ...inventory('checkItemIsPermittedForSIPC'),
+    request: 'checkItemIsPermittedForSIPC(coreInput item(itemNbr upcNbr) priceChangeType)',
+    answer({ item, priceChangeType }, store) {
+      const { noClearance, noTemporaryPrice } = itemOf(store, item.itemNbr).priceChange ?? {}
+      return { rejectedReason: priceChangeType === 'SI_CLEARANCE' ? noClearance : noTemporaryPrice }
+    },
+  }),
+
+  storeOperation({
+    ...inventory('getItemInStorePricingStatus'),
+    request: 'getItemInStorePricingStatus(input item(itemNbr upcNbr))',
+    answer({ item }, store) {
+      const { blocked, blockedByHomeOffice, underWay, pending } =
+        itemOf(store, item.itemNbr).priceChange ?? {}
+      return {
+        PCBlockedStatus: {
+          SIPCBlockedStatus: blocked ?? 'N/A',
+          HOPCBlockedStatus: blockedByHomeOffice ?? 'N/A',
+        },
+        itemPricingStatus: { SIPCStatus: underWay ?? { description: 'N/A' } },
+        homeOfficeBasePriceAligned: true,
+        pendingSIPCItemList: pending && {
+          pendingSIPCItemDetails: pending.map((eventType, place) => ({
+            eventType,
+            priceChangeId: place + 1,
+          })),
+        },
+      }
+    },
+  }),
+]

@@ -1,0 +1,74 @@
+import { list } from '../adapters/base-adapter.service'
+import { callStore, datatypes, input, type WrapperOptions } from '../operation'
+
+interface ItemOptions extends WrapperOptions {
+  itemNumber: string
+  upc: string | number
+}
+
+interface Permission {
+  /** The key of a text; absent when the price change is permitted. */
+  rejectedReason?: string
+}
+
+/** For the two kinds of price change that a store may make by itself. */
+export interface SipcPermission {
+  checkItemIsPermittedForStoreClearance: Permission
+  checkItemIsPermittedForTpa: Permission
+}
+
+/** "N/A" stands for none. */
+export interface ItemInStorePricingStatus {
+  /** Why nobody may change the price: keys of texts. */
+  PCBlockedStatus: { SIPCBlockedStatus: string; HOPCBlockedStatus: string }
+  /** The store's own price change under way. */
+  itemPricingStatus: { SIPCStatus: { description: string; startDate?: string; endDate?: string } }
+  homeOfficeBasePriceAligned?: string
+  /** "5000" waits for a manager. */
+  pendingSIPCItemList?: { pendingSIPCItemDetails: { eventType: string; priceChangeId?: string }[] }
+}
+
+/** Whether a store may change the price of an item. Every device asks the store's server. */
+export const PriceChangesServicePublic = {
+  async checkItemIsPermittedForSIPC(options: ItemOptions): Promise<SipcPermission> {
+    const [checkItemIsPermittedForStoreClearance, checkItemIsPermittedForTpa] = await Promise.all([
+      checkPermission('SI_CLEARANCE', options),
+      checkPermission('SI_TEMPPRICE', options),
+    ])
+    return { checkItemIsPermittedForStoreClearance, checkItemIsPermittedForTpa }
+  },
+
+  getItemInStorePricingStatus({ user, ...item }: ItemOptions) {
+    return callStore({
+      ...wire('getItemInStorePricingStatus'),
+      user,
+      fields: { getItemInStorePricingStatus: { input: input(user), item: numbersOf(item) } },
+      adapter: ({ pendingSIPCItemList: pending, ...status }): ItemInStorePricingStatus => ({
+        ...status,
+        ...(pending && {
+          pendingSIPCItemList: { pendingSIPCItemDetails: list(pending.pendingSIPCItemDetails) },
+        }),
+      }),
+    })
+  },
+}
+
+const checkPermission = (priceChangeType: string, { user, ...item }: ItemOptions) =>
+  callStore<Permission>({
+    ...wire('checkItemIsPermittedForSIPC'),
+    user,
+    fields: {
+      checkItemIsPermittedForSIPC: { coreInput: input(user), item: numbersOf(item), priceChangeType },
+    },
+  })
+
+const wire = (operation: string) =>
+  ({
+    path: `/mobility/${operation}`,
+    account: 'inventoryStrict',
+    namespace: datatypes(operation),
+    action: datatypes(operation),
+    reads: `${operation}Response`,
+  }) as const
+
+const numbersOf = ({ itemNumber, upc }: Omit<ItemOptions, 'user'>) => ({ itemNbr: itemNumber, upcNbr: upc })
