@@ -19,7 +19,7 @@ export const $oruLoading = {
    * What must not be abandoned is waited for without "Cancel".
    */
   async during<T>(call: Promise<T>, { canCancel = true } = {}): Promise<T> {
-    const wait = openWait(canCancel ? withCancel : { title: loading }, { holdsScans: true })
+    const wait = openWait(canCancel ? withCancel : { title: loading })
     try {
       return await call
     } finally {
@@ -58,12 +58,12 @@ export const $oruLoading = {
   },
 }
 
-const openWait = (props: object, duties: Partial<Layer>) =>
+const openWait = (props: object, duties: Partial<Layer> = {}) =>
   openLayer({ component: Waiting, props, isWait: true, ...duties })
 
 function share(props: object) {
   const former = shared
-  shared = { wait: openWait(props, { stays: true }), isHandedOn: screens.whetherLeft() }
+  shared = { wait: openWait(props, { stays: true, holdsScans: false }), isHandedOn: screens.whetherLeft() }
   former?.wait.close()
 }
 

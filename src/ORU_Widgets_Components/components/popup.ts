@@ -33,6 +33,7 @@ export function showPopup({
   cssClass,
   buttons,
   onTapCard,
+  holdsScans = false,
   ...duties
 }: PopupOptions): PopupHandle {
   let answer: unknown
@@ -48,6 +49,7 @@ export function showPopup({
     })
   const layer = openLayer({
     ...duties,
+    holdsScans,
     component: Dialog,
     props: {
       title,

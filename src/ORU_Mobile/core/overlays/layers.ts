@@ -12,7 +12,7 @@ import { screens } from '../screens/screens'
 export interface Layer {
   component: Component
   props: object
-  /** Scans are refused. */
+  /** False lets scans through to the screen. */
   holdsScans?: boolean
   /** The host's back key closes it, or what lies over it. Otherwise that key leaves the screen. */
   takesKeys?: boolean
@@ -46,7 +46,7 @@ let lastId = 0
 
 /** Shows a layer on top. */
 export function openLayer(layer: Layer): OpenLayer {
-  const hold = () => (layer.holdsScans ? scanner.hold() : () => {})
+  const hold = () => (layer.holdsScans === false ? () => {} : scanner.hold())
   let release = hold()
   const open = shallowReactive<OpenLayer>({
     ...layer,

@@ -15,7 +15,7 @@ let popover: OpenLayer | undefined
 
 /** A small panel beside what was tapped. A tap anywhere else closes it. */
 export const $kvBasicPopover = {
-  showPopOver({ content, holdsScans, ...look }: PopoverOptions, event: Event) {
+  showPopOver({ content, holdsScans = false, ...look }: PopoverOptions, event: Event) {
     popover?.close()
     const anchor = ((event.currentTarget ?? event.target) as Element).getBoundingClientRect()
     const onClose = $kvBasicPopover.hidePopOver

@@ -87,6 +87,7 @@ export const $kvSearchBar = {
       component: SearchBarView,
       props: { bar },
       overHeader: true,
+      holdsScans: false,
       takesKeys: true,
       fade: FADE,
       onClosed() {
