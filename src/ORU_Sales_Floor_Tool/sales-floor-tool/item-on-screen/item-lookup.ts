@@ -1,13 +1,14 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
+import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
@@ -23,164 +24,124 @@ import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } fro
 /** What other screens were told, or told us, of the item before. */
 const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']
 
-interface Wish {
-  upc: string
-  /** Auto print has had its turn. */
-  isLabelled?: boolean
-}
-
-interface Lookup extends Wish {
-  item: ItemOnScreen
-  session: LoggingSession
-}
-
-/**
- * The item of a screen, and the calls that find out about it. Every lookup begins a new record:
- * nothing of the former item can show, and an answer that comes too late finds that its record is gone.
- */
+/** The item of a screen, and what the store knows of it. Every lookup begins a new record: nothing of the former item shows. */
 export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
-  const isOver = ({ item: own }: Lookup) => own !== item.value
-  const isWaiting = ref(false)
-  /** What the screen looks up when it comes back: it was covered when it should have, or left before it knew all. */
-  let owed: Wish | undefined
+  let session = LoggingServices.StartSession()
 
-  const lookupItem = (upc: string) => lookUp({ upc })
-
-  async function lookUp({ upc, isLabelled }: Wish) {
-    if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
-    owed = undefined
-    $kvServiceManager.cancelReads()
-    item.value = newItem()
-    const lookup: Lookup = { upc, isLabelled, item: item.value, session: LoggingServices.StartSession() }
-    const information = getItemInfo(lookup)
-    const offering = getProductOffering(lookup)
-    isWaiting.value = true
-    showUpc(upc)
-    for (const key of ofFormerItem) appCache().remove(key)
-
-    const isFound = await $oruLoading.during(information)
-    log({ upc }, lookup.session)
-    if (isOver(lookup)) return
-    isWaiting.value = false
-    if (appScope.isKorvoOrTallis === 'Korvo') {
-      if (!isFound) return
-      const pick = beepOrPrintIfNecessary(lookup)
-      setScanDate(lookup)
-      await pick
-    }
-    await offering
-    lookup.item.loaded = true
-  }
-
-  /** Tells whether there is an item to go on with. */
-  async function getItemInfo(lookup: Lookup): Promise<boolean> {
-    const { upc, item, session } = lookup
-    try {
+  const information = useAnswer(screen, {
+    ask(upc: string) {
+      begin(upc)
       const options = { user: user.getUser(), upc }
-      const answer = await session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
-      if (isOver(lookup)) return false
-      takeItemInfo(item, answer)
-      item.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
-      appCache().add('flexItemInfo', item.oruItemInfo)
-      showUpc(String(answer.oruItemInfo.upc))
-      return true
-    } catch (failure) {
-      if (wasCancelled(failure)) oweIfLeft(lookup)
-      else if (!isOver(lookup)) reportFailure(lookup, failure)
-      return false
-    }
-  }
+      return session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
+    },
+    whenAnswered(answer) {
+      takeItemInfo(item.value, answer)
+      item.value.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
+      appCache().add('flexItemInfo', item.value.oruItemInfo)
+      // It may have been found by its item number, or by a case.
+      screens.setParam('upc', String(answer.oruItemInfo.upc))
+      if (isClub()) return
+      void room.ask(item.value.oruItemInfo!)
+      setScanDate(item.value.oruItemInfo!, session)
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) reportFailure(failure)
+    },
+  })
 
-  function reportFailure({ upc, item }: Lookup, failure: unknown) {
-    if (!failedWith(failure, 404)) {
-      item.oruItemInfoErr = 'errItemLookup'
-      return
-    }
-    item.oruItemInfoErr = 'itemNotFound'
-    nofServices.loadNofHOItem(upc)
-    log({ reason: 'Item Not On File', scannedValue: upc })
-  }
+  const offering = useAnswer(screen, {
+    ask: (upc: string) =>
+      session.callService(ItemLookupServicesPublic.GetProductOffering, { user: user.getUser(), upc }),
+    whenAnswered(answer) {
+      takeOffering(item.value, answer)
+      if (item.value.footer) $kvToastr.clear()
+      if (!isClub()) markEndOfSale(item.value)
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure))
+        item.value.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+    },
+    isQuiet: true,
+  })
 
-  /** The address names what was scanned, which may be an item number or a case, and then the item's own UPC. */
-  function showUpc(upc: string) {
-    if (screen.inFront) screens.setParam('upc', upc)
-    else screen.params.upc = upc
-  }
-
-  async function getProductOffering(lookup: Lookup) {
-    const { upc, item, session } = lookup
-    try {
-      const options = { user: user.getUser(), upc }
-      const offering = await session.callService(ItemLookupServicesPublic.GetProductOffering, options)
-      if (isOver(lookup)) return
-      takeOffering(item, offering)
-      if (item.footer) $kvToastr.clear()
-      if (appScope.isKorvoOrTallis === 'Korvo') markEndOfSale(item)
-    } catch (failure) {
-      // The item shows without what the offering would have added.
-      if (wasCancelled(failure)) oweIfLeft(lookup)
-      else item.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
-    }
-  }
+  /** Whether the shelf has room for what the backroom holds. */
+  const room = useAnswer(screen, {
+    ask: ({ itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty }: OruItemInfo) =>
+      session.callService(PickingServicesPublic.MightPick, {
+        user: user.getUser(),
+        itemNbr,
+        upc,
+        primeItemNbr,
+        primeUpcNbr,
+        pickRuleSensitivity: 3,
+        qty: casePackQty,
+        applicationName: 'SF_TOOL',
+      }),
+    whenAnswered: ({ lowestSuccessfulSensitivity }) =>
+      beepOrPrintIfNecessary(Number(lowestSuccessfulSensitivity) > 0),
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) beepOrPrintIfNecessary(false)
+    },
+    isQuiet: true,
+  })
 
   /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
-  async function beepOrPrintIfNecessary(lookup: Lookup) {
-    const fits = await fitsOnShelf(lookup)
-    const { oruItemInfo, footer } = lookup.item
-    if (isOver(lookup)) return
+  function beepOrPrintIfNecessary(fits: boolean) {
+    const { oruItemInfo, footer } = item.value
+    if (!oruItemInfo) return
     if (fits) {
       $audio.notify()
       if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
     }
-    if (!screen.inFront || lookup.isLabelled) return
-    lookup.isLabelled = true
-    autoPrint(oruItemInfo!, fits)
+    autoPrint(oruItemInfo, fits)
   }
 
-  function oweIfLeft(lookup: Lookup) {
-    if (!screen.inFront && !isOver(lookup)) owed = lookup
+  function lookupItem(upc: string) {
+    if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    void information.ask(upc)
+    void offering.ask(upc)
   }
 
-  function lookUpAgain(upc: string) {
-    if (screen.inFront) void lookupItem(upc)
-    else owed = { upc }
+  function begin(upc: string) {
+    $kvServiceManager.cancelReads()
+    item.value = newItem()
+    session = LoggingServices.StartSession()
+    log({ upc }, session)
+    screens.setParam('upc', upc)
+    for (const key of ofFormerItem) appCache().remove(key)
   }
 
-  screen.onEntered(() => {
-    if (owed) void lookUp(owed)
-  })
-  screen.onDestroyed(() => (item.value = newItem()))
+  function reportFailure(failure: unknown) {
+    if (!failedWith(failure, 404)) {
+      item.value.oruItemInfoErr = 'errItemLookup'
+      return
+    }
+    const { upc = '' } = screen.params
+    item.value.oruItemInfoErr = 'itemNotFound'
+    nofServices.loadNofHOItem(upc)
+    log({ reason: 'Item Not On File', scannedValue: upc })
+  }
 
-  return { item, isWaiting, lookupItem, lookUpAgain }
-}
-
-/** Whether a case from the backroom has room on the shelf, as far as anybody can tell. */
-async function fitsOnShelf({ item, session }: Lookup): Promise<boolean> {
-  const { itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty } = item.oruItemInfo!
-  try {
-    const { lowestSuccessfulSensitivity } = await session.callService(PickingServicesPublic.MightPick, {
-      user: user.getUser(),
-      itemNbr,
-      upc,
-      primeItemNbr,
-      primeUpcNbr,
-      pickRuleSensitivity: 3,
-      qty: casePackQty,
-      applicationName: 'SF_TOOL',
-    })
-    return Number(lowestSuccessfulSensitivity) > 0
-  } catch {
-    return false
+  return {
+    item,
+    isWaiting: computed(() => information.isAsking),
+    /** The cards below the inventory may be built. */
+    isLoaded: computed(() => isSettled(offering) && (isClub() || isSettled(room))),
+    lookupItem,
   }
 }
+
+const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
+
+const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
+  !isAsking && (hasFailed || answer !== undefined)
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */
-function setScanDate({ item, session }: Lookup) {
+function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, session: LoggingSession) {
   const associate = user.getUser()
   if (associate.domain === 'HOMEOFFICE') return
-  const options = { user: associate, itemNbr: item.oruItemInfo!.primeItemNbr }
-  session.callService(ItemLookupServices.SetScanDate, options).catch(() => {})
+  session.callService(ItemLookupServices.SetScanDate, { user: associate, itemNbr }).catch(() => {})
 }
 
 /** In stores that watch for clearance, the associate is told what the store will not get again. */

@@ -27,8 +27,6 @@ export interface ItemOnScreen {
   /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */
   onHandQtyForRef: number
   isFractionCounted: boolean
-  /** The cards below the inventory may be built. */
-  loaded: boolean
 }
 
 export interface ItemFooter {
@@ -41,7 +39,6 @@ export const newItem = (): ItemOnScreen => ({
   crossRef: false,
   onHandQtyForRef: 0,
   isFractionCounted: false,
-  loaded: false,
 })
 
 export function takeItemInfo(item: ItemOnScreen, answer: OruItemInfoResult) {

@@ -8,15 +8,15 @@ import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
 /** Adds whole cases to a quantity, and tells the screen in front of the new total. */
 export const $bulkAddPopup = {
   async start(model: QtyInputModel): Promise<void> {
-    const vm = bulkAdd(model)
+    const sum = bulkAdd(model)
     let added = false
 
     function add() {
       // A second tap while the popup closes must not add again.
       if (added) return
       added = true
-      const quantity = vm.add()
-      if (quantity === undefined) vm.cancel()
+      const quantity = sum.add()
+      if (quantity === undefined) sum.cancel()
       else if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
       else if (model.inputType === 'sf' || model.inputType === 'br')
         broadcast('qtyChanged', quantity, model.inputType)
@@ -26,11 +26,11 @@ export const $bulkAddPopup = {
     await $kvTemplatePopup.show({
       holdsScans: true,
       title: text('addMoreCountsTxt'),
-      content: { component: CountsBulkAddPopup, props: { vm, item: model.itemInfo, kind: model.inputType } },
+      content: { component: CountsBulkAddPopup, props: { sum, item: model.itemInfo, kind: model.inputType } },
       leftText: text('cancel').toUpperCase(),
       rightText: text('addTxt'),
       rightTap: add,
     })
-    if (!added) vm.cancel()
+    if (!added) sum.cancel()
   },
 }
