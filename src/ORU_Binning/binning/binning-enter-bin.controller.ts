@@ -1,5 +1,4 @@
 import { shallowRef } from 'vue'
-import { isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -7,7 +6,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.service.public'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { printBinAction } from '@/ORU_Widgets_Components/components/bins/bin-actions'
+import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import {
   binSelectionOf,
@@ -55,7 +54,7 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   return {
     totalBinList,
     selectedBin,
-    actions: isHomeStore() ? undefined : (bin: BinSelection) => [printBinAction(bin)],
+    actions: labelActions(),
   }
 }
 

@@ -1,16 +1,15 @@
 import { ref } from 'vue'
-import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
-import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { moveItem } from '@/ORU_Widgets_Components/components/bins/move-item'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -21,6 +20,8 @@ import { withScanned } from '@/ORU_Widgets_Components/widgets/item-list/listed-i
 import type { BinningItem } from '../services/adapters/binning-adapter.service'
 import { BinningServices } from '../services/binning.service'
 import { findItem, tellFailure } from './filling-a-bin/find-item'
+
+const SECTION = 'BinningMain'
 
 /** They open over the list, which stays as it is. */
 const overTheList: PlaceName[] = ['item-lookup', 'printer-setup', 'moveItemBinList']
@@ -39,6 +40,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   const itemList = ref<BinningItem[]>([])
   const isBinning = ref(false)
   let isFinding = false
+  /** Where the associate was last held back from going. */
   let wanted: Place | undefined
 
   screen.header(() => ({
@@ -49,6 +51,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     ],
   }))
 
+  screen.onBeforeEnter(() => (wanted = undefined))
   screen.on('scanned', runSearch)
 
   async function showSearch() {
@@ -80,31 +83,15 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   const actions = (entry: BinningItem): RowAction[] => {
     const { itemNbr, upc } = entry.item
+    const move = () => {
+      const qty = entry.item.displayQuantity
+      void moveItem({ item: entry, fromSgln: sgln, qty, fromState: 'binningMain' }, SECTION)
+    }
     return [
       { name: text('printLabel'), onTap: () => $printerSetup.show({ context: 'item', id: itemNbr }) },
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
-      ...(entry.inAnotherBinInd === 'true'
-        ? [{ name: text('moveItem'), onTap: () => void moveItem(entry) }]
-        : []),
+      ...(entry.inAnotherBinInd === 'true' ? [{ name: text('moveItem'), onTap: move }] : []),
     ]
-  }
-
-  async function moveItem(entry: BinningItem) {
-    const { upc, displayQuantity: qty } = entry.item
-    const asked = { upc, isBackroom: true, isSalesFloor: false }
-    const places = await answerTo(
-      logged('BinningMain', ItemLookupServicesPublic.GetProductLocations, asked),
-      inPopup('errItemLoc'),
-    )
-    if (!places) return
-    const binListObject = {
-      binList: places.backroom,
-      item: entry,
-      fromSgln: sgln,
-      qty,
-      fromState: 'binningMain',
-    } as const
-    void $stateLoader.go('moveItemBinList', { binListObject })
   }
 
   screen.on('itemMovedSuccess', ({ movedItem }) => {
@@ -117,7 +104,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     const counted = itemList.value.map((entry) => ({ ...entry, binDefaultQty: entry.item.displayQuantity }))
     isBinning.value = true
     const letScansIn = scanner.hold()
-    const call = logged('BinningMain', BinningServices.FinalizeBin, { sgln, itemList: counted })
+    const call = logged(SECTION, BinningServices.FinalizeBin, { sgln, itemList: counted })
     const isDone = !!(await call.then(() => true, tellFailure))
     letScansIn()
     isBinning.value = false

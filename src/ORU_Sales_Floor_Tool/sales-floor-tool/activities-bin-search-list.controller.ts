@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -7,7 +7,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { printBinAction } from '@/ORU_Widgets_Components/components/bins/bin-actions'
+import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { BinSelection, ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -47,6 +47,6 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
     totalBinList: computed(() => bins.answer),
     tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
     selectedBin,
-    actions: isHomeStore() ? undefined : (bin: BinSelection) => [printBinAction(bin)],
+    actions: labelActions(),
   }
 }

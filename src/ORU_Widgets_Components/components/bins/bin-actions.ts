@@ -8,7 +8,10 @@ import { binSelectionOf, type BinSelection, type ListedBin } from '../../widgets
 import type { RowAction } from '../swipe-row/row-action'
 import { deleteBin } from './delete-bin'
 
-export const printBinAction = ({ sgln }: BinSelection): RowAction => ({
+/** For lists that only lead on. Stores of the home market have nothing but the bins on them. */
+export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelection) => [printLabel(bin)])
+
+const printLabel = ({ sgln }: BinSelection): RowAction => ({
   name: text(isHomeStore() ? 'printLabel' : 'print'),
   onTap: () =>
     $printerSetup.show({ context: appScope.isKorvoOrTallis === 'Tallis' ? 'al' : 'bin', id: sgln }),
@@ -26,7 +29,7 @@ export function useBinActions(
   }
 
   return (bin: BinSelection): RowAction[] => [
-    printBinAction(bin),
+    printLabel(bin),
     ...(isHomeStore()
       ? [{ name: text('deleteBin'), onTap: () => void deleteBin(bin, appSection, () => drop(bin)) }]
       : []),

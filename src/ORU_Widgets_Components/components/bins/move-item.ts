@@ -1,0 +1,16 @@
+import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.controller'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+
+/** Lets the associate put an item of a list into another of its bins. "itemMovedSuccess" tells the list of it. */
+export async function moveItem(moved: Omit<ItemToMove, 'binList'>, appSection: string) {
+  const asked = { upc: moved.item.item.upc, isBackroom: true, isSalesFloor: false }
+  const places = await answerTo(
+    logged(appSection, ItemLookupServicesPublic.GetProductLocations, asked),
+    inPopup('errItemLoc'),
+  )
+  if (!places) return
+  void $stateLoader.go('moveItemBinList', { binListObject: { ...moved, binList: places.backroom } })
+}
