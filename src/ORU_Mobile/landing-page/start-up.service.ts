@@ -31,6 +31,8 @@ let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** One associate at one store. A renewed token changes neither. */
 let signedIn: { who: string; hasLanguage: boolean } | undefined
+/** Whoever leaves comes by the landing page, which starts nothing for them. */
+let isLeaving = false
 /** Said on the landing page, with another try. */
 const trouble = ref<Trouble>()
 
@@ -56,7 +58,7 @@ export const startUp = {
   /** On every visit of the landing page. The start-up runs until one has come to its end. */
   async landingPageEntered() {
     storeDeviceDetails()
-    if (appCache().get('started')) return
+    if (isLeaving || appCache().get('started')) return
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
@@ -146,17 +148,26 @@ function buildMenus() {
 
 /** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
 export async function exitHalyard(): Promise<boolean> {
-  const isHosted = isHalyard()
-  if (!isHosted && !window.kvSSO) {
+  if (!isHalyard() && !window.kvSSO) {
     console.log('We are in chrome')
     return true
   }
-  const former = newest
+  isLeaving = true
+  const hasGone = await leave()
+  isLeaving = false
+  if (!hasGone && isAtHome()) void startUp.landingPageEntered()
+  return hasGone
+}
+
+const isAtHome = () => screens.front?.state === 'landingPage'
+
+async function leave() {
+  const former = signedIn
   // The screen in front may hold the associate back, but nobody who has signed in meanwhile is led out.
-  const isLeft = (await screens.go('landingPage')) && screens.front?.state === 'landingPage'
-  if (former !== newest) return true
+  const isLeft = (await screens.go('landingPage')) && isAtHome()
+  if (signedIn !== former) return true
   if (!isLeft) return false
-  if (!isHosted) return handOver(user.signOut())
+  if (!isHalyard()) return handOver(user.signOut())
   for (const storage of [window.sessionStorage, window.localStorage]) {
     for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
       storage.removeItem(key)
@@ -167,13 +178,13 @@ export async function exitHalyard(): Promise<boolean> {
 
 /** Waits for the next associate, and tells whether the former one has gone. */
 async function handOver(next: Promise<unknown>): Promise<boolean> {
-  const former = newest
+  const former = signedIn
   const failure = await $oruLoading.during(next, { canCancel: false }).then(
     () => undefined,
     (error) => error ?? 'no next user',
   )
   // Somebody may have been announced meanwhile.
-  if (former !== newest) return true
+  if (signedIn !== former) return true
   if (failure) console.error('nobody else could be signed in', failure)
   if (failure && user.getUser().userid) {
     $kvToastr.success(text('errSignOut'), 5000)

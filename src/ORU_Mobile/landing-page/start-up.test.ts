@@ -92,14 +92,18 @@ describe('an unsaved count', () => {
   beforeEach(count)
 
   test('is asked for by "Exit", like by every other way out', async () => {
-    sso.getUser.mockResolvedValue(tom)
+    sso.signOutUser.mockImplementation((success: () => void) => {
+      sso.getUser.mockResolvedValue(tom)
+      success()
+    })
+    // As some screens leave it, so that the landing page starts anew.
+    appCache().add('started', false)
     await tap('Menu')
     await tap('Exit')
     expect(sso.signOutUser).not.toHaveBeenCalled()
     expect(await answer('No')).toBe('Unsaved Changes')
-    await opened('landingPage')
+    await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))
     await started()
-    expect(user.getUser().userid).toBe('tnguyen')
   })
 
   test('holds nobody back once somebody else has signed in, not even by a question that stands', async () => {
