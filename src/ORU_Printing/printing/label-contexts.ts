@@ -4,7 +4,7 @@ import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import type { LabelledItem } from './labels'
 import { printItem, printItemLabel } from './print-item'
-import { printAL, printALSection, printBin, printPallet } from './print-places'
+import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from './print-places'
 import type { LabelContext } from './printer-setup.service'
 
 /** What the associate settled on in the printer setup. */
@@ -62,7 +62,7 @@ export const labelContexts: Record<LabelContext, ContextRules> = {
   pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
   al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },
   section: { labels: only('al', 'alLabel'), print: printALSection },
-  bin: { labels: inCapitals('x', 'binText'), print: ({ id }) => printBin(id) },
+  bin: { labels: inCapitals(BIN_LABEL, 'binText'), print: ({ id }) => printBin(id) },
   oosFinalize: { labels: outOfStock, note: noteOutOfStock },
   oosOutsNotScanned: {
     labels: outOfStock,

@@ -1,4 +1,3 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
@@ -11,7 +10,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { isShelfLabel, offerPlaces, WEIGHED, type LabelledItem } from './labels'
 import { multiLabelPrinting } from './multi-label'
 import { announced, log, tellOutcome, type PrintResultMessage } from './outcome'
-import { getCurrentSettings } from './printer-settings'
+import { getCurrentSettings, offerPrinter } from './printer-settings'
 
 interface ItemPrint {
   /** Where the item stands on the shelf, as in "0092-0001-0003": a shelf label is printed for each place. */
@@ -71,7 +70,7 @@ export function printItemLabel(
   } else {
     send({ labelQty: quantity, shouldPrintQRB })
   }
-  appCache().add('printer', printer)
+  offerPrinter(printer)
 }
 
 type LabelDetails = Omit<

@@ -4,15 +4,18 @@ import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.publi
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
 import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { announced, log, printerError, tellOutcome, type PrintResultMessage } from './outcome'
-import { getCurrentSettings } from './printer-settings'
+import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
+
+/** The type of a bin's label. */
+export const BIN_LABEL = 'x'
 
 export async function printBin(sgln: string) {
-  const { printer, labelType } = getCurrentSettings()
+  const { printer } = getCurrentSettings()
   if (!printer) return
   const session = LoggingServices.StartSession()
   const label = { SGLN: sgln, printer }
   const print = session.callService(PrinterServicesPublic.PrintBinLabel, { user: user.getUser(), ...label })
-  log({ labelType, ...label }, session)
+  log({ labelType: BIN_LABEL, ...label }, session)
   await tellOutcome(print)
 }
 
@@ -30,8 +33,8 @@ export async function printALSection(): Promise<boolean> {
   const section = appCache().get<{ zoneName: string; aisleName: string; sectionName: string }>('section')
   if (!section) return false
   const settings = getCurrentSettings()
-  settings.printer ||= appCache().get('printer') ?? ''
-  appCache().add('printer', settings.printer)
+  settings.printer ||= offeredPrinter()
+  offerPrinter(settings.printer)
   const { zoneName, aisleName, sectionName } = section
   const names = { zone: zoneName, aisle: aisleName, section: sectionName }
   const session = LoggingServices.StartSession()

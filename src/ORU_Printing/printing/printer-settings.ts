@@ -34,3 +34,12 @@ export function getCurrentSettings(): PrinterSettings {
   appCache().add(SETTINGS, settings)
   return settings
 }
+
+const OFFERED = 'printer'
+
+/** Offers a printer wherever one is linked next, whether or not this one is linked. */
+export function offerPrinter(printer?: string) {
+  if (printer) appCache().add(OFFERED, printer)
+}
+
+export const offeredPrinter = () => appCache().get<string>(OFFERED) || getCurrentSettings().printer

@@ -11,7 +11,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { usePlaces } from './choose-places'
 import { labelContexts } from './label-contexts'
 import { offeredPlaces } from './labels'
-import { getCurrentSettings } from './printer-settings'
+import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
 import type { LabelContext } from './printer-setup.service'
 
 /** The type of which an item's label was printed last. */
@@ -30,16 +30,13 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   }))
 
   const chosen = reactive({
-    printer: appCache().get<string>('printer') || settings.printer,
+    printer: offeredPrinter(),
     autoPrint: settings.autoPrint,
     labelType: context === 'item' ? appCache().get<string>(LAST_TYPE) : undefined,
   })
   screen.on('scanned', (printer = '') => (chosen.printer = printer))
   // The next visit offers it again, also when this one prints nothing.
-  watch(
-    () => chosen.printer,
-    (printer) => printer && appCache().add('printer', printer),
-  )
+  watch(() => chosen.printer, offerPrinter)
 
   const formats = useAnswer(screen, {
     ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr: id }),
@@ -55,7 +52,9 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   )
 
   const offered = context === 'setup' ? undefined : offeredPlaces(id)
-  const places = usePlaces(offered && modItem ? [modItem] : (offered ?? []), () => label.value?.code)
+  // Nobody is asked where an out-of-stock label goes.
+  const asksFor = () => (labels ? undefined : label.value?.code)
+  const places = usePlaces(offered && modItem ? [modItem] : (offered ?? []), asksFor)
 
   let isSettled = false
 

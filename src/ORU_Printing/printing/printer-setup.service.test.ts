@@ -93,6 +93,7 @@ test.each([
   ],
 ])('the label of %s, and a printer that is none', async (_, print) => {
   expect(await print()).toBe(false)
+  expect(appCache().has('printer')).toBe(false)
   choose('al')
   expect(await print()).toBe(true)
   expect(toasts.at(-1)!.message).toBe('Label(s) sent to printer')

@@ -1,4 +1,3 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { autoPrintOption } from './auto-print'
 import { offerPlaces, WEIGHED, type LabelledItem } from './labels'
@@ -6,7 +5,7 @@ import { multiLabelPrinting } from './multi-label'
 import { printItem, printItemLabel } from './print-item'
 import { printAL, printALSection, printBin, printPallet } from './print-places'
 import { printSigns } from './print-signs'
-import { getCurrentSettings, type PrinterSettings } from './printer-settings'
+import { getCurrentSettings, offerPrinter, type PrinterSettings } from './printer-settings'
 
 /** What a label is printed for, with the number of what it names. */
 type Purpose =
@@ -44,7 +43,7 @@ export const $printerSetup = {
   setCurrentSettings(changes: Partial<PrinterSettings>) {
     const given = Object.entries(changes).filter(([, value]) => value)
     Object.assign(getCurrentSettings(), Object.fromEntries(given))
-    appCache().add('printer', changes.printer ?? '')
+    offerPrinter(changes.printer)
   },
 
   isAutoPrintOn: () => getCurrentSettings().autoPrint,

@@ -90,7 +90,10 @@ describe('labels of other things', () => {
 
   test('section work takes the label that was chosen, and prints it itself', async () => {
     $printerSetup.setCurrentSettings({ printer })
+    // Those of the whole section, among which there is nothing to choose.
+    $printerSetup.offerPlaces(undefined, [{ formatted: '0092-0001-0001' }, { formatted: '0092-0001-0002' }])
     const screen = await setUp({ context: 'oosFinalize', id: oats.itemNbr })
+    expect(screen.canSettle).toBe(true)
     screen.labelType = 'P'
     await screen.settle()
     expect(appCache().get('labelSelected')).toEqual({ code: 'P', description: 'OUT OF STOCK' })

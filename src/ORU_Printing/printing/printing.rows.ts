@@ -11,6 +11,10 @@ export default {
       services: [],
       widgets: ['QtyInput', 'Footer'],
     },
-    'batch-queue': { controller: `${folder}/batch-queue.controller`, services: [], widgets: ['Footer'] },
+    'batch-queue': {
+      controller: `${folder}/batch-queue.controller`,
+      services: ['AisleLocationServices'],
+      widgets: ['Footer'],
+    },
   },
 } satisfies FeatureRows

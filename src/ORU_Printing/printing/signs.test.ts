@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -53,6 +54,17 @@ test('a sign needs a quantity and a type, and on a portable printer that printer
     ['2', '00A0F8123456'],
     ['2', '00A0F8123456'],
   ])
+})
+
+test('the row of a queued sign stays open while its quantity is entered', async () => {
+  await queue(1)
+  const screen = await open<typeof BatchQueueController>('batch-queue')
+  const [options, more] = document.querySelectorAll<HTMLElement>('.swipe-row [aria-label="More"]')
+  options!.click()
+  more!.click()
+  await nextTick()
+  expect(options!.getAttribute('aria-expanded')).toBe('true')
+  expect(screen.printQty).toBe(2)
 })
 
 test('queued signs are changed, refused or printed together', async () => {
