@@ -37,7 +37,7 @@ test('the item screen shows a count as waiting, or as taken', async ({ app, simu
   const item = await openCola(app)
   const edit = app.screen('edit-inventory')
   const count = async (quantity: string) => {
-    await item.getByRole('button', { name: 'Edit' }).click()
+    await item.getByRole('button', { name: 'Edit' }).first().click()
     await edit.getByRole('textbox').fill(quantity)
     await edit.getByRole('button', { name: 'Update' }).click()
   }
@@ -49,7 +49,7 @@ test('the item screen shows a count as waiting, or as taken', async ({ app, simu
 
   await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-COUNT-AT-ITEMLEVEL'] })
   await openCola(app)
-  await item.getByRole('button', { name: 'Edit' }).click()
+  await item.getByRole('button', { name: 'Edit' }).first().click()
   await expect(edit.getByRole('textbox')).toHaveValue('20')
   await expect(edit.getByRole('button', { name: 'Save Counts' })).toBeVisible()
   await app.pressBack()

@@ -23,7 +23,7 @@ test('a scan shows the item with its price and quantities, and asks for it once'
   await expect(item).toContainText('$ 3.48')
   await expect(item).toContainText(/4\s*Bin\s*10\s*On Hand\s*6\s*Sales Floor/)
   await expect(item).toContainText('SHELF CAP 12')
-  await item.getByText('View Details').click()
+  await item.getByText('View Details').first().click()
   await expect(item).toContainText('Item has pending picks (12)')
 
   const asked = (await simulator.requests()).filter(({ operation }) => lookups.includes(operation))

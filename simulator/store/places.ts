@@ -94,7 +94,7 @@ export function newSections(items: Item[]): Section[] {
   const names = new Set(
     items.flatMap((item) => item.salesFloor.map((at) => `${at.zone} ${at.aisle} ${at.section}`)),
   )
-  return [...names, 'A 12 1', 'A 12 2', 'A 12 3'].map((name, place) => {
+  return [...names, 'A 12 1', 'A 12 2', 'A 12 3', 'A 5 3'].map((name, place) => {
     const [zone, aisle, section] = name.split(' ') as [string, string, string]
     return { id: String(40001 + place), sgln: locationNumber(5000 + place), zone, aisle, section }
   })

@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -13,16 +12,16 @@ import { byName, noneIfEmpty, type AisleLocation } from './aisle-location'
 import { addAisle } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
-import { addButton, useLocationSearch } from './location-search'
+import { menuButton, useLocationSearch } from './location-search'
 import { unconfirmedOr } from './telling'
 
-export function AisleLocAisleController(screen: Screen) {
-  const zone = appCache().get<ZoneInHand>('zoneToAisleLocation')!
+export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
+  const zone = screen.params.zone!
   const { searchButton } = useLocationSearch(screen)
 
   screen.header(() => ({
     title: `${zone.zoneName} - ${text('aislesText')}`,
-    actions: [searchButton(), addButton('aisleAddText', add)],
+    actions: [searchButton(), menuButton('aisleAddText', add)],
   }))
 
   const aisles = useAnswer(screen, {
@@ -61,8 +60,7 @@ export function AisleLocAisleController(screen: Screen) {
   }
 
   function onAisleClick({ id: aisleId, name: aisleName }: AisleLocation) {
-    appCache().add('aisleToSectionLocation', { zoneName: zone.zoneName, aisleId, aisleName })
-    void $stateLoader.go('aisleLocSection')
+    void $stateLoader.go('aisleLocSection', { aisle: { zoneName: zone.zoneName, aisleId, aisleName } })
   }
 
   return { aisles, menu: computed(() => menuByRole(acts)), onAisleClick }

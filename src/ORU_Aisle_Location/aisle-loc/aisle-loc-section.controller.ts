@@ -1,32 +1,30 @@
 import { computed } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { isBuilt } from '@/ORU_Mobile/core/features'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import type { AisleInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
+import type { AisleInHand, SectionInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../services/aisleLocation.service'
-import { byName, noneIfEmpty, type AisleLocation } from './aisle-location'
+import { byName, noneIfEmpty, sectionIndicator, type AisleLocation } from './aisle-location'
 import { addSections } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
-import { addButton, useLocationSearch } from './location-search'
+import { menuButton, useLocationSearch } from './location-search'
 import { unconfirmedOr } from './telling'
 
-export function AisleLocSectionController(screen: Screen) {
-  const aisle = appCache().get<AisleInHand>('aisleToSectionLocation')!
+export function AisleLocSectionController(screen: Screen<'aisleLocSection'>) {
+  const aisle = screen.params.aisle!
   const { zoneName, aisleName } = aisle
   const { searchButton } = useLocationSearch(screen)
 
   screen.header(() => ({
     title: `${zoneName}${aisleName} - ${text('sectionsText')}`,
-    actions: [searchButton(), addButton('sectionAddText', add)],
+    actions: [searchButton(), menuButton('sectionAddText', add)],
   }))
 
   const sections = useAnswer(screen, {
@@ -39,13 +37,7 @@ export function AisleLocSectionController(screen: Screen) {
 
   const acts = actsOn({
     kind: 'section',
-    indicatorOf: ({ name }) => ({
-      mainItemName: name,
-      leftItemText: text('zoneText'),
-      leftItemName: zoneName,
-      rightItemText: text('aisleText'),
-      rightItemName: aisleName,
-    }),
+    indicatorOf: (location) => sectionIndicator(inHand(location)),
     remove,
   })
 
@@ -60,15 +52,16 @@ export function AisleLocSectionController(screen: Screen) {
     $kvToastr.success(text('alSectionRemove'), 5000)
   }
 
-  function openSetup({ id: sectionId, name }: AisleLocation) {
-    appCache().add('aisleLocSetupDatas', { sectionId, locationName: [zoneName, aisleName, name] })
-    void $stateLoader.go('aisleLocSetup')
-  }
+  const inHand = ({ id, name }: AisleLocation): SectionInHand => ({
+    sectionId: id,
+    locationName: [zoneName, aisleName, name],
+  })
 
   return {
     sections,
     menu: computed(() => menuByRole(acts)),
-    openSetup: isBuilt('aisleLocSetup') ? openSetup : undefined,
+    openSetup: (location: AisleLocation) =>
+      void $stateLoader.go('aisleLocSetup', { section: inHand(location) }),
   }
 }
 

@@ -1,6 +1,4 @@
 import { computed } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -18,7 +16,7 @@ import { noneIfEmpty, type AisleLocation } from './aisle-location'
 import { actsOn, more, option, type LocationAct } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
-import { addButton, useLocationSearch } from './location-search'
+import { menuButton, useLocationSearch } from './location-search'
 import { unconfirmedOr } from './telling'
 
 export function AisleLocZoneController(screen: Screen) {
@@ -28,7 +26,7 @@ export function AisleLocZoneController(screen: Screen) {
   screen.header(() => ({
     title: text('zonesText'),
     back: !isTallis && screens.behind?.state === 'main-sales-floor-tool',
-    actions: [searchButton(), addButton('zoneAddText', add)],
+    actions: [searchButton(), menuButton('zoneAddText', add)],
   }))
   screen.onEntered(screens.dropKept)
 
@@ -78,7 +76,7 @@ export function AisleLocZoneController(screen: Screen) {
     store,
     menu,
     unconfirmed: computed(() => (modulars.isAsking ? '...' : modulars.answer?.modLength)),
-    toUnconfirmedMods: isBuilt('aisleLocUnconfirmedMod') ? toUnconfirmedMods : undefined,
+    toUnconfirmedMods,
     onZoneClick,
   }
 }
@@ -112,11 +110,7 @@ async function indicatorOf({ id, name, size }: AisleLocation): Promise<Indicator
 }
 
 function onZoneClick({ id: zoneId, name: zoneName }: AisleLocation) {
-  appCache().add('zoneToAisleLocation', { zoneId, zoneName })
-  void $stateLoader.go('aisleLocAisle')
+  void $stateLoader.go('aisleLocAisle', { zone: { zoneId, zoneName } })
 }
 
-function toUnconfirmedMods() {
-  appCache().remove('selectedModDpt')
-  void $stateLoader.go('aisleLocUnconfirmedMod')
-}
+const toUnconfirmedMods = () => void $stateLoader.go('aisleLocUnconfirmedMod')

@@ -17,6 +17,31 @@ export default {
       services,
       widgets: ['QtyInput', 'Footer'],
     },
+    aisleLocSetup: {
+      controller: `${folder}/aisle-loc-setup.controller`,
+      services,
+      widgets: ['Footer'],
+    },
+    aisleLocSetupAdd: {
+      controller: `${folder}/aisle-loc-setup-add.controller`,
+      services,
+      widgets: ['Footer'],
+    },
+    aisleLocScanMod: {
+      controller: `${folder}/aisle-loc-scan-mod.controller`,
+      services,
+      widgets: ['Footer'],
+    },
+    aisleLocUnconfirmedMod: {
+      controller: `${folder}/aisle-loc-unconfirmed-mod.controller`,
+      services,
+      widgets: ['Footer'],
+    },
+    aisleLocFlexItem: {
+      controller: `${folder}/aisle-loc-flex-item.controller`,
+      services: [],
+      widgets: ['aisleLocationPrint'],
+    },
     aisleLocPrint: {
       controller: `${folder}/aisle-loc-print.controller`,
       services: [],
@@ -30,6 +55,7 @@ export default {
     ],
   },
   widgetPaths: {
+    aisleLocationPrint: { path: 'ORU_Widgets_Components/widgets/aisle-loc-print/aisle-loc-print.service' },
     AisleLocIndicator: { path: 'ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive' },
   },
 } satisfies FeatureRows

@@ -2,10 +2,20 @@ import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import { AisleLocAisleController } from './aisle-loc-aisle.controller'
 import AislesPage from './aisle-loc-aisle.vue'
+import { flexItemController } from './aisle-loc-flex-item.controller'
+import FlexItemPage from './aisle-loc-flex-item.vue'
 import { AisleLocPrintController } from './aisle-loc-print.controller'
 import PrintPage from './aisle-loc-print.vue'
+import { AisleLocScanModController } from './aisle-loc-scan-mod.controller'
+import ScanModPage from './aisle-loc-scan-mod_and_flex.vue'
 import { AisleLocSectionController } from './aisle-loc-section.controller'
 import SectionsPage from './aisle-loc-section.vue'
+import { AisleLocSetupAddController } from './aisle-loc-setup-add.controller'
+import SetupAddPage from './aisle-loc-setup-add.vue'
+import { AisleLocSetupController } from './aisle-loc-setup.controller'
+import SetupPage from './aisle-loc-setup.vue'
+import { AisleLocUnconfirmedModController } from './aisle-loc-unconfirmed-mod.controller'
+import UnconfirmedModPage from './aisle-loc-unconfirmed-mod.vue'
 import { AisleLocZoneController } from './aisle-loc-zone.controller'
 import ZonesPage from './aisle-loc-zone.vue'
 
@@ -19,12 +29,14 @@ routerHelper.configureStates([
   }),
   defineState('aisleLocAisle', {
     url: '/AisleLocAisle',
+    params: ['zone'],
     cache: false,
     page: AislesPage,
     controller: AisleLocAisleController,
   }),
   defineState('aisleLocSection', {
     url: '/AisleLocSection',
+    params: ['aisle'],
     cache: false,
     page: SectionsPage,
     controller: AisleLocSectionController,
@@ -35,6 +47,41 @@ routerHelper.configureStates([
     cache: false,
     page: PrintPage,
     controller: AisleLocPrintController,
+  }),
+  defineState('aisleLocSetup', {
+    url: '/AisleLocSetup',
+    params: ['section', 'tab'],
+    cache: false,
+    page: SetupPage,
+    controller: AisleLocSetupController,
+  }),
+  defineState('aisleLocSetupAdd', {
+    url: '/AisleLocSetupAdd',
+    params: ['section', 'pallets'],
+    cache: false,
+    page: SetupAddPage,
+    controller: AisleLocSetupAddController,
+  }),
+  defineState('aisleLocScanMod', {
+    url: '/AisleLocScanMod',
+    params: ['section', 'items', 'modulars', 'category'],
+    cache: false,
+    page: ScanModPage,
+    controller: AisleLocScanModController,
+  }),
+  defineState('aisleLocFlexItem', {
+    url: '/flex-item?oldMods&dept&nbr&desc&itemType',
+    params: ['itemNbr', 'noManConf'],
+    cache: false,
+    page: FlexItemPage,
+    controller: flexItemController,
+  }),
+  defineState('aisleLocUnconfirmedMod', {
+    url: '/UnconfimredMod',
+    params: ['department'],
+    cache: false,
+    page: UnconfirmedModPage,
+    controller: AisleLocUnconfirmedModController,
   }),
 ])
 

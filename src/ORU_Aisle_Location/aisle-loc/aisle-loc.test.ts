@@ -1,6 +1,5 @@
 import { nextTick } from 'vue'
 import { describe, expect, test, vi } from 'vitest'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { header } from '@/ORU_Mobile/core/screens/screens'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
@@ -24,8 +23,8 @@ async function openZones() {
 }
 
 async function openSections() {
-  appCache().add('aisleToSectionLocation', { aisleId: '123', zoneName: 'A', aisleName: '12' })
-  const screen = await open<typeof AisleLocSectionController>('aisleLocSection')
+  const aisle = { aisleId: '123', zoneName: 'A', aisleName: '12' }
+  const screen = await open<typeof AisleLocSectionController>('aisleLocSection', { aisle })
   await vi.waitFor(() => expect(screen.sections.answer).toBeDefined())
   return screen
 }
@@ -142,11 +141,12 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
 
 test('an aisle whose sections are refused is there all the same', async () => {
   await enter()
-  appCache().add('zoneToAisleLocation', { zoneId: '12', zoneName: 'B' })
   backEnd.store.aisles.push(
     ...['10', 'Bakery', '2', '0'].map((aisle, place) => ({ id: `9${place}`, zone: 'B', aisle })),
   )
-  const screen = await open<typeof AisleLocAisleController>('aisleLocAisle')
+  const screen = await open<typeof AisleLocAisleController>('aisleLocAisle', {
+    zone: { zoneId: '12', zoneName: 'B' },
+  })
   await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', 'Bakery']))
 
   header.value.actions![1]!.onTap(new Event('click'))

@@ -1,3 +1,5 @@
+import { text } from '@/ORU_Mobile/core/text'
+import type { SectionInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
 import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
 
@@ -10,6 +12,21 @@ export interface AisleLocation {
   /** How many aisles or sections it has. */
   size?: number
 }
+
+/** Such as "A 12-3". */
+export const nameOf = ({ locationName: [zone, aisle, section] }: SectionInHand) =>
+  `${zone} ${aisle}-${section}`
+
+/** A section by its name, with the names of its zone and aisle. */
+export const sectionIndicator = ({
+  locationName: [zone, aisle, section],
+}: SectionInHand): IndicatorOptions => ({
+  mainItemName: section,
+  leftItemText: text('zoneText'),
+  leftItemName: zone,
+  rightItemText: text('aisleText'),
+  rightItemName: aisle,
+})
 
 /** The back end reports an empty list as a failure. */
 export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {

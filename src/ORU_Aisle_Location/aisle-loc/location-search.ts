@@ -31,13 +31,13 @@ export const isLocationName = (entered: string) =>
   entered.length <= 11 && entered.split('-').filter((part) => !/^\d/.test(part)).length < 2
 
 async function openLocation(location: string) {
-  const state = await $commonAisleServices.navigateToLocation(location)
+  const place = await $commonAisleServices.navigateToLocation(location)
   // It may be another location on the same screen.
-  if (state) await $stateLoader.go(state, {}, { reload: true })
+  if (place) await $stateLoader.go(place.state, place.params, { reload: true })
 }
 
-/** The header's menu, whose one entry adds to what the screen lists. */
-export const addButton = (name: TextKey, onTap: () => unknown): HeaderAction => ({
+/** The header's menu with its one entry. */
+export const menuButton = (name: TextKey, onTap: () => unknown): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',
   onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [{ desc: text(name), onTap }] }),

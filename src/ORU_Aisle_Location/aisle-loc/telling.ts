@@ -1,14 +1,42 @@
+import type { WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
 /** For a change. One that the associate gave up may have been made all the same. */
-export const unconfirmedOr =
-  <T>(whenRefused: (failure: unknown) => T) =>
-  (failure: unknown) => {
-    if (!wasCancelled(failure)) return whenRefused(failure)
-    $kvToastr.success(text('locationNotConfirmed'), 5000)
-  }
+export const unconfirmedOr = (whenRefused: WhenFailed) => (failure: unknown) => {
+  if (wasCancelled(failure)) return void $kvToastr.success(text('locationNotConfirmed'), 5000)
+  return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
+}
 
-/** Said of a new zone or aisle. An empty reply has the same code, but as a number. */
-export const alreadyExists = (failure: unknown) => (failure as ServiceError).errorCode === '-1'
+/** An answer of its own for each operation. An empty reply has the same code, but as a number. */
+export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'
+
+/** What came of one change among others. */
+interface Outcome {
+  isDone: boolean
+  failure?: unknown
+  said?: string
+}
+
+/** Waits for a change, if there is one to make. What there is to say of it joins what is said of the others. */
+export async function outcomeOf(
+  change: Promise<unknown> | false,
+  failed: string | ((failure: unknown) => string),
+  done?: string,
+): Promise<Outcome> {
+  if (!change) return { isDone: true }
+  try {
+    await change
+    return { isDone: true, said: done }
+  } catch (failure) {
+    const said = typeof failed === 'string' ? failed : failed(failure)
+    return { isDone: false, failure, said: wasCancelled(failure) ? text('locationNotConfirmed') : said }
+  }
+}
+
+/** In one message, because each would cover the one before. */
+export function tellAll(...said: (string | undefined)[]) {
+  const lines = [...new Set(said.filter(Boolean))]
+  if (lines.length) $kvToastr.success(lines.join('\n'), 5000 * lines.length)
+}

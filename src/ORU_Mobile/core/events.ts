@@ -54,6 +54,7 @@ export interface NewsEvents {
   refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
   refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
+  itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
   labelPrinted: [itemNbr?: string]
   /** The label of a supplier's item was chosen for it. */
   QRBLabelPrinted: [item?: LabelledItem]

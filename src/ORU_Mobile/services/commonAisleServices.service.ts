@@ -9,13 +9,11 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { appCache } from '../core/app-cache'
-import { isBuilt } from '../core/features'
 import { text, type TextKey } from '../core/text'
 import { $oruLoading } from './custom-loading.service'
 import { getMandatoryExpirationItems } from './expiry-map'
 
-/** The places in hand, which the screens of aisle locations hand on through the cache. */
+/** The places that the screens of aisle locations are given. */
 export interface ZoneInHand {
   zoneId: string
   zoneName: string
@@ -47,17 +45,24 @@ export interface ModularDeptSummary {
   modLength: number
 }
 
-type PlaceScreen = 'aisleLocSetup' | 'aisleLocSection' | 'aisleLocAisle'
+/** The screen that shows a place. */
+export type PlaceScreen =
+  | { state: 'aisleLocSetup'; params: { section: SectionInHand } }
+  | { state: 'aisleLocSection'; params: { aisle: AisleInHand } }
+  | { state: 'aisleLocAisle'; params: { zone: ZoneInHand } }
 
 /** Aisle-location and pallet steps that several features share. */
 export const $commonAisleServices = {
   getMandatoryExpirationItems,
 
-  /** Finds the place behind a label or a typed name, and answers which screen shows it. */
+  /** The screen that shows the place behind a label or a typed name; nothing when there is no such place. */
+  findPlace: async (location: string | number) => screenOf(await validate(String(location).toUpperCase())),
+
+  /** Finds a place, and tells the associate when there is none. */
   async navigateToLocation(location: string | number): Promise<PlaceScreen | undefined> {
     const tell = (key: TextKey) => $kvToastr.success(`${text(key)}: ${location}`, 5000)
     try {
-      const found = handOn(await $oruLoading.during(validate(String(location).toUpperCase())))
+      const found = await $oruLoading.during($commonAisleServices.findPlace(location))
       if (!found) tell('invalidLoc')
       return found
     } catch (failure) {
@@ -71,16 +76,13 @@ export const $commonAisleServices = {
 
   /** The departments with unconfirmed modulars. */
   async getModularDeptList(): Promise<ModularDeptSummary> {
-    appCache().remove('UnconfirmedModDeps')
     const { ModularDeptResponse, totUnCnfmCnt } = await AisleLocationServicesPublic.ALGetModularDeptList({
       user: user.getUser(),
     })
-    const summary = {
+    return {
       modDepts: list<ModularDept>(ModularDeptResponse).map(readDept),
       modLength: parseInt(totUnCnfmCnt, 10) || 0,
     }
-    appCache().add('UnconfirmedModDeps', summary)
-    return summary
   },
 
   /** The ways in which an item may belong to a section. */
@@ -112,22 +114,25 @@ function validate(location: string) {
 }
 
 /** The deepest level that exists, and has a screen, is the one that was meant. */
-function handOn(found: ZoneAisleSectionResult): PlaceScreen | undefined {
+function screenOf(found: ZoneAisleSectionResult): PlaceScreen | undefined {
   const { storeZoneTable: zone, storeAisleTable: aisle, storeSectionTable: section } = found
   const zoneName = zone?.storeZoneName ?? ''
   const aisleName = aisle?.storeAisleName ?? ''
-  if (found.sectionAlreadyExistsInd === 'Y' && section && isBuilt('aisleLocSetup')) {
-    const locationName = [zoneName, aisleName, section.storeSectionName]
-    appCache().add('aisleLocSetupDatas', { sectionId: section.storeSectionID, locationName })
-    return 'aisleLocSetup'
+  if (found.sectionAlreadyExistsInd === 'Y' && section) {
+    const { storeSectionID: sectionId, storeSectionName: sectionName } = section
+    return {
+      state: 'aisleLocSetup',
+      params: { section: { sectionId, locationName: [zoneName, aisleName, sectionName] } },
+    }
   }
   if (found.aisleAlreadyExistsInd === 'Y' && aisle) {
-    appCache().add('aisleToSectionLocation', { aisleId: aisle.storeAisleID, zoneName, aisleName })
-    return 'aisleLocSection'
+    return {
+      state: 'aisleLocSection',
+      params: { aisle: { aisleId: aisle.storeAisleID, zoneName, aisleName } },
+    }
   }
   if (found.zoneAlreadyExistsInd === 'Y' && zone) {
-    appCache().add('zoneToAisleLocation', { zoneId: zone.storeZoneID, zoneName })
-    return 'aisleLocAisle'
+    return { state: 'aisleLocAisle', params: { zone: { zoneId: zone.storeZoneID, zoneName } } }
   }
 }
 

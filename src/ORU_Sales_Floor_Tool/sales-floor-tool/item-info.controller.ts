@@ -10,6 +10,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { findScannedItem, searchItem } from './item-on-screen/find-item'
 import { itemMenu } from './item-on-screen/item-menu'
 import { useItemLookup } from './item-on-screen/item-lookup'
+import { useItemPlaces } from './item-on-screen/item-places'
 import { changeQuantities, takeBins } from './item-on-screen/item-on-screen'
 
 const TOAST_MS = 5000
@@ -41,6 +42,7 @@ interface BackroomQtyChange {
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
+  const places = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
   let printModLabelOpen = false
 
@@ -81,6 +83,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     const { replenishment } = item.value
     if (replenishment && isOurs(itemNbr)) replenishment.replenishmentCarryStatus = status
   })
+  screen.on('itemFeatureChanged', (isOnFeature, itemNbr) => {
+    const { indicators } = item.value
+    if (indicators && isOurs(itemNbr))
+      item.value.indicators = { ...indicators, isOnFeature: String(isOnFeature) }
+  })
   screen.on('labelPrinted', (itemNbr) => {
     if (itemNbr && isOurs(itemNbr)) $kvToastr.success(text('labelPrintItem') + itemNbr, TOAST_MS)
   })
@@ -115,5 +122,5 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   if (screen.params.upc) lookupItem(screen.params.upc)
 
-  return { item, isWaiting, isLoaded }
+  return { item, isWaiting, isLoaded, places }
 }

@@ -62,7 +62,14 @@ export default {
     'item-lookup': {
       controller: `${folder}/item-info.controller`,
       services: ['ItemLookupServices'],
-      widgets: ['ItemInfoHeader', 'AlertsCard', 'ItemInfoFooter', 'InventoryCard'],
+      widgets: [
+        'ItemInfoHeader',
+        'AlertsCard',
+        'ItemInfoFooter',
+        'InventoryCard',
+        'TallisLocationCard',
+        'LocationCard',
+      ],
     },
     'vml-item-reprint': {
       controller: `${folder}/vml-item-reprint.controller`,

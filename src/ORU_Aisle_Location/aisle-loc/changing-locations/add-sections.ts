@@ -11,7 +11,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
-import { alreadyExists, unconfirmedOr } from '../telling'
+import { saysMinusOne, unconfirmedOr } from '../telling'
 import SectionsForm from './sections-form.vue'
 
 /** An aisle holds no more sections. */
@@ -31,9 +31,7 @@ export async function addAisle(
   const options = { user: user.getUser() }
   const aisle = await answerTo(
     AisleLocationServices.ALDefineAisle({ ...options, zoneID: zoneId, aisleName }),
-    unconfirmedOr((failure) =>
-      inPopup(alreadyExists(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure),
-    ),
+    unconfirmedOr((failure) => inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)),
   )
   if (!aisle) return false
 

@@ -9,7 +9,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
-import { alreadyExists, unconfirmedOr } from '../telling'
+import { saysMinusOne, unconfirmedOr } from '../telling'
 import ZoneFormView from './zone-form.vue'
 import { freeNames } from './zone-names'
 
@@ -47,7 +47,7 @@ export async function addZone({ zones, descriptions }: Zones): Promise<boolean> 
   const zone = { zoneName: form.name.toUpperCase(), description: form.description }
   const isAdded = await succeeds(
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
-    unconfirmedOr((failure) => (alreadyExists(failure) ? 'AlExistingZoneError' : 'AlZoneAddError')),
+    unconfirmedOr((failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError')),
   )
   if (isAdded) $kvToastr.success(text('alZoneAdded'), 4000)
   return isAdded

@@ -12,9 +12,11 @@ export type ParamsOf<Name extends PlaceName> = {
 } & { [param in LiveParam<Name>]?: Records<Name>[param] | null }
 
 /** What it can be given. An address makes a text of each value, and of a list a text with commas. */
-export type Given<Name extends PlaceName> = {
-  [param in AddressParam<Name>]?: Writable | readonly Writable[]
-} & { [param in LiveParam<Name>]?: Records<Name>[param] | null } & NothingElse<Name>
+export type Given<Name extends PlaceName> = Name extends PlaceName
+  ? { [param in AddressParam<Name>]?: Writable | readonly Writable[] } & {
+      [param in LiveParam<Name>]?: Records<Name>[param] | null
+    } & NothingElse<Name>
+  : never
 
 /** A parameter that the place's address carries. */
 export type AddressParam<Name extends PlaceName = PlaceName> = Name extends PlaceName

@@ -1,6 +1,15 @@
 import type { FoundBins } from '@/ORU_Binning/binning/bin-list-search.controller'
 import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.controller'
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
+import type { SectionBatch } from '@/ORU_Aisle_Location/aisle-loc/aisle-loc-scan-mod.controller'
+import type { SectionTab } from '@/ORU_Aisle_Location/aisle-loc/section-content/side'
+import type { Pallet } from '@/ORU_Aisle_Location/services/adapters/aisleLocation-adapter.service'
+import type {
+  AisleInHand,
+  ModularDeptEntry,
+  SectionInHand,
+  ZoneInHand,
+} from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
 
@@ -49,14 +58,14 @@ export interface Places {
   'batch-queue': '/batch-queue?state&upc'
 
   aisleLocZone: '/AisleLocZone'
-  aisleLocAisle: '/AisleLocAisle'
-  aisleLocSection: '/AisleLocSection'
-  aisleLocSetup: '/AisleLocSetup'
-  aisleLocSetupAdd: '/AisleLocSetupAdd'
+  aisleLocAisle: ['/AisleLocAisle', { zone: ZoneInHand }]
+  aisleLocSection: ['/AisleLocSection', { aisle: AisleInHand }]
+  aisleLocSetup: ['/AisleLocSetup', { section: SectionInHand; tab: SectionTab }]
+  aisleLocSetupAdd: ['/AisleLocSetupAdd', { section: SectionInHand; pallets: Pallet[] }]
   aisleLocPrint: ['/AisleLocPrint', { printOptions: PrintOptions }]
-  aisleLocUnconfirmedMod: '/UnconfimredMod'
-  aisleLocScanMod: '/AisleLocScanMod'
-  aisleLocFlexItem: '/flex-item?oldMods&dept&nbr&desc&itemType'
+  aisleLocUnconfirmedMod: ['/UnconfimredMod', { department: ModularDeptEntry }]
+  aisleLocScanMod: ['/AisleLocScanMod', SectionBatch]
+  aisleLocFlexItem: ['/flex-item?oldMods&dept&nbr&desc&itemType', { itemNbr: string; noManConf: boolean }]
 
   binningEnterBin: '/binningEnterBin'
   binningMain: '/binningMain?sgln'

@@ -8,10 +8,11 @@ import { text } from '@/ORU_Mobile/core/text'
 import { annualInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
-import { failedWith, hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
+import { findPlaces } from '../item-on-screen/item-places'
 import { newCount, type Count } from './count'
 
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
@@ -97,18 +98,12 @@ export const getOffering = (upc: string | number) =>
 async function findLocations(count: Count) {
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
-    count.locations = await logged('Counts', ItemLookupServicesPublic.GetProductLocations, {
-      upc: count.info.upc,
-      allLocations: true,
-      isStoreInAnnualInventory: isPrecountOpen(),
-    })
-  } catch (failure) {
-    if (failedWith(failure, 400) || hasStatus(failure, 400)) count.locations = nowhere()
-    else count.hasLocationsFailed = true
+    const isStoreInAnnualInventory = isPrecountOpen()
+    count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
+  } catch {
+    count.hasLocationsFailed = true
   }
 }
-
-const nowhere = () => ({ aisle: [], modular: [], feature: [], backroom: [] })
 
 const isPrecountOpen = () =>
   appScope.isKorvoOrTallis === 'Korvo' && !!annualInventory()?.isAnnualInventoryPrecountEnabled

@@ -38,7 +38,6 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     whenAnswered(answer) {
       takeItemInfo(item.value, answer)
       item.value.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
-      appCache().add('flexItemInfo', item.value.oruItemInfo)
       // It may have been found by its item number, or by a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
       if (isClub()) return

@@ -1,0 +1,39 @@
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { nameOf } from './aisle-location'
+import { useNewItems } from './assigning/use-new-items'
+import { useNewPallet } from './assigning/use-new-pallet'
+
+/** Adds items to a club's sales floor, one after another, or a pallet to its reserve. */
+export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
+  const { section, pallets } = screen.params
+  const items = pallets ? undefined : useNewItems(screen, section!)
+  const { title, tip, assign } = items ?? useNewPallet(screen, section!, pallets!)
+
+  screen.header(() => ({
+    title: text(title),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
+  }))
+  screen.on('scanned', (scanned) => scanned && add(scanned))
+
+  function add(scanned: string) {
+    // What was said of the one before is over.
+    $kvToastr.remove()
+    void assign(scanned)
+  }
+
+  async function showSearch() {
+    const entered = await $kvSearchBar.showSearchBar({
+      placeholder: text(tip),
+      inputType: 'number',
+      pattern: $keypressValidation.numberAndAlpha(),
+    })
+    if (entered) add(entered)
+  }
+
+  return { place: nameOf(section!), items, tip, exit: () => void screens.back() }
+}

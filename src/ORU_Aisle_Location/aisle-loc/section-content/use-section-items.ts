@@ -1,0 +1,76 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import type { SectionInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { tellAll, unconfirmedOr } from '../telling'
+import { changeType } from './change-type'
+import { removeItemsFromFeature } from './feature-display'
+import { modifyOption, removeOption } from './row-options'
+import { assignedTo, itemsBehind, type SectionItem } from './section-items'
+import type { Side } from './side'
+
+/** What a section has for sale besides its modulars. In a club each item has a type that can be changed. */
+export function useSectionItems(screen: Screen, section: SectionInHand): Side<SectionItem> {
+  const { sectionId: sectionID } = section
+  const isTallis = appScope.isKorvoOrTallis === 'Tallis'
+
+  const rows = useAnswer(screen, {
+    ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
+    whenFailed: (failure) =>
+      void (wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('ALGetUPCsInSecError'))),
+  })
+  const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
+
+  async function remove(item: SectionItem) {
+    if (!(await takeOff(item))) return
+    const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
+    await tellChange(`${removed}: ${item.description ?? item.upc}`, item, besides(item))
+  }
+
+  async function modify(item: SectionItem) {
+    const typeCode = await changeType(sectionID, item)
+    if (!typeCode) return
+    // Until the former type is taken off, the item has both.
+    if (!(await takeOff(item))) return rows.askAgain()
+    await tellChange(text('typeUpdatedText'), item, [...besides(item), { ...item, typeCode }])
+  }
+
+  const takeOff = ({ upc, typeCode }: SectionItem) =>
+    succeeds(
+      AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
+        user: user.getUser(),
+        sectionID,
+        UPC: upc,
+        relationshipType: typeCode,
+        appName: true,
+      }),
+      unconfirmedOr(inPopup('aisleRemoveItemError')),
+    )
+
+  async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
+    const features = await $oruLoading.during(removeItemsFromFeature([gone], left))
+    tellAll(said, ...features.said)
+    rows.askAgain()
+  }
+
+  const removal = removeOption('itemText', ({ description, upc }) => description ?? String(upc), remove)
+  return {
+    title: isTallis ? 'salesFloorText' : 'flexText',
+    rows,
+    none: isTallis ? 'errorNoSalesFloor' : 'errorNoflexInLocation',
+    menu: !isTallis ? [removal] : user.getUser().jobCode ? [removal, modifyOption(modify)] : [],
+    addText: isTallis ? 'addText' : 'assignItem',
+    add: () =>
+      isTallis
+        ? $stateLoader.go('aisleLocSetupAdd', { section })
+        : $stateLoader.go('aisleLocScanMod', { section, items: rows.answer }),
+  }
+}

@@ -1,0 +1,100 @@
+import { reactive } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { on } from '@/ORU_Mobile/core/events'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import type { PopupHandle } from '../../components/popup'
+import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
+import { $kvToastr } from '../../components/toastr'
+import { user } from '../../components/user/user'
+import PlaceForm from './place-form.vue'
+import ScanPrinter from './scan-printer.vue'
+
+const names = ['zone', 'aisle', 'section'] as const
+export type PlaceName = (typeof names)[number]
+
+export interface PlaceInForm {
+  entered: Record<PlaceName, string>
+  /** What is missing, or not known in the store. */
+  invalid: PlaceName[]
+}
+
+let open: PopupHandle | undefined
+
+/** Prints the label of a section that the associate names. What is scanned meanwhile is the printer. */
+export const $aisleLocSearch = {
+  isOpen: () => !!open,
+
+  async start() {
+    const place: PlaceInForm = reactive({ entered: { zone: '', aisle: '', section: '' }, invalid: [] })
+    let question: PopupHandle | undefined
+    let isWaiting = false
+
+    async function print() {
+      place.invalid = names.filter((name) => !place.entered[name] || place.entered[name] === '0')
+      if (place.invalid.length) return
+      isWaiting = !$printerSetup.getCurrentSettings().printer
+      if (isWaiting) question = askForPrinter()
+      else if (await isKnown(place)) {
+        open?.close()
+        await $printerSetup.printALSection()
+      }
+    }
+
+    const stopListening = on('scanned', (printer) => {
+      if (!printer) return
+      $printerSetup.setCurrentSettings({ printer })
+      $kvToastr.success(text('printerLink'), 1500)
+      question?.close()
+      if (isWaiting) void print()
+    })
+    open = $kvTemplatePopup.show({
+      title: text('printLabel'),
+      content: { component: PlaceForm, props: { place, onSubmit: print } },
+      rightText: text('printLabelCaps'),
+      rightTap(event) {
+        event.preventDefault()
+        void print()
+      },
+      takesKeys: true,
+    })
+    await open
+    open = undefined
+    stopListening()
+  },
+}
+
+const askForPrinter = () =>
+  $kvTemplatePopup.show({
+    title: text('scanPrinter'),
+    content: { component: ScanPrinter },
+    rightText: text('cancel'),
+    onlyOne: true,
+    takesKeys: true,
+  })
+
+/** Marks what the store doesn't have. A section that it has is the one whose label is printed. */
+async function isKnown(place: PlaceInForm): Promise<boolean> {
+  const { zone, aisle, section } = place.entered
+  const found = await answerTo(
+    AisleLocationServicesPublic.ALValidateZoneAisleSectionByName({
+      user: user.getUser(),
+      zoneName: zone.toUpperCase(),
+      aisleName: aisle,
+      sectionName: section,
+    }),
+    'errInvalidALLabel',
+  )
+  if (!found) return false
+  place.invalid = names.filter((name) => found[`${name}AlreadyExistsInd`] === 'N')
+  if (place.invalid.length) return false
+  const { storeZoneTable, storeAisleTable, storeSectionTable } = found
+  appCache().add('section', {
+    zoneName: storeZoneTable?.storeZoneName,
+    aisleName: storeAisleTable?.storeAisleName,
+    sectionName: storeSectionTable?.storeSectionName,
+  })
+  return true
+}
