@@ -11,10 +11,12 @@ import { getCurrentSettings } from './printer-settings'
 
 const MOST_OF_A_SIGN = 100
 
+/** Whoever leaves meanwhile and comes back cannot print the same signs again. */
+const isPrinting = ref(false)
+
 /** The signs that wait for the laser printer, by their type. Changes stay when the associate leaves. */
 export function BatchQueueController(screen: Screen<'batch-queue'>) {
   const settings = getCurrentSettings()
-  const isPrinting = ref(false)
 
   const signs = computed(() => settings.printBatchQue)
   const printQty = computed(() => signs.value.reduce((sum, { qty }) => sum + (qty || 0), 0))
@@ -33,12 +35,13 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
   }
 
   async function printAll() {
+    if (isPrinting.value) return
     const printed = [...signs.value]
     if (!printed.length) return tell('signBatchNoQtyMsg')
     if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN)) return tell('errInvalidQtyPrintSigns')
     isPrinting.value = true
     const isPrinted = await $oruLoading.during(printSigns(printed))
-    isPrinting.value = isPrinted
+    isPrinting.value = false
     if (!isPrinted) return tell('signPrintErrorMsg')
     remove(printed)
     tell('printSuccessText')

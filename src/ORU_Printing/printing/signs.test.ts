@@ -89,9 +89,11 @@ test('queued signs are changed, refused or printed together', async () => {
 
   // Whoever leaves meanwhile finds the printed ones gone, and what was added since.
   const print = screen.printAll()
+  void screen.printAll()
   await screens.back()
   await queue(5)
   await print
-  expect(printed().at(-1)).toEqual(['7', '2', '0'])
+  const sent = ['7', '2', '0']
+  expect(printed()).toEqual([sent, sent])
   expect($printerSetup.getCurrentSettings().printBatchQue).toMatchObject([{ qty: 5 }])
 })
