@@ -47,6 +47,8 @@ export interface Store {
   audits: { id: string; status: string }[]
   /** The location numbers of the bins that were counted before it. */
   precounts: string[]
+  /** The bins that somebody counts just now. */
+  binAudits: { sgln: string; userId: string; auditStartTime: string }[]
   inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
@@ -109,6 +111,7 @@ export function newStore(): Store {
     clockStatus: 1,
     audits: [],
     precounts: [],
+    binAudits: [],
     inventory: newInventory(assortment),
     user: associates[0]!,
     associates,

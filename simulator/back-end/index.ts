@@ -7,6 +7,7 @@ import { aisleLocationOperations } from './operations/aisle-location.ts'
 import { annualAuditOperations } from './operations/annual-audit.ts'
 import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
+import { binAuditOperations } from './operations/bin-audit.ts'
 import { binContentOperations } from './operations/bin-content.ts'
 import { countsOperations } from './operations/counts.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
@@ -38,6 +39,7 @@ const operations: readonly Operation[] = [
   ...notOnFileOperations,
   ...binningOperations,
   ...binContentOperations,
+  ...binAuditOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,
   ...sectionContentOperations,

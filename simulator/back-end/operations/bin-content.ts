@@ -137,11 +137,15 @@ const isOf =
   ({ upc }: { upc: string }) =>
     upc === item.upc
 
-/** More than the books knew of may turn up. */
-function put(item: Item, quantity: number, { items }: Bin) {
-  const held = items.find(isOf(item))
-  if (held) held.quantity += quantity
-  else items.push({ upc: item.upc, quantity, pickQuantity: 0 })
-  item.backroomQty += quantity
+const put = (item: Item, quantity: number, bin: Bin) =>
+  hold(bin, item, quantity + (bin.items.find(isOf(item))?.quantity ?? 0))
+
+/** What a bin holds of an item from now on. More than the books knew of may turn up. */
+export function hold({ items }: Bin, item: Item, quantity: number) {
+  const held = items.find(isOf(item)) ?? { upc: item.upc, quantity: 0, pickQuantity: 0 }
+  item.backroomQty += quantity - held.quantity
   item.onHandQty = Math.max(item.onHandQty, item.backroomQty)
+  held.quantity = quantity
+  if (!quantity) items.splice(items.indexOf(held), 1)
+  else if (!items.includes(held)) items.push(held)
 }

@@ -2,7 +2,7 @@ import { roomOnShelf, type Item } from '../../store/item.ts'
 import type { Bin, Held } from '../../store/places.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
-import { binAt } from './bin-content.ts'
+import { binAt, hold } from './bin-content.ts'
 import { itemOf } from './item-lookup.ts'
 
 const workUserPick = {
@@ -78,10 +78,14 @@ export const pickingOperations = [
     request:
       'workUserPick(coreInput bin(SGLN) UPC currentUserInputQty pickQty pickableQtyFromBin pickedByOruRule(ruleNbr? versionNbr?))',
     gateway: ['ORU', '/workUserPick'],
-    answer({ bin, UPC, pickQty }, store) {
-      const held = heldIn(binAt(store, bin.SGLN), itemOf(store, UPC).upc)
+    /** While a bin is counted, it holds what the associate says. */
+    answer({ bin: { SGLN }, UPC, currentUserInputQty, pickQty }, store) {
+      const bin = binAt(store, SGLN)
+      const item = itemOf(store, UPC)
+      if (store.binAudits.some(({ sgln }) => sgln === SGLN)) hold(bin, item, Number(currentUserInputQty))
+      const held = heldIn(bin, item.upc)
       take(store, held, Number(pickQty))
-      return { itemQtyToDisplay: held.pickQuantity, addedToBinInd: 'false' }
+      return { itemQtyToDisplay: Math.max(0, held.quantity), addedToBinInd: 'false' }
     },
   }),
 

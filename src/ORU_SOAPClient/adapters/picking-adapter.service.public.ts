@@ -11,7 +11,7 @@ export interface MightPickResult {
 }
 
 export interface WorkedPick {
-  /** What is still to be picked from the bin. */
+  /** How many the bin still holds. */
   itemQtyToDisplay: string
   addedToBinInd?: string
 }

@@ -1,9 +1,129 @@
-import { callStore, input, type WrapperOptions } from '../operation'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { callStore, differs, input, type WrapperOptions } from '../operation'
+
+interface BinOptions extends WrapperOptions {
+  sgln: string
+}
+
+interface BeginOptions extends BinOptions {
+  /** Only while the store counts ahead of its annual inventory: "INVAUDITCAP" for a count that is not one of those. */
+  mode?: 'PRECOUNT' | 'AUDIT' | 'INVAUDITCAP'
+  isStoreInAnnualInventory?: boolean
+  /** The bin and the audit, as the annual inventory knows them. */
+  locationId?: string
+  eventId?: string
+}
+
+/** The bin and the start tell which audit is meant. */
+interface OpenAuditOptions extends BinOptions {
+  auditStartTime: string
+  /** Whether the bin's precount, which was to be deleted, is still there. */
+  isDeleteCompletedPreCount?: boolean
+}
+
+interface RecordOptions extends OpenAuditOptions {
+  itemList: readonly { item: AuditedItem }[]
+  isStoreInAnnualInv?: boolean
+}
+
+export interface AuditedItem {
+  itemNbr: string
+  upc: string | number
+  primeItemNbr: string
+  primeUpcNbr: string | number
+  /** In eaches, or in the unit of its weight. */
+  displayQuantity?: ShownQuantity
+}
+
+export interface BeginAuditReply {
+  auditStartTime: string
+  /** Its code is 401 when the bin was counted ahead of the annual inventory. */
+  error?: { code: string }
+}
+
+/** What the annual inventory goes on with. The status is "0" when it took the count. */
+export interface RecordAuditResult {
+  status?: string
+  barCode?: string
+  eventID?: string
+  locationID?: string
+  mode?: string
+}
 
 /** Counts of what single bins hold. */
 export const AuditServicePublic = {
+  /** The codes 400 and 402 say that somebody else counts the bin; the last word of the description tells who. */
+  BeginAudit({ user, sgln, mode, isStoreInAnnualInventory, locationId, eventId }: BeginOptions) {
+    const isOfInventory = mode === 'PRECOUNT' || mode === 'AUDIT'
+    return callStore<BeginAuditReply>({
+      ...audit,
+      user,
+      path: '/mobility/beginAudit',
+      action: '/StoreSystems/StoreServices/wsdl/FinalizeAudit/1.0/beginAudit',
+      gateway: '/beginAudit',
+      fields: {
+        beginAudit: {
+          input: inTheirLanguage(user),
+          auditBin: { SGLN: sgln },
+          mobileFlag: 'true',
+          deviceId: user.deviceId,
+          processId: '10203040506',
+          mode: mode === 'INVAUDITCAP' ? 'NORMAL' : mode,
+          isStoreInAnnualInv: mode && isStoreInAnnualInventory,
+          ...(isOfInventory && {
+            locationID: locationId,
+            eventID: differs({ soap: eventId }),
+            eventId: differs({ gateway: eventId }),
+          }),
+        },
+      },
+      changes: 'beginAuditResponse',
+    })
+  },
+
+  CancelAudit({ user, sgln, auditStartTime, isDeleteCompletedPreCount }: OpenAuditOptions) {
+    return callStore({
+      ...audit,
+      user,
+      path: '/mobility/cancelAudit',
+      action: '/StoreSystems/StoreServices/wsdl/FinalizeAudit/1.0/cancelAudit',
+      gateway: '/cancelAudit',
+      fields: {
+        cancelAudit: {
+          input: inTheirLanguage(user),
+          auditBin: { SGLN: sgln },
+          auditStartTime,
+          precountDeletedFlag: isDeleteCompletedPreCount,
+        },
+      },
+      changes: 'cancelAuditResponse',
+    })
+  },
+
+  /** The bin holds the listed items from then on, and nothing else. */
+  RecordAudit({ user, sgln, auditStartTime, itemList, ...inventory }: RecordOptions) {
+    return callStore<RecordAuditResult>({
+      ...audit,
+      user,
+      path: '/mobility/finalizeAudit',
+      gateway: '/finalizeAudit',
+      qualified: ['itemsInBin', 'item'],
+      fields: {
+        finalizeAudit: {
+          input: inTheirLanguage(user),
+          auditStartTime,
+          bin: { SGLN: sgln },
+          itemsInBin: itemList.length ? itemList.map(({ item }) => counted(item)) : undefined,
+          isStoreInAnnualInv: inventory.isStoreInAnnualInv,
+          deleteCompletedPreCount: inventory.isDeleteCompletedPreCount,
+        },
+      },
+      changes: 'finalizeAuditResponse',
+    })
+  },
+
   /** Forgets that the bin was counted ahead of the annual inventory. The reply's code is 200 when it had been. */
-  DeleteCompletedPreCountAudit({ user, sgln }: WrapperOptions & { sgln: string }) {
+  DeleteCompletedPreCountAudit({ user, sgln }: BinOptions) {
     return callStore<{ error?: { code: string } }>({
       user,
       path: '/mobility/deleteCompletedPreCountAudit',
@@ -15,3 +135,18 @@ export const AuditServicePublic = {
     })
   },
 }
+
+const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
+
+const inTheirLanguage = (user: WrapperOptions['user']) =>
+  input(user, { languageCode: differs({ soap: '101', gateway: user.language }) })
+
+const counted = ({ itemNbr, upc, primeItemNbr, primeUpcNbr, displayQuantity }: AuditedItem) => ({
+  item: {
+    itemNbr,
+    upc: parseInt(String(upc), 10),
+    primeItemNbr,
+    primeUpc: parseInt(String(primeUpcNbr), 10),
+  },
+  auditQty: displayQuantity,
+})

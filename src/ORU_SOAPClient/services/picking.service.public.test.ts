@@ -75,7 +75,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const quantities = { currentUserInputQty: 1, pickQty: 1, pickableQtyFromBin: 2 }
     const byHand = { user, sgln: bin.sgln, upc: item.upc, ...quantities, pickedByOruRule: 0 } as const
     expect(await PickingServicesPublic.WorkUserPick(byHand)).toMatchObject({
-      itemQtyToDisplay: '1',
+      itemQtyToDisplay: String(backroomQty - 2),
       endTime: expect.any(Number),
     })
     expect(item.backroomQty).toBe(backroomQty - 2)
