@@ -20,6 +20,7 @@ import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
 import { priceChangesOperations } from './operations/price-changes.ts'
 import { printingOperations } from './operations/printing.ts'
+import { replenishmentOperations } from './operations/replenishment.ts'
 import { sectionContentOperations } from './operations/section-content.ts'
 import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
@@ -46,6 +47,7 @@ const operations: readonly Operation[] = [
   ...modularsOperations,
   ...countsOperations,
   ...itemHistoryOperations,
+  ...replenishmentOperations,
   ...printingOperations,
   ...priceChangesOperations,
 ]

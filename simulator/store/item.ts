@@ -33,6 +33,10 @@ export interface Item {
   onOrderQty: number
   /** Ordered by an associate, not yet sent off. */
   manualOrderQty: number
+  manualOrderTime: string
+  ordering?: Ordering
+  /** Why the warehouse cannot send it, and until when. */
+  supplyOut?: { reason: string; until?: string; memo?: string }
   inWhseQty: number
   inTransitQty: number
   pendingPickQty: number
@@ -67,6 +71,15 @@ export interface Item {
   lastScanDate: string
 
   salesFloor: SalesFloorPlace[]
+}
+
+/** What an associate may order of an item; the rest is as usual. */
+export interface Ordering {
+  most?: number
+  canExceed?: boolean
+  isAuthorized?: boolean
+  /** Codes are below zero, such as "-41". */
+  refusal?: { code: string; description?: string }
 }
 
 /** Reasons are keys of the app's texts. */
@@ -116,6 +129,7 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
     casePackQty: 12,
     onOrderQty: 0,
     manualOrderQty: 0,
+    manualOrderTime: '',
     inWhseQty: 0,
     inTransitQty: 0,
     pendingPickQty: 0,

@@ -1,5 +1,5 @@
 import { daysFromNow, type Item } from '../../store/item.ts'
-import { Failure, restOperation, storeOperation } from '../operation.ts'
+import { restOperation, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
 const inventory = (operation: string) =>
@@ -12,18 +12,6 @@ const inventory = (operation: string) =>
     gateway: ['ORU', `/${operation}`],
     reply: `${operation}Response`,
   }) as const
-
-const manualOrder = (operation: string) => {
-  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
-  return {
-    path: `/mobility/${operation}`,
-    account: 'inventory',
-    namespace,
-    action: namespace,
-    gateway: ['ORU', `/${operation}`],
-    reply: `${operation}Response`,
-  } as const
-}
 
 const USER = 'user(credentials(userID) type(type) language(code))'
 
@@ -83,45 +71,6 @@ export const itemHistoryOperations = [
       reply: `${operation}Response`,
       answer: ({ item }, store) => void (itemOf(store, item.itemNbr).isActive = isActive),
     })
-  }),
-
-  storeOperation({
-    ...manualOrder('checkManualOrderableStatus'),
-    request: 'checkManualOrderableStatus(coreInput transactionID orderItem(itemNbr upcNbr?))',
-    answer({ orderItem }, store) {
-      const item = itemOf(store, orderItem.itemNbr)
-      return {
-        itemOrderableDetails: {
-          isItemOrderable: item.isActive,
-          reasonCode: item.isActive ? '0' : '-29',
-          reasonDescription: item.isActive ? '' : 'Item is inactive',
-          maxOrderableQty: item.casePackQty * 10,
-          allowOverrideMaxOrderableQty: false,
-          isDCOut: false,
-        },
-        userOrderAuthorityDetails: { isUserAuthorizedToOrder: true },
-        pendingOrderDetails: item.manualOrderQty ? { requestedOrderQty: item.manualOrderQty } : undefined,
-      }
-    },
-  }),
-
-  storeOperation({
-    ...manualOrder('placeManualOrder'),
-    request:
-      'placeManualOrder(coreInput transactionID orderRequestDetails(orderItem(itemNbr) requestedOrderQty))',
-    qualified: ['orderRequestDetails'],
-    answer({ orderRequestDetails: { orderItem, requestedOrderQty } }, store) {
-      const item = itemOf(store, orderItem.itemNbr)
-      if (!item.isActive) throw new Failure(401, 'The item cannot be ordered')
-      item.manualOrderQty = Number(requestedOrderQty)
-      return {
-        placedOrderDetails: {
-          placedOrderQty: requestedOrderQty,
-          orderReviewDate: item.orderDate,
-          orderArrivalDate: item.arrivalDate,
-        },
-      }
-    },
   }),
 
   restOperation({

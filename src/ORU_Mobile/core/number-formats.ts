@@ -27,7 +27,8 @@ export const number = (value: Amount): string =>
 
 const isMissing = (value: Amount) => value == null || value === '' || Number.isNaN(Number(value))
 
-const locale = () => `${currentLanguage().split('-')[0]}-${user.getUser().country}`
+/** The associate's language as their market has it, such as "en-US". */
+export const locale = () => `${currentLanguage().split('-')[0]}-${user.getUser().country}`
 
 const formatters = new Map<string, Intl.NumberFormat>()
 

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { ItemLookupServicesPublic } from './itemLookup.service.public'
@@ -64,6 +65,30 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await ItemLookupServicesPublic.EvaluateOruRule(byUpc)).toMatchObject({
       message: '',
       evaluationResult: 'false',
+    })
+  })
+
+  test('the order plan, where the store has one, and why an item cannot be supplied', async () => {
+    const supplyOut = { reason: 'Flood', until: '2027-03-01', memo: 'Offer the other brand' }
+    const { user, requests } = simulatedBackEnd({
+      device,
+      country: 'UK',
+      items: [{ upc: '01234567890', inTransitQty: 36, supplyOut }],
+    })
+    const options = { user, itemNbr: '123456', division: 1 }
+    const plan = () => ItemLookupServicesPublic.GetReplenishmentDetails({ ...options, days: 28 })
+    appCache().add('AppConfig', { features: [] })
+    await expect(plan()).rejects.toMatchObject({ errorCode: 404 })
+    expect(requests).toEqual([])
+    appCache().add('AppConfig', { features: [{ configName: '@UA-BYOD-PRAVON-API' }] })
+    expect(await plan()).toMatchObject({
+      earlierOrders: { inTransitQty: 36 },
+      outsDto: { outsReason: 'Flood', getWellDate: '2027-03-01' },
+    })
+    expect(await ItemLookupServicesPublic.GetReplenishmentOutDetails(options)).toEqual({
+      outsReason: 'Flood',
+      getExpiryDate: '2027-03-01',
+      replenishmentMemo: 'Offer the other brand',
     })
   })
 })

@@ -2,6 +2,7 @@ import { ItemLookupAdapterPublic } from '../adapters/itemLookup-adapter.service.
 import type { ProductOffering } from '../adapters/product-offering'
 import { callStore, differs, input, type WrapperOptions } from '../operation'
 import { createLocalItem, type LocalItemOptions } from './itemUpdate.service.public'
+import { replenishmentOperations } from './replenishment.operations'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
@@ -163,6 +164,8 @@ export const ItemLookupServicesPublic = {
       adapter: ItemLookupAdapterPublic.adaptGetItemXRefChain,
     })
   },
+
+  ...replenishmentOperations,
 
   AddItemToFeature: (options: ItemOptions) => changeFeature('addItemToFeature', options),
 

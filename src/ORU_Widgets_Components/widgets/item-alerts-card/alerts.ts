@@ -1,6 +1,6 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { formatDecimal } from '@/ORU_Mobile/core/format-decimal'
 import type { TextKey } from '@/ORU_Mobile/core/text'
+import { supplyOut } from '@/ORU_SOAPClient/adapters/order-plan'
 import type { OfferingIndicators } from '@/ORU_SOAPClient/adapters/product-offering'
 
 /** What is known of an item besides its figures: those of the offering, and what the item screen finds out. */
@@ -39,10 +39,7 @@ export function alertsOf(item: ItemIndicators): ItemAlert[] {
       color: 'var(--info)',
       desc: 'salesFlrToolPrdOnPromo',
     },
-    item.isReplenishmentOut === 'true' && {
-      icon: 'lto',
-      desc: appScope.international ? 'dcOutTextIntl' : 'dcOutText',
-    },
+    item.isReplenishmentOut === 'true' && { icon: 'lto', desc: supplyOut() },
     (item.isEOS || item.isEOL || false) && {
       icon: 'discontinued',
       desc: item.isEOS ? 'salesFlrToolEOS' : 'salesFlrToolEOL',

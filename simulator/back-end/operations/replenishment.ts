@@ -1,0 +1,165 @@
+import type { Item } from '../../store/item.ts'
+import type { Store } from '../../store.ts'
+import { Refusal } from '../../types.ts'
+import { Failure, gatewayOperation, restOperation, storeOperation } from '../operation.ts'
+import { settings } from '../settings.ts'
+import type { Fields } from '../shape.ts'
+import { itemOf } from './item-lookup.ts'
+
+const manualOrder = (operation: string) => {
+  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
+  return {
+    path: `/mobility/${operation}`,
+    account: 'inventory',
+    namespace,
+    action: namespace,
+    gateway: ['ORU', `/${operation}`],
+    reply: `${operation}Response`,
+  } as const
+}
+
+const orderPlan = { method: 'GET', path: '/v1/api/orderplan', answer: orderPlanOf } as const
+
+/** How an item gets into the store: by itself, and by an associate's order. */
+export const replenishmentOperations = [
+  restOperation({ domain: 'Pravon', takes: 'nothing', ...orderPlan }),
+  gatewayOperation({ application: 'Pravon', ...orderPlan }),
+
+  restOperation({
+    domain: 'Ostrel',
+    method: 'GET',
+    path: '/storeapi/itemexceptions/:country/:division/:location/:item',
+    takes: 'nothing',
+    answer(fields, store) {
+      checkStore(fields, store)
+      const { supplyOut } = itemOf(store, fields.item)
+      return {
+        outsReason: supplyOut?.reason,
+        getExpiryDate: supplyOut?.until,
+        replenishmentMemo: supplyOut?.memo,
+      }
+    },
+  }),
+
+  storeOperation({
+    ...manualOrder('checkManualOrderableStatus'),
+    request: 'checkManualOrderableStatus(coreInput transactionID orderItem(itemNbr upcNbr?))',
+    answer({ orderItem }, store) {
+      const item = itemOf(store, orderItem.itemNbr)
+      const { refusal, most, canExceed, isAuthorized } = orderingOf(item)
+      return {
+        itemOrderableDetails: {
+          isItemOrderable: !refusal,
+          reasonCode: refusal?.code ?? '0',
+          reasonDescription: refusal?.description,
+          maxOrderableQty: most,
+          allowOverrideMaxOrderableQty: canExceed,
+          isDCOut: !!item.supplyOut,
+        },
+        userOrderAuthorityDetails: { isUserAuthorizedToOrder: isAuthorized },
+        pendingOrderDetails: item.manualOrderQty
+          ? { requestedOrderQty: item.manualOrderQty, orderRequestedDateTime: item.manualOrderTime }
+          : undefined,
+      }
+    },
+  }),
+
+  storeOperation({
+    ...manualOrder('placeManualOrder'),
+    request:
+      'placeManualOrder(coreInput transactionID orderRequestDetails(orderItem(itemNbr) requestedOrderQty))',
+    qualified: ['orderRequestDetails'],
+    answer({ orderRequestDetails: { orderItem, requestedOrderQty } }, store) {
+      const item = itemOf(store, orderItem.itemNbr)
+      const { refusal, most, canExceed, isAuthorized } = orderingOf(item)
+      if (!/^\d+$/.test(requestedOrderQty))
+        throw new Refusal(`"${requestedOrderQty}" is no quantity to order`)
+      const quantity = Number(requestedOrderQty)
+      if (!isAuthorized || (quantity && refusal)) throw new Failure(401, 'The item cannot be ordered')
+      if (quantity > most && !canExceed) throw new Failure(400, `At most ${most} can be ordered`)
+      item.manualOrderQty = quantity
+      item.manualOrderTime = new Date().toISOString()
+      return {
+        placedOrderDetails: {
+          placedOrderQty: requestedOrderQty,
+          orderReviewDate: item.orderDate,
+          orderArrivalDate: item.arrivalDate,
+        },
+      }
+    },
+  }),
+]
+
+const orderingOf = ({ casePackQty, isActive, ordering }: Item) => ({
+  most: casePackQty * 10,
+  canExceed: false,
+  isAuthorized: true,
+  refusal: isActive ? undefined : { code: '-39', description: 'Item is inactive' },
+  ...ordering,
+})
+
+function checkStore({ country, division, location }: Fields, store: Store) {
+  if (country !== store.country || division !== store.division || location !== store.site)
+    throw new Refusal(`This is store ${store.site} in ${store.country}, division ${store.division}`)
+}
+
+function orderPlanOf(fields: Fields, store: Store) {
+  checkStore(fields, store)
+  if (fields.applicationId !== settings.orderPlanApplicationId) throw new Refusal('Unknown application', 401)
+  if (!/^[a-z]{2}-[A-Z]{2}$/.test(fields.languageCode) || !(fields.horizon > 0))
+    throw new Refusal('An order plan has a language and a horizon in days')
+  const item = itemOf(store, fields.item)
+  const { supplyOut } = item
+  return {
+    orders: [...underWay(item), ...toCome(item)],
+    outsDto: supplyOut && { outsReason: supplyOut.reason, getWellDate: supplyOut.until },
+  }
+}
+
+const underWay = ({ inTransitQty, inWhseQty, onOrderQty, arrivalDate }: Item) => [
+  ...order('IT', inTransitQty, arrivalDate),
+  ...order('IW', inWhseQty, daysAfter(arrivalDate, 1)),
+  ...order('OO', onOrderQty, daysAfter(arrivalDate, 2)),
+]
+
+/** The system orders a case a week, which the warehouse does not send while the supply is out. */
+const toCome = ({ isActive, casePackQty, orderDate, supplyOut }: Item) =>
+  isActive
+    ? [0, 7].flatMap((days) =>
+        order(
+          days ? 'PlannedOrder' : 'ScheduledOrder',
+          casePackQty,
+          daysAfter(orderDate, days + 3),
+          daysAfter(orderDate, days),
+          !supplyOut,
+        ),
+      )
+    : []
+
+const order = (
+  type: string,
+  quantity: number,
+  deliveryDate: string,
+  orderDate: string | null = null,
+  isSent = true,
+) =>
+  quantity
+    ? [
+        {
+          deliveryDate,
+          orderDate,
+          order: [
+            {
+              type,
+              quantity: isSent ? quantity : 0,
+              unconstrainedQuantity: quantity,
+              channelType: 'PICKS',
+              isConfirmed: !orderDate,
+            },
+          ],
+        },
+      ]
+    : []
+
+const daysAfter = (date: string, days: number) =>
+  new Date(new Date(date).getTime() + days * 86_400_000).toISOString()
