@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
 import type { ItemInfoController } from './item-info.controller'
@@ -27,6 +28,21 @@ test('auto print prints what is scanned, and asks first where a case should go o
   await lookUp(rice)
   expect(await answer('Yes')).toBe('Auto Print')
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+})
+
+test('auto print leaves no item out when the associate scans on or leaves at once', async () => {
+  choose('s', true)
+  for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')
+  await open('main-sales-floor-tool')
+  await open('item-lookup', { upc: oats })
+  await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(1))
+  broadcast('scanned', rice)
+  await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(2))
+  await screens.back()
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+  const labelled = backEnd.sent('printLabel').map(({ body }) => /number>(\d+)/.exec(body)![1])
+  const looked = backEnd.sent('oruMightPick').map(({ body }) => /itemNbr>(\d+)/.exec(body)![1])
+  expect(labelled).toEqual(looked)
 })
 
 test('a weighed package gets the price label of its own weight, and no other item’s package does', async () => {

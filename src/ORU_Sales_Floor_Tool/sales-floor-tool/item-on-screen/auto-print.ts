@@ -16,3 +16,8 @@ export function autoPrint(item: StockedItem, fitsOnShelf: boolean) {
     rightTap: print,
   })
 }
+
+/** Once the associate has gone on, nothing of the item can be asked any more. */
+export function autoPrintUnasked({ itemNbr }: StockedItem) {
+  if ($printerSetup.isAutoPrintOn() && !$printerSetup.isInVmlMode()) void $printerSetup.printItem(itemNbr)
+}

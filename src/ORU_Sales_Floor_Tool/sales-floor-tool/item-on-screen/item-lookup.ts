@@ -17,8 +17,9 @@ import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
+import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 import { ItemLookupServices } from '../../services/itemLookup.service'
-import { autoPrint } from './auto-print'
+import { autoPrint, autoPrintUnasked } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 /** What other screens were told, or told us, of the item before. */
@@ -28,6 +29,8 @@ const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 're
 export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
   let session = LoggingServices.StartSession()
+  /** Its label waits for the answer whether a case fits. */
+  let unlabelled: StockedItem | undefined
 
   const information = useAnswer(screen, {
     ask(upc: string) {
@@ -41,6 +44,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       // It may have been found by its item number, or by a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
       if (isClub()) return
+      unlabelled = item.value.oruItemInfo
       void room.ask(item.value.oruItemInfo!)
       setScanDate(item.value.oruItemInfo!, session)
     },
@@ -80,7 +84,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     whenAnswered: ({ lowestSuccessfulSensitivity }) =>
       beepOrPrintIfNecessary(Number(lowestSuccessfulSensitivity) > 0),
     whenFailed(failure) {
-      if (!wasCancelled(failure)) beepOrPrintIfNecessary(false)
+      if (wasCancelled(failure)) unlabelled = undefined
+      else beepOrPrintIfNecessary(false)
     },
     isQuiet: true,
   })
@@ -93,8 +98,16 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       $audio.notify()
       if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
     }
+    unlabelled = undefined
     autoPrint(oruItemInfo, fits)
   }
+
+  /** Whoever scans on or leaves before that answer gets the label, too. */
+  function goOn() {
+    if (unlabelled) autoPrintUnasked(unlabelled)
+    unlabelled = undefined
+  }
+  screen.onDestroyed(goOn)
 
   function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
@@ -103,6 +116,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   }
 
   function begin(upc: string) {
+    goOn()
     $kvServiceManager.cancelReads()
     item.value = newItem()
     session = LoggingServices.StartSession()
