@@ -15,7 +15,8 @@ export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
   screen.header(() => ({ title: text('aisleLocPrintTitle') }))
   screen.on('scanned', (printer) => printer && link(printer))
 
-  function link(printer: string) {
+  function link(given: string) {
+    const printer = given.trim()
     settings.printer = printer
     appCache().add('printer', printer)
   }

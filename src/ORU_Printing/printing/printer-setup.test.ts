@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { backEnd, enterStore, front, opened, told } from '@/test-kit'
+import { backEnd, edit, enterStore, front, opened, told } from '@/test-kit'
 import type { PrinterSetupController } from './printer-setup.controller'
 import { $printerSetup, type LabelContext } from './printer-setup.service'
 
@@ -24,16 +24,18 @@ async function setUp(request: Request) {
 const ofOats: Request = { context: 'item', id: oats.itemNbr, itemInfo: oats }
 const printed = () => backEnd.sent('printLabel')
 
-test('an item’s label is printed on the printer that was scanned, and the next visit knows both', async () => {
+test('an item’s label is printed on the printer that was typed, and the next visit knows both', async () => {
   const screen = await setUp(ofOats)
+  const field = document.querySelector<HTMLInputElement>('[data-state="printer-setup"] input')!
+  await edit(field, ' ')
   expect(screen.canSettle).toBe(false)
-  broadcast('scanned', printer)
+  await edit(field, ` ${printer} `)
   screen.labelType = 's'
   void screen.settle()
   await screen.settle()
   await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
   expect(printed()).toHaveLength(1)
-  expect(printed()[0]!.body).toMatch(RegExp(`>123456<.*>s<.*amount>1<.*${printer}`))
+  expect(printed()[0]!.body).toMatch(RegExp(`>123456<.*>s<.*amount>1<.*>${printer}<`))
 
   const next = await setUp(ofOats)
   expect(next).toMatchObject({ labelType: 's', printer })
