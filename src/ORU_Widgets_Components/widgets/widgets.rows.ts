@@ -6,7 +6,13 @@ const widgets = 'ORU_Widgets_Components/widgets'
 /** The widgets that every feature may name. */
 export default {
   module: 'oru.widgets',
-  states: {},
+  states: {
+    'print-mod-label': {
+      controller: `${widgets}/mod-print/print-mod-label.controller`,
+      services: [],
+      widgets: ['LocationBar'],
+    },
+  },
   widgetPaths: {
     AuditWeightCount: { path: `${widgets}/audit-weight-count/audit-weight-count.directive` },
     BinList: { path: `${widgets}/bin-list/bin-list.directive` },
@@ -15,10 +21,13 @@ export default {
     ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
     Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
     ItemList: { path: `${widgets}/item-list/item-list.directive`, otherDeps: ['CaseEach'] },
+    LocationBar: { path: `${widgets}/location-bar/location-bar.directive` },
+    PrintModLabel: { path: `${widgets}/mod-print/print-mod-label.service` },
     QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },
     RefactoredQtyInput: {
       path: `${widgets}/refactored-qty-input/refactored-qty-input.directive`,
       otherDeps: ['CountsBulkAddPopup'],
     },
+    WorkPick: { path: `${widgets}/work-pick/work-pick-flow.service`, otherDeps: ['CaseEach', 'QtyInput'] },
   },
 } satisfies FeatureRows

@@ -12,6 +12,7 @@ import type {
 } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
+import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
@@ -56,6 +57,7 @@ export interface Places {
   'printer-setup': ['/printer-setup?labelContext&labelId&modItem', { itemInfo: LabelledItem }]
   'print-signs': '/print-signs'
   'batch-queue': '/batch-queue?state&upc'
+  'print-mod-label': ['/print-mod-label', { modular: ModularToPrint }]
 
   aisleLocZone: '/AisleLocZone'
   aisleLocAisle: ['/AisleLocAisle', { zone: ZoneInHand }]

@@ -25,13 +25,14 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
   }
 }
 
-/** What follows goes on when this failed. False: the associate gave up, and what was counted stays. */
+/** What follows goes on when this failed. False: the associate gave up, and nothing follows. */
 export async function deletePrecount(sgln: string, appSection: string): Promise<boolean> {
   const told = { ...bins, location: sgln }
   const call = loggedTogether(appSection, told)
-  const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
-  const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)
-  if (isGivenUp) return false
-  call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln }).catch(() => {})
-  return true
+  const isGivenUp = (deletion: Promise<unknown>) =>
+    $oruLoading.during(deletion).then(() => false, wasCancelled)
+  return (
+    !(await isGivenUp(call(AnnualAuditServicesPublic.DeletePrecount, told))) &&
+    !(await isGivenUp(call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln })))
+  )
 }

@@ -1,0 +1,47 @@
+import { markRaw, shallowRef } from 'vue'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { $kvToastr } from '../../components/toastr'
+import { finderOf, rowsOf, type ModularRow } from './modular-rows'
+
+/** Every item of a modular. A scanned shelf label leads to its neighbours, one of which lacks its own. */
+export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
+  const { modItems, department, name } = screen.params.modular!
+  const rows = markRaw(rowsOf(modItems))
+  const located = shallowRef<ModularRow>()
+
+  screen.header(() => ({
+    title: text(screens.behind?.state === 'item-lookup' ? 'itemInfoText' : 'printLabel'),
+    isClosing: true,
+    menu: false,
+  }))
+
+  screen.on('scanned', (scanned = '') => {
+    const isMeant = finderOf(scanned)
+    if (!isMeant) return
+    const found = rows.find(isMeant)
+    if (found) located.value = found
+    else $kvToastr.success(text('errSectionWorkModItem'), 2000)
+  })
+
+  return {
+    rows,
+    located,
+    department,
+    name,
+    print: ({ item, mod }: ModularRow) =>
+      $printerSetup.show({
+        context: 'item',
+        id: item,
+        autoPrint: $printerSetup.isAutoPrintOn(),
+        modItem: mod,
+      }),
+    /** The list closes: from the item, the way back leads to the screen that opened it. */
+    async lookUpItem({ upc }: ModularRow) {
+      if (await screens.back()) void $stateLoader.go('item-lookup', { upc: Number(upc) })
+    },
+  }
+}

@@ -1,0 +1,32 @@
+import { reactive } from 'vue'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvModal, type ModalOptions } from '../../components/modal/kv-modal'
+import PickForm from './pick-form.vue'
+import { quantityToPick, type PickableItem } from './pickable-item'
+
+interface PickRequest extends Partial<ModalOptions> {
+  item: PickableItem
+  /** Stands behind the title. */
+  bin: string
+  /** How many are offered. */
+  quantity: ShownQuantity
+  onPick: (quantity: number) => void
+}
+
+/** Asks how many of a single item are taken out of a bin. */
+export function askForPick({ item, bin, quantity, onPick, ...modal }: PickRequest) {
+  const entered = reactive({ quantity })
+  return $kvModal.start({
+    title: `${text('pickText')} - ${bin}`,
+    content: { component: PickForm, props: { item, entered, least: 1 } },
+    hasTwoButtons: true,
+    rightBtnText: text('pickText').toUpperCase(),
+    rightBtnAction() {
+      const wanted = quantityToPick(entered)
+      if (!wanted) throw new Error('no quantity to pick')
+      onPick(wanted)
+    },
+    ...modal,
+  })
+}

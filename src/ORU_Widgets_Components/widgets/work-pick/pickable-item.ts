@@ -1,0 +1,25 @@
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '../../components/toastr'
+
+/** What a pick popup shows of an item. It reads the screen's own record, so what is found out later shows, too. */
+export interface PickableItem {
+  description: string
+  upc: string | number
+  /** The department's number and name. Without it, the number shows. */
+  numAndDesc?: string
+  acctDeptNbr?: string
+  retail?: ShownQuantity
+  casePackQty?: ShownQuantity
+}
+
+export interface EnteredPick {
+  quantity?: ShownQuantity
+}
+
+/** How many to pick; nothing when that is none, which the associate is told. */
+export function quantityToPick({ quantity }: EnteredPick, toastMs = 3000): number | undefined {
+  const entered = quantityOf(quantity) ?? 0
+  if (entered > 0) return entered
+  $kvToastr.success(text('errQuantityInvalid'), toastMs)
+}
