@@ -59,7 +59,6 @@ export interface NewsEvents {
   /** The label of a supplier's item was chosen for it. */
   QRBLabelPrinted: [item?: LabelledItem]
   storePriceChangeActivated: [upc?: Quantity]
-  printModLabelOpen: [isOpen: boolean]
 }
 
 /** A number, or the text of one. */

@@ -42,9 +42,8 @@ interface BackroomQtyChange {
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
-  const places = useItemPlaces(screen, item, isLoaded)
+  const { places, placeTaps } = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
-  let printModLabelOpen = false
 
   screen.header(() => {
     const behind = screens.behind?.state ?? 'landingPage'
@@ -61,13 +60,9 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
 
   const hasMenu = computed(() => !!item.value.oruItemInfo && !item.value.itemInfoErr)
-  const showContextMenu = () =>
-    $kvContextMenu.showContextMenu({ menuOptions: itemMenu(item.value.oruItemInfo!) })
+  const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions: itemMenu(item.value) })
 
-  screen.on('scanned', (scanned) => {
-    if (!printModLabelOpen) findScannedItem(scanned, 'Item Information', lookupItem)
-  })
-  screen.on('printModLabelOpen', (isOpen) => (printModLabelOpen = isOpen))
+  screen.on('scanned', (scanned) => findScannedItem(scanned, 'Item Information', lookupItem))
 
   // News about an item reaches every living screen: each takes its own item's, and what comes without a number.
   const isOurs = (itemNbr?: string) => !itemNbr || itemNbr === item.value.oruItemInfo?.itemNbr
@@ -117,10 +112,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     const change = appCache().get<BackroomQtyChange>('BRQtyDetails')
     if (!item.value.oruItemInfo || !change || !isOurs(change.itemNbr)) return
     takeBins(item.value, change.totalBROHQty)
+    if (places.answer) places.askAgain()
     appCache().remove('BRQtyDetails')
   }
 
   if (screen.params.upc) lookupItem(screen.params.upc)
 
-  return { item, isWaiting, isLoaded, places }
+  return { item, isWaiting, isLoaded, places, placeTaps }
 }

@@ -69,6 +69,8 @@ export default {
         'InventoryCard',
         'TallisLocationCard',
         'LocationCard',
+        'CreatePickFlow',
+        'PickOnDemand',
       ],
     },
     'vml-item-reprint': {
@@ -124,7 +126,7 @@ export default {
     },
     LocationCard: {
       path: `${widgets}/item-location-card/item-location-card.directive`,
-      otherDeps: ['InfoCard'],
+      otherDeps: ['InfoCard', 'PrintModLabel'],
     },
     TallisLocationCard: {
       path: `${widgets}/tallis-item-location-card/tallis-item-location-card.directive`,
@@ -142,6 +144,11 @@ export default {
       path: `${widgets}/item-info-basic-card/item-info-basic-card.directive`,
       otherDeps: ['QtyInput'],
     },
+    CreatePickFlow: {
+      path: `${folder}/item-on-screen/create-pick-flow`,
+      otherDeps: ['CaseEach', 'QtyInput'],
+    },
+    PickOnDemand: { path: `${folder}/item-on-screen/pick-on-demand-flow` },
     HeaderStaticAlert: { path: `${widgets}/header-static-alert/header-static-alert.directive` },
   },
 } satisfies FeatureRows

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
+import { logged, useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -46,6 +46,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       if (isClub()) return
       unlabelled = item.value.oruItemInfo
       void room.ask(item.value.oruItemInfo!)
+      void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
       setScanDate(item.value.oruItemInfo!, session)
     },
     whenFailed(failure) {
@@ -87,6 +88,14 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       if (wasCancelled(failure)) unlabelled = undefined
       else beepOrPrintIfNecessary(false)
     },
+    isQuiet: true,
+  })
+
+  /** The backroom may hold the item in a ready-made assortment alone. */
+  const assortment = useAnswer(screen, {
+    ask: (itemNbr: string) =>
+      logged('Item Information', ItemLookupServices.IsItemBinnedOnlyInPOAssortment, { itemNbr }),
+    whenAnswered: (answer) => (item.value.pdqInfo = answer),
     isQuiet: true,
   })
 

@@ -1,28 +1,62 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { isBuilt } from '@/ORU_Mobile/core/features'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
+import { hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import { $createPickFlow } from './create-pick-flow'
+import { createPriceChange } from './create-price-change'
+import { actOption } from './item-acts'
+import { isActive, type ItemOnScreen } from './item-on-screen'
+import { $pickOnDemandFlow } from './pick-on-demand-flow'
 
 /** What can be done with the item on screen. */
-export const itemMenu = (item: StockedItem): MenuOption[] =>
+export const itemMenu = (item: ItemOnScreen): MenuOption[] =>
   appScope.isKorvoOrTallis === 'Tallis' ? ofClub(item) : ofStore(item)
 
-const ofStore = (item: StockedItem): MenuOption[] => [
-  { desc: text('print'), onTap: () => showPrintSetup(item) },
-  $printerSetup.autoPrintOption(),
-  ...(canFlex() ? [{ desc: text('flexItemText'), onTap: () => flexItem(item) }] : []),
-]
+function ofStore(item: ItemOnScreen): MenuOption[] {
+  const info = item.oruItemInfo!
+  const createsPicks = !hasFlag('@UA-DISABLE-CREATE-PICK')
+  const picksOnDemand = !hasFlag('@UA-DISABLE-POD') && {
+    desc: text('pickOnDemand'),
+    onTap: () => void $pickOnDemandFlow.start(info),
+  }
+  const isOnFeature = item.indicators?.isOnFeature === 'true'
+  const options: (MenuOption | false)[] = [
+    { desc: text('print'), onTap: () => showPrintSetup(info) },
+    $printerSetup.autoPrintOption(),
+    changesPrices() && { desc: text('createPriceChange'), onTap: () => void createPriceChange(info) },
+    createsPicks && createPickOption(item),
+    createsPicks && picksOnDemand,
+    actOption(isOnFeature ? 'removeItemOnFeature' : 'putItemOnFeature', info.itemNbr),
+    !createsPicks && picksOnDemand,
+    canFlex() && { desc: text('flexItemText'), onTap: () => flexItem(info) },
+    actOption(isActive(item) ? 'setItemInactivate' : 'setItemActive', info.itemNbr),
+  ]
+  return options.filter((option) => option !== false)
+}
 
-const ofClub = (item: StockedItem): MenuOption[] => [
-  { desc: text('printSignsText'), onTap: () => $printerSetup.showSigns(item) },
+const ofClub = (item: ItemOnScreen): MenuOption[] => [
+  createPickOption(item),
+  { desc: text('printSignsText'), onTap: () => $printerSetup.showSigns(item.oruItemInfo!) },
   {
     desc: text('batchQueueText'),
-    onTap: () => $stateLoader.go('batch-queue', { state: 'item-lookup', upc: item.upc }),
+    onTap: () => $stateLoader.go('batch-queue', { state: 'item-lookup', upc: item.oruItemInfo!.upc }),
   },
 ]
+
+const createPickOption = (item: ItemOnScreen): MenuOption => ({
+  desc: text('createPick'),
+  onTap: () => void $createPickFlow.start(item),
+})
+
+const changesPrices = () =>
+  hasFlag('@UA-STORE-PRICE-CHG') &&
+  !appScope.isBYOD &&
+  isBuilt('price-changes-store-initiated-landing') &&
+  isBuilt('price-changes-store-initiated-review')
 
 export const canFlex = () => hasFeature('@UA-AISLE-LOC')
 

@@ -10,6 +10,7 @@ import type {
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
+import type { POAssortmentInfo } from '../../services/adapters/itemLookup-adapter.service'
 
 /** What the item screen knows of one item. Its answers may come in any order. */
 export interface ItemOnScreen {
@@ -22,6 +23,7 @@ export interface ItemOnScreen {
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
   indicators?: ItemIndicators
+  pdqInfo?: POAssortmentInfo
   crossRef: boolean
   footer?: ItemFooter
   /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */
@@ -95,6 +97,16 @@ export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity,
   item.isFractionCounted = true
   assignOruInfoWithQty(item)
 }
+
+/** The ready-made assortment in which alone the backroom has the item. */
+export const assortmentOf = ({ pdqInfo }: ItemOnScreen) =>
+  pdqInfo?.isOnlyInPOAssort === 'true' ? pdqInfo : undefined
+
+/** What the back end says of an item that the store replenishes, in every language. */
+export const [ACTIVE, INACTIVE] = ['/ACTIVE', '/INACT']
+
+export const isActive = ({ replenishment }: ItemOnScreen) =>
+  !!replenishment?.replenishmentCarryStatus.includes(ACTIVE)
 
 function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | undefined {
   if (isRecalled === 'true') {

@@ -1,11 +1,21 @@
 import { watch, type Ref } from 'vue'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import type { ItemPlaces } from '@/ORU_SOAPClient/adapters/product-locations'
+import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import type { BackroomLocation, ItemPlaces } from '@/ORU_SOAPClient/adapters/product-locations'
 import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
-import type { ItemOnScreen } from './item-on-screen'
+import {
+  openModular,
+  openSection,
+  type PlaceTaps,
+} from '@/ORU_Widgets_Components/widgets/item-location-card/place-taps'
+import { pickFromBin } from '@/ORU_Widgets_Components/widgets/work-pick/pick-from-bin'
+import { takeBins, type ItemOnScreen } from './item-on-screen'
 
 interface Wanted {
   upc: string | number
@@ -26,10 +36,12 @@ export async function findPlaces(appSection: string, wanted: Wanted): Promise<It
 /** Screens that may have given the item another place. */
 const changesPlaces = ['aisleLocFlexItem', 'aisleLocSetup']
 
-/** Where the item on screen stands, once its other figures are known. */
+/** Where the item on screen stands, once its other figures are known, and what a tap on a place does. */
 export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded: Ref<boolean>) {
   const places = useAnswer(screen, {
     ask: (upc: number) => findPlaces('Item Information', { upc }),
+    whenAnswered: (found) =>
+      $printerSetup.offerPlaces(item.value.oruItemInfo?.itemNbr, labelledPlaces(found)),
     isQuiet: true,
   })
   const shownUpc = () => (isLoaded.value ? item.value.oruItemInfo?.upc : undefined)
@@ -37,5 +49,39 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
   screen.onEntered(() => {
     if (places.answer && changesPlaces.includes(screens.justLeft?.state ?? '')) places.askAgain()
   })
-  return places
+
+  function pick(bin: BackroomLocation) {
+    const shown = item.value
+    void pickFromBin({
+      item: shown.oruItemInfo!,
+      bin,
+      appSection: 'Item Information',
+      whenPicked(quantity) {
+        if (shown === item.value) places.answer = without(places.answer!, bin, quantity)
+        takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -quantity))
+      },
+    })
+  }
+
+  const placeTaps: PlaceTaps = {
+    aisle: hasFeature('@UA-AISLE-LOC') ? openSection : undefined,
+    modular: openModular,
+    backroom: pick,
+  }
+  return { places, placeTaps }
 }
+
+/** A store prints the labels of planned places, a club those of all. */
+const labelledPlaces = ({ aisle, modular }: ItemPlaces) =>
+  appScope.isKorvoOrTallis === 'Tallis'
+    ? modular
+    : aisle.flatMap(({ modulars }) => modulars).filter(({ planId }) => planId)
+
+/** A bin that was emptied is no place of the item any more. Of some bins nobody knows what they hold. */
+const without = (places: ItemPlaces, bin: BackroomLocation, quantity: number): ItemPlaces => ({
+  ...places,
+  backroom: places.backroom.flatMap((one) => {
+    if (one.SGLN !== bin.SGLN || one.qty === undefined) return [one]
+    return one.qty > quantity ? [{ ...one, qty: one.qty - quantity }] : []
+  }),
+})

@@ -1,0 +1,36 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { padLeft } from '@/ORU_Mobile/core/helpers'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import type {
+  BackroomLocation,
+  ModularLocation,
+  SalesFloorLocation,
+} from '@/ORU_SOAPClient/adapters/product-locations'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { user } from '../../components/user/user'
+import { $printModLabel } from '../mod-print/print-mod-label.service'
+
+/** What a tap on an item's places does. Without a function, a place is only read. */
+export interface PlaceTaps {
+  aisle?: (place: SalesFloorLocation) => unknown
+  modular?: (place: ModularLocation) => unknown
+  backroom?: (bin: BackroomLocation) => unknown
+}
+
+/** Shows what belongs to a section of an aisle. */
+export async function openSection({ zone, aisle, section }: SalesFloorLocation) {
+  const found = await $commonAisleServices.navigateToLocation(`${zone}-${aisle}-${section.sectionId}`)
+  if (found?.state === 'aisleLocSetup') void $stateLoader.go(found.state, found.params)
+}
+
+/** Lists the items of a modular, for the shelf labels that are missing there. */
+export async function openModular({ planId }: ModularLocation) {
+  const { GetProductsInLocation } = ItemLookupServicesPublic
+  const modItems = await answerTo(GetProductsInLocation({ user: user.getUser(), planId }), 'errItemMod')
+  if (!modItems) return
+  // A plan is for one category.
+  const [one] = modItems
+  const name = one && `${padLeft(one.category, 4, '0')}-XXXX-XXXX`
+  void $printModLabel.start({ modItems, department: one?.department, name })
+}
