@@ -33,11 +33,22 @@ export const classicScripts = (): Plugin[] => [
     name: 'page-of-classic-scripts',
     apply: 'build',
     generateBundle(_, bundle) {
-      for (const file of Object.values(bundle)) if (file.type === 'chunk') file.code = readOnce(file.code)
+      for (const file of Object.values(bundle)) {
+        if (file.type !== 'chunk') continue
+        const early = file.isEntry && file.moduleIds.find((id) => ofFeature.test(id))
+        if (early) this.error(`${early} would load with the start: import it only where its feature is open`)
+        file.code = (file.isEntry ? COMPILED_AHEAD : '') + readOnce(file.code)
+      }
     },
     transformIndexHtml: { order: 'post', handler: loadClassicScripts },
   },
 ]
+
+/** The start knows features by their module files alone, so that it stays as quick however many there are. */
+const ofFeature = /\/src\/ORU_(?!Mobile|SOAPClient|Widgets_Components)\w+\/(?!.*\.module\.ts$)/
+
+/** The start runs most of its functions. Newer web views compile them while they load the file, beside the page's work. */
+const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n'
 
 /** In brackets a function is compiled at once. Without them the browser skims it first, then reads it again. */
 function readOnce(code: string) {

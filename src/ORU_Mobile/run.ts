@@ -35,11 +35,13 @@ export async function run() {
     () => undefined,
     (error) => error,
   )
+  // Opened first, so that the page is drawn once.
+  const isOpen = !failure && (await screens.go('landingPage'))
   createApp(Layout).mount('#app')
   document.querySelectorAll('.uncloak').forEach((element) => element.remove())
   if (failure) return tellFailure(failure)
   watchBackKeys()
-  if (!(await screens.go('landingPage'))) tellFailure('the landing page could not be opened')
+  if (!isOpen) tellFailure('the landing page could not be opened')
 }
 
 /** The texts may be what is missing. */

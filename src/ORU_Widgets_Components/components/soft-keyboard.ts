@@ -37,7 +37,7 @@ function look() {
 
 const isTypedIn = (element: Element | null) => !!element && /^(input|textarea)$/i.test(element.tagName)
 
-look()
+// A field is focused before the keyboard opens, so the whole height has been seen by then.
 const view: EventTarget = window.visualViewport ?? window
 view.addEventListener('resize', look)
 document.addEventListener('focusin', look)

@@ -68,6 +68,7 @@ test('on a personal device an associate whom nobody can authenticate reads so', 
   appScope.isBYOD = true
   backEnd.spoilNext('silence')
   const cancelled = user.userInitialize()
+  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(1))
   $kvServiceManager.cancelAllRequests()
   await cancelled
 

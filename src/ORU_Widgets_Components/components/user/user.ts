@@ -5,7 +5,6 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { isHalyard, triggerHalyard } from '@/ORU_Mobile/core/helpers'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
-import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { AssociateServicesPublic } from '@/ORU_SOAPClient/services/associate.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import type { SsoUser } from '@/plugins/kv-sso'
@@ -171,6 +170,8 @@ export const user = {
 
   async getUserJobCode(application: string): Promise<void> {
     const { userid } = details
+    const { AisleLocationServicesPublic } =
+      await import('@/ORU_SOAPClient/services/aisleLocation.service.public')
     const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
       user: user.getUser(),
       application,
