@@ -136,6 +136,7 @@ export function newStore(): Store {
 const builtFeatures = [
   '@UA-SF-TOOL',
   '@UA-SF-CNT',
+  '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',
   '@UA-PRICE-CHG',

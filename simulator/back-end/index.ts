@@ -15,6 +15,7 @@ import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
+import { managerApprovalsOperations } from './operations/manager-approvals.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { pickingOperations } from './operations/picking.ts'
@@ -46,6 +47,7 @@ const operations: readonly Operation[] = [
   ...sectionContentOperations,
   ...modularsOperations,
   ...countsOperations,
+  ...managerApprovalsOperations,
   ...itemHistoryOperations,
   ...replenishmentOperations,
   ...printingOperations,

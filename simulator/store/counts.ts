@@ -1,5 +1,5 @@
 import type { Store } from '../store.ts'
-import type { Item } from './item.ts'
+import { NO_COUNT, type Item } from './item.ts'
 import type { Bin, Section } from './places.ts'
 
 /** What was counted of an item for its department's counts; empty while nothing was. */
@@ -58,4 +58,35 @@ export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
       (at) => at.zone === place.zone && at.aisle === place.aisle && at.section === place.section,
     ),
   )
+}
+
+interface CountedQuantities {
+  salesFloorQty?: number | string
+  backroomQty?: number | string
+}
+
+/** What the books say once a count is taken; a place that was not counted holds what it held. */
+export function onHandAfter(
+  item: Item,
+  { salesFloorQty, backroomQty = item.backroomQty }: CountedQuantities,
+) {
+  const onSalesFloor = Number(salesFloorQty ?? item.onHandQty - item.backroomQty)
+  return { onHandQty: onSalesFloor + Number(backroomQty), backroomQty: Number(backroomQty) }
+}
+
+export function enterInBooks(item: Item, counted: CountedQuantities) {
+  Object.assign(item, onHandAfter(item, counted))
+  dropPendingCount(item)
+}
+
+/** The count that waits for a manager. */
+export function pendingCount({ pendingSalesFloorCountQty, pendingBackroomCountQty }: Item) {
+  const [salesFloorQty, backroomQty] = [pendingSalesFloorCountQty, pendingBackroomCountQty].map((quantity) =>
+    quantity === NO_COUNT ? undefined : quantity,
+  )
+  if (salesFloorQty !== undefined || backroomQty !== undefined) return { salesFloorQty, backroomQty }
+}
+
+export function dropPendingCount(item: Item) {
+  Object.assign(item, { pendingSalesFloorCountQty: NO_COUNT, pendingBackroomCountQty: NO_COUNT })
 }

@@ -43,6 +43,8 @@ export interface Item {
   /** NO_COUNT while no count waits for approval. */
   pendingSalesFloorCountQty: number
   pendingBackroomCountQty: number
+  /** Who took the count that waits. */
+  countedBy?: string
   /** Set while the item's department is to count it. */
   count?: ItemCount
 

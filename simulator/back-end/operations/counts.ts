@@ -1,5 +1,5 @@
-import { backroomCount, reserveOf, toBeCounted } from '../../store/counts.ts'
-import { NO_COUNT, type Item } from '../../store/item.ts'
+import { backroomCount, enterInBooks, onHandAfter, reserveOf, toBeCounted } from '../../store/counts.ts'
+import type { Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
@@ -110,15 +110,16 @@ export const countsOperations = [
       'workCountException(input item(itemNbr? upcNbr?) salesFloorQty? backroomQty? createOnlySFCountRecord? applicationName? configName?)',
     gateway: ['ORU', '/workCountException'],
     reply: 'workCountExceptionResponse',
-    answer({ item: { itemNbr, upcNbr }, ...counted }, store) {
+    answer({ input, item: { itemNbr, upcNbr }, ...counted }, store) {
       const item = itemOf(store, itemNbr ?? upcNbr)
       refuseWhenCompleted(store, item)
       enterCount(store, item, counted)
       if (counted.createOnlySFCountRecord !== 'true' && isTakenAtOnce(item, counted)) {
-        Object.assign(item, { ...onHandAfter(item, counted), ...noneWaits })
+        enterInBooks(item, counted)
         return { isItemAutoApproved: true }
       }
       const { salesFloorQty, backroomQty } = counted
+      item.countedBy = input.userId
       if (salesFloorQty !== undefined) item.pendingSalesFloorCountQty = Number(salesFloorQty)
       if (backroomQty !== undefined) item.pendingBackroomCountQty = Number(backroomQty)
       return { isItemAutoApproved: false }
@@ -196,14 +197,7 @@ function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fi
   if (backroomQty !== undefined) item.count.backroomQty = Number(backroomQty)
 }
 
-const noneWaits = { pendingSalesFloorCountQty: NO_COUNT, pendingBackroomCountQty: NO_COUNT }
-
 /** The rule takes small differences; the others wait for a manager. */
 const isTakenAtOnce = (item: Item, counted: Fields) =>
   counted.configName === 'COUNT_AUTOAPPROVE' &&
   Math.abs(onHandAfter(item, counted).onHandQty - item.onHandQty) <= 10
-
-function onHandAfter(item: Item, { salesFloorQty, backroomQty = item.backroomQty }: Fields) {
-  const onSalesFloor = Number(salesFloorQty ?? item.onHandQty - item.backroomQty)
-  return { onHandQty: onSalesFloor + Number(backroomQty), backroomQty: Number(backroomQty) }
-}

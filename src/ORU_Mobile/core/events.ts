@@ -55,6 +55,8 @@ export interface NewsEvents {
   refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
   itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
+  /** A manager has taken or refused the count that waited. */
+  countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   /** The label of a supplier's item was chosen for it. */
   QRBLabelPrinted: [item?: LabelledItem]

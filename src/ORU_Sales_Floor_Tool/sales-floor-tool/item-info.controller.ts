@@ -83,6 +83,9 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     if (indicators && isOurs(itemNbr))
       item.value.indicators = { ...indicators, isOnFeature: String(isOnFeature) }
   })
+  screen.on('countDecided', (itemNbr) => {
+    if (isOurs(itemNbr)) lookupItem(screen.params.upc!)
+  })
   screen.on('labelPrinted', (itemNbr) => {
     if (itemNbr && isOurs(itemNbr)) $kvToastr.success(text('labelPrintItem') + itemNbr, TOAST_MS)
   })

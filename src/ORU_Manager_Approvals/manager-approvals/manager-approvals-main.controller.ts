@@ -1,0 +1,93 @@
+import { computed, reactive } from 'vue'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { sum } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { ChangedProductEntry } from '../services/adapters/managerApprovals-adapter.service'
+import { ManagerApprovalsServices, type Decision } from '../services/managerApprovals.service'
+
+/** An item under review. */
+export interface ReviewedItem extends ChangedProductEntry {
+  decision: Decision
+  showDetails: boolean
+}
+
+/** The changed quantities of one department: a manager approves, denies or leaves each of them. */
+export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsMain'>) {
+  const { deptNbr, deptName } = screen.params
+  const items = useAnswer(screen, {
+    async ask() {
+      const changed = await ManagerApprovalsServices.GetChangedProductsForDept({
+        user: user.getUser(),
+        deptNbr,
+      })
+      return reactive(
+        changed.map((item): ReviewedItem => ({ ...item, decision: 'approve', showDetails: false })),
+      )
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
+    },
+  })
+
+  screen.header(() => ({
+    title: deptName,
+    actions: items.answer?.length ? [{ label: text('moreText'), icon: 'more', onTap: showMenu }] : [],
+  }))
+  void items.ask()
+
+  function showMenu() {
+    $kvContextMenu.showContextMenu({
+      menuOptions: [
+        { desc: text('approveAll'), onTap: () => decideAll('approve') },
+        { desc: text('denyAll'), onTap: () => decideAll('deny') },
+      ],
+    })
+  }
+
+  function decideAll(decision: Decision) {
+    for (const item of items.answer!) item.decision = decision
+  }
+
+  async function finalize() {
+    const reviewed = items.answer!
+    const decided = reviewed.filter(({ decision }) => decision !== 'noAction')
+    const change = ManagerApprovalsServices.FinalizeCountChange({
+      user: user.getUser(),
+      items: reviewed,
+      dept: deptNbr,
+    })
+    if (!(await succeeds(change, whenRefused))) return
+    for (const { itemNbr } of decided) broadcast('countDecided', itemNbr)
+    $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
+    if (!screen.inFront) return
+    if (decided.length === reviewed.length) return void screens.back()
+    // What was decided must not be offered again, even if the rest cannot be had.
+    items.answer = undefined
+    void items.ask()
+  }
+
+  return { items, totalDollarAdjVal: computed(() => worthOf(items.answer)), finalize }
+}
+
+/** What the approved changes are worth. An unchanged quantity is worth nothing, whatever the store says of it. */
+const worthOf = (items: readonly ReviewedItem[] = []) =>
+  items
+    .filter(({ decision, onHand, newOnHand }) => decision === 'approve' && onHand !== newOnHand)
+    .reduce((total, { dollarAdjValue }) => sum(total, dollarAdjValue), 0)
+
+const whenRefused = (failure: unknown) => inPopup(reasonOf(failure))(failure)
+
+function reasonOf(failure: unknown): TextKey {
+  const says = (words: string) => (failure as ServiceError).errorDesc?.includes(words)
+  if (failedWith(failure, 404)) return 'errApproveDeny'
+  if (failedWith(failure, 405)) return says('User not authorized') ? 'errUnAuthorizedUser' : 'errDeptLocked'
+  return failedWith(failure, 400) && says('unauthorized') ? 'errUnAuthorizedUser' : 'errFinalizeItems'
+}
