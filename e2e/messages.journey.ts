@@ -43,3 +43,18 @@ test('the button pressed in a dialog reaches the usage log', async ({ app, simul
       .map(({ buttonText }) => buttonText)
   await expect.poll(presses).toEqual(['OK'])
 })
+
+test('a message leaves the buttons of a dialog in reach, also beside the soft keyboard', async ({ app }) => {
+  const { page } = app
+  await page.setViewportSize({ width: 360, height: 380 })
+  await app.startSalesFloorTool()
+  await app.scan(oats)
+  await page.getByRole('button', { name: 'SHELF CAP' }).click()
+  const save = page.getByRole('dialog').getByRole('button', { name: 'Save' })
+  await page.getByRole('dialog').getByRole('textbox').fill('')
+  await save.click()
+  const message = page.locator('.toast', { hasText: 'Enter a valid shelf capacity' })
+  await expect(message).toBeVisible()
+  const [above, below] = [(await message.boundingBox())!, (await save.boundingBox())!]
+  expect(above.y + above.height).toBeLessThan(below.y)
+})

@@ -50,6 +50,7 @@ export function showPopup({
   const layer = openLayer({
     ...duties,
     holdsScans,
+    actsAtFoot: true,
     component: Dialog,
     props: {
       title,

@@ -20,6 +20,8 @@ export interface Layer {
   stays?: boolean
   /** It lies over the header only: the screen goes on taking its taps. */
   overHeader?: boolean
+  /** What can be done stands at its foot, which no message may cover. */
+  actsAtFoot?: boolean
   /** The associate has to wait: nothing to answer, and nothing to go back from. */
   isWait?: boolean
   /** How long it still covers what is under it while it fades, in milliseconds. */

@@ -20,6 +20,7 @@ export const $kvActionSheet = {
       component: ActionSheet,
       props: { ...options, onChoose: choose, onClose: () => sheet.close() },
       takesKeys: true,
+      actsAtFoot: true,
     })
 
     /** The sheet goes first: what the button opens may be a layer of its own. */
