@@ -77,7 +77,9 @@ test('nobody knows it: scans go nowhere until the question comes, and a local it
 
 test('no answer in time, or a failed lookup: it can be tried again', async () => {
   nofServices.loadNofHOItem('09999900004')
-  await after(701)
+  await after(600)
+  scanner.scanReceived('8', '')
+  await after(101)
   expect(dialog()).toContain('Would you like to try adding UPC 09999900004 again?')
   backEnd.spoilNext({ status: 500 })
   await choose('TRY AGAIN')

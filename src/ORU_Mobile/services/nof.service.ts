@@ -64,14 +64,15 @@ export const nofServices = {
     if (waiting && !isLeft()) scanner.suspendForModal()
     if (waiting) setTimeout(waiting.close)
     if (code === '510') return askLater(AFTER_ANSWER, isLeft, () => nofServices.confirmItemNotFound(upc))
-    scanner.resume()
     if (code === '514') return askLater(AFTER_ANSWER, isLeft, () => nofServices.promptTryAgain(upc))
+    scanner.resume()
     $kvToastr.success(text(outcomes[code] ?? 'serverNotResp', { '^^^': upc }), 5000)
     broadcast('nofPop')
     if (code === '200' && !isLeft()) broadcast('rerunSearch', upc)
   },
 
   async promptTryAgain(upc: string) {
+    scanner.resume()
     let isWanted = false
     await $kvAdvPopup.show({
       title: withIcon('warning', text('serverNotResp')),
