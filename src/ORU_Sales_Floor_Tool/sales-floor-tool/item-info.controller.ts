@@ -121,5 +121,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   if (screen.params.upc) lookupItem(screen.params.upc)
 
-  return { item, isWaiting, isLoaded, places, placeTaps }
+  const lookUpAgain = () => lookupItem(screen.params.upc!)
+
+  return { item, isWaiting, isLoaded, places, placeTaps, lookUpAgain }
 }

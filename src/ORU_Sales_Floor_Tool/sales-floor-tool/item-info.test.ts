@@ -66,6 +66,15 @@ test('capped bins are taken over once, by their own item, when it is in front ag
   expect(appCache().has('BRQtyDetails')).toBe(false)
 })
 
+test('an item of which only the header could be had says so, and is looked up again', async () => {
+  backEnd.spoilNext({ status: 500 }, 'GetProductOffering')
+  await openItem(oats.upc)
+  expect(textInSight()).toContain('An error occurred while looking up the item')
+  await tap('Try Again')
+  await vi.waitFor(() => expect(textInSight()).toContain('Edit'))
+  expect(textInSight()).not.toContain('An error occurred')
+})
+
 test('where books and bins differ, every visit to edit inventory shows the same', async () => {
   const vm = await openItem('07005010241')
   expect(figures(vm)).toEqual([24, 47, 23])
