@@ -127,3 +127,11 @@ test('what had no answer when the screen was left is asked once more when it com
   // One that is put on every visit is not put twice.
   expect(visits).toBe(3)
 })
+
+test('a change that ends after its screen has nothing more to ask there', async () => {
+  void bins.ask('1')
+  await go('settings')
+  bins.askAgain()
+  await nextTick()
+  expect(asked).toHaveLength(1)
+})

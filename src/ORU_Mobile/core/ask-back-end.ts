@@ -115,7 +115,7 @@ export function useAnswer<About extends unknown[], T>(
       return shown.answer
     },
 
-    askAgain: () => void shown.ask(...newest!.about),
+    askAgain: () => void (newest && shown.ask(...newest.about)),
   })
 
   screen.onLeft(() => {
