@@ -43,9 +43,7 @@ export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
     remove,
   })
 
-  async function add() {
-    if (await addAisle(zone, aisles.answer ?? [])) setTimeout(aisles.askAgain, 500)
-  }
+  const add = () => aisles.answer && addAisle(zone, aisles.answer, () => setTimeout(aisles.askAgain, 500))
 
   async function remove({ id }: AisleLocation) {
     const removal = AisleLocationServices.ALRemoveAisle({ user: user.getUser(), aisleID: id })

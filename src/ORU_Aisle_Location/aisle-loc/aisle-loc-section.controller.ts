@@ -41,13 +41,12 @@ export function AisleLocSectionController(screen: Screen<'aisleLocSection'>) {
     remove,
   })
 
-  async function add() {
-    if (sections.answer && (await addSections(aisle, sections.answer.length))) sections.askAgain()
-  }
+  const add = () => sections.answer && addSections(aisle, sections.answer.length, sections.askAgain)
 
   async function remove({ id }: AisleLocation) {
     const removal = AisleLocationServices.ALRemoveSection({ user: user.getUser(), sectionID: id })
-    if (!(await succeeds(removal, unconfirmedOr(inPopup('AlSectionNotRemoved'))))) return
+    const whenFailed = unconfirmedOr(inPopup('AlSectionNotRemoved'), sections.askAgain)
+    if (!(await succeeds(removal, whenFailed))) return
     sections.askAgain()
     $kvToastr.success(text('alSectionRemove'), 5000)
   }

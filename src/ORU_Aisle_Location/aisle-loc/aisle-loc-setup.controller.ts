@@ -28,8 +28,10 @@ export function AisleLocSetupController(screen: Screen<'aisleLocSetup'>) {
   void sides.salesFloor.rows.ask()
   void sides.reserve.rows.ask()
 
+  // A scan may open it in the place of another section.
+  const opener = screens.front?.state === 'aisleLocSetup' ? screens.behind : screens.front
   // The associate comes back to the tab that they left.
-  params.tab ??= isTallis || screens.front?.state === 'item-lookup' ? 'salesFloor' : 'reserve'
+  params.tab ??= isTallis || opener?.state === 'item-lookup' ? 'salesFloor' : 'reserve'
   const side = computed((): Side<SectionItem | SectionModular | Pallet> => sides[params.tab!])
   const titleOf = (tab: SectionTab) =>
     isTallis ? text(sides[tab].title).toUpperCase() : text(sides[tab].title)

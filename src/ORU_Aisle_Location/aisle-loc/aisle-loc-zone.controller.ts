@@ -48,7 +48,7 @@ export function AisleLocZoneController(screen: Screen) {
   const acts = actsOn({ kind: 'zone', indicatorOf, remove })
   const modify: LocationAct = {
     name: 'modifyText',
-    run: async (zone) => (await modifyZone(zone, store.answer!)) && store.askAgain(),
+    run: (zone) => modifyZone(zone, store.answer!, store.askAgain),
   }
 
   const menu = computed(() => {
@@ -60,13 +60,12 @@ export function AisleLocZoneController(screen: Screen) {
     return [$commonAisleServices.isPalletAudit('teamlead') ? more(print, clear) : option(print)]
   })
 
-  async function add() {
-    if (store.answer && (await addZone(store.answer))) store.askAgain()
-  }
+  const add = () => store.answer && addZone(store.answer, store.askAgain)
 
   async function remove({ id }: AisleLocation) {
     const removal = AisleLocationServices.ALRemoveZone({ user: user.getUser(), zoneID: id })
-    if (!(await succeeds(removal, unconfirmedOr(inPopup('aisleLocZoneRemoveError'))))) return
+    const whenFailed = unconfirmedOr(inPopup('aisleLocZoneRemoveError'), store.askAgain)
+    if (!(await succeeds(removal, whenFailed))) return
     store.askAgain()
     $kvToastr.success(text('aisleLocZoneRemoved'), 3000)
   }

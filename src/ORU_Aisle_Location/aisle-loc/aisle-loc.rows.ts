@@ -6,21 +6,25 @@ const services = ['AisleLocationServices']
 export default {
   module: 'oru.aisleLoc',
   states: {
-    aisleLocZone: { controller: `${folder}/aisle-loc-zone.controller`, services, widgets: ['Footer'] },
+    aisleLocZone: {
+      controller: `${folder}/aisle-loc-zone.controller`,
+      services,
+      widgets: ['Footer', 'aisleLocationPrint'],
+    },
     aisleLocAisle: {
       controller: `${folder}/aisle-loc-aisle.controller`,
       services,
-      widgets: ['QtyInput', 'Footer'],
+      widgets: ['QtyInput', 'Footer', 'aisleLocationPrint'],
     },
     aisleLocSection: {
       controller: `${folder}/aisle-loc-section.controller`,
       services,
-      widgets: ['QtyInput', 'Footer'],
+      widgets: ['QtyInput', 'Footer', 'aisleLocationPrint'],
     },
     aisleLocSetup: {
       controller: `${folder}/aisle-loc-setup.controller`,
       services,
-      widgets: ['Footer'],
+      widgets: ['Footer', 'aisleLocationPrint'],
     },
     aisleLocSetupAdd: {
       controller: `${folder}/aisle-loc-setup-add.controller`,

@@ -96,9 +96,12 @@ test('a picked zone name goes with its popup, and a description that is not on o
     field.dispatchEvent(new Event('change'))
   }
 
-  await form(first!)
+  const description = await form(first!)
   await tap('Change')
-  pick(document.querySelector('#zone-name')!, 'S')
+  // The store has no zone for tires yet.
+  pick(document.querySelector('#zone-name')!, 'X')
+  await nextTick()
+  expect(description.value).toBe('Tire & Battery Center')
   document.querySelector<HTMLElement>('.dialog footer > button')!.click()
   await nextTick()
 
@@ -136,7 +139,7 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
   await vi.waitFor(() => expect(backEnd.sent('ALDefineZone')).toHaveLength(3))
   $kvServiceManager.cancelAllRequests()
   await vi.waitFor(() => expect(told()).toContain('may have been made'))
-  expect(names(zones.store.answer?.zones)).toEqual(['A', 'B'])
+  await vi.waitFor(() => expect(names(zones.store.answer?.zones)).toEqual(['A', 'B', 'C']))
 })
 
 test('an aisle whose sections are refused is there all the same', async () => {
@@ -219,6 +222,7 @@ test.each([
   ['AB', true],
   ['AB-CD', false],
   ['A--3', false],
+  ['A- 3', true],
   ['A-123456789', true],
   ['A-1234567890', false],
 ])('whether %s can be a location: %s', (typed, isOne) => {

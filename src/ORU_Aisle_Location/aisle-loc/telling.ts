@@ -3,11 +3,13 @@ import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
-/** For a change. One that the associate gave up may have been made all the same. */
-export const unconfirmedOr = (whenRefused: WhenFailed) => (failure: unknown) => {
-  if (wasCancelled(failure)) return void $kvToastr.success(text('locationNotConfirmed'), 5000)
-  return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
-}
+/** For a change. One that the associate gave up may have been made all the same: time to ask for the list anew. */
+export const unconfirmedOr =
+  (whenRefused: WhenFailed, whenUnconfirmed?: () => void) => (failure: unknown) => {
+    if (!wasCancelled(failure)) return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
+    $kvToastr.success(text('locationNotConfirmed'), 5000)
+    whenUnconfirmed?.()
+  }
 
 /** An answer of its own for each operation. An empty reply has the same code, but as a number. */
 export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'

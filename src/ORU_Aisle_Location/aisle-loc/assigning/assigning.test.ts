@@ -10,7 +10,7 @@ import type { flexItemController } from '../aisle-loc-flex-item.controller'
 import type { AisleLocScanModController } from '../aisle-loc-scan-mod.controller'
 import type { AisleLocSetupAddController } from '../aisle-loc-setup-add.controller'
 import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
-import { placeModular } from '../../../../simulator/store/modulars'
+import { placeModular, placesOf, removeModular } from '../../../../simulator/store/modulars'
 
 const oats = '01234567890'
 const milk = '07001010241'
@@ -39,6 +39,15 @@ describe('modulars of a section', () => {
   }
   const names = (modulars: { desc: string }[]) => modulars.map(({ desc }) => desc)
 
+  /** DONE, and Cancel while this is under way. */
+  async function giveUp(batch: Awaited<ReturnType<typeof start>>, operation: string) {
+    backEnd.spoilNext('silence', operation)
+    const done = batch.done()
+    await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
+    $kvServiceManager.cancelAllRequests()
+    await done
+  }
+
   test('what failed is tried again, and nothing else', async () => {
     const batch = await start()
     scan(milk)
@@ -59,11 +68,7 @@ describe('modulars of a section', () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
-    backEnd.spoilNext('silence', 'ALAssignModularToSection')
-    const done = batch.done()
-    await vi.waitFor(() => expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1))
-    $kvServiceManager.cancelAllRequests()
-    await done
+    await giveUp(batch, 'ALAssignModularToSection')
     expect(told()).toContain('may have been made')
 
     const { store } = backEnd
@@ -75,6 +80,22 @@ describe('modulars of a section', () => {
     await batch.done()
     await opened('aisleLocSetup')
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
+  })
+
+  test('one that is to stay after all comes back', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    await giveUp(batch, 'ALRemoveAllModularsFromSection')
+
+    const { store } = backEnd
+    const former = store.modulars.find(({ upcs }) => upcs.includes(oats))!
+    removeModular(store, former, store.sections[0]!)
+    scan(oats)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(2))
+    await batch.done()
+    await opened('aisleLocSetup')
+    expect(placesOf(store, former)).toContain(store.sections[0])
   })
 
   test('one that is scanned stays, and one of several is chosen', async () => {

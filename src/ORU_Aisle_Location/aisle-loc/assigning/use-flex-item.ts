@@ -46,8 +46,8 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   async function done() {
     const [assignment, removal] = await $oruLoading.during(Promise.all([assign(), removeOthers()]))
     const isThere = assignment.isDone || failedWith(assignment.failure, -268)
-    const item = { itemNbr: itemNbr ?? undefined, typeCode: typeCode.value }
-    const feature = await $oruLoading.during(putItemsOnFeature(isThere ? [item] : []))
+    const item = isThere && itemNbr ? [{ upc, itemNbr, typeCode: typeCode.value }] : []
+    const feature = await $oruLoading.during(putItemsOnFeature(item))
     tellAll(assignment.said, ...feature.said, ...removal)
     if (saysMinusOne(assignment.failure)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
     if (feature.isDone && screen.inFront) await $stateLoader.go('item-lookup', { upc })

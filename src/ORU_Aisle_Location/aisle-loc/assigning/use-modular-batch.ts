@@ -83,8 +83,11 @@ export function useModularBatch(screen: Screen, { section, present, category }: 
   async function catchUp(): Promise<boolean> {
     const followed = await answerTo(modularsAt(section.sectionId), 'errorGetModsInSec')
     if (!followed) return false
-    const known = [...batch.held, ...batch.added]
-    hold(known.filter((modular) => followed.some(isSame(modular))))
+    const isThere = (modular: SectionModular) => followed.some(isSame(modular))
+    // One may have left before an item of it was scanned: it is to come back.
+    const missed = batch.held.filter((modular) => isKept(modular) && !isThere(modular))
+    hold([...batch.held, ...batch.added].filter(isThere))
+    batch.added.push(...missed)
     return true
   }
 

@@ -17,23 +17,27 @@ import SectionsForm from './sections-form.vue'
 /** An aisle holds no more sections. */
 const MOST = 99
 
-/** Adds the next aisle with as many sections as are wanted. Tells whether the zone has one more. */
+/** Adds the next aisle with as many sections as are wanted. */
 export async function addAisle(
   { zoneId, zoneName }: ZoneInHand,
   aisles: readonly AisleLocation[],
-): Promise<boolean> {
+  askAgain: () => void,
+) {
   const aisleName = await nextName(zoneName, aisles)
-  if (!aisleName) return false
+  if (!aisleName) return
   const location = { zoneText: zoneName, aisleText: aisleName }
   const sectionCount = await askForCount({ title: 'aisleAddTitle', location, limit: MOST })
-  if (sectionCount === undefined) return false
+  if (sectionCount === undefined) return
 
   const options = { user: user.getUser() }
   const aisle = await answerTo(
     AisleLocationServices.ALDefineAisle({ ...options, zoneID: zoneId, aisleName }),
-    unconfirmedOr((failure) => inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)),
+    unconfirmedOr(
+      (failure) => inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure),
+      askAgain,
+    ),
   )
-  if (!aisle) return false
+  if (!aisle) return
 
   try {
     const sections = { ...options, aisleId: aisle.storeAisleID, sectionCount }
@@ -42,20 +46,20 @@ export async function addAisle(
   } catch (failure) {
     await unconfirmedOr(inPopup('AlAisleNoSectsAdded'))(failure)
   }
-  return true
+  askAgain()
 }
 
-/** Tells whether the aisle has more sections now. */
 export async function addSections(
   { aisleId, zoneName, aisleName }: AisleInHand,
   present: number,
-): Promise<boolean> {
+  askAgain: () => void,
+) {
   const options = { user: user.getUser() }
   const mayAdd = await succeeds(
     AisleLocationServices.ALGetLocRestrictions(options),
     inPopup('aisleLocRestrictError', 'locRestrictionSectionID'),
   )
-  if (!mayAdd) return false
+  if (!mayAdd) return
   const sectionCount = await askForCount({
     title: 'sectionAddText',
     location: { aisleText: `${zoneName} ${aisleName}`, sectionsText: present },
@@ -65,14 +69,15 @@ export async function addSections(
       if (count + present > MOST) return 'maxSectionError'
     },
   })
-  if (sectionCount === undefined) return false
+  if (sectionCount === undefined) return
 
   const areAdded = await succeeds(
     AisleLocationServices.ALDefineMultipleSects({ ...options, aisleId, sectionCount }),
-    unconfirmedOr(inPopup('AlSecAddError')),
+    unconfirmedOr(inPopup('AlSecAddError'), askAgain),
   )
-  if (areAdded) $kvToastr.success(text('AlSectionAdded'), 5000)
-  return areAdded
+  if (!areAdded) return
+  $kvToastr.success(text('AlSectionAdded'), 5000)
+  askAgain()
 }
 
 interface CountQuestion {

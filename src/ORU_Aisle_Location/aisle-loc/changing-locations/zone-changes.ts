@@ -25,8 +25,7 @@ export interface Zones {
   descriptions: string[]
 }
 
-/** Tells whether there is a new zone. */
-export async function addZone({ zones, descriptions }: Zones): Promise<boolean> {
+export async function addZone({ zones, descriptions }: Zones, askAgain: () => void) {
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'
   const names = freeNames(zones)
   const form: ZoneForm = reactive({
@@ -37,64 +36,60 @@ export async function addZone({ zones, descriptions }: Zones): Promise<boolean> 
     title: text('addZoneText'),
     content: {
       component: ZoneFormView,
-      props: { form, names, descriptions: isTallis ? withOwn(form, descriptions) : undefined },
+      props: { form, names, descriptions: isTallis ? descriptions : undefined },
     },
     rightText: text('addText'),
     rightTap: (event) => !!form.name || refuse(event, 'AlAddingZoneError'),
   })
-  if (!isWanted) return false
+  if (!isWanted) return
 
   const zone = { zoneName: form.name.toUpperCase(), description: form.description }
   const isAdded = await succeeds(
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
-    unconfirmedOr((failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError')),
+    unconfirmedOr((failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'), askAgain),
   )
-  if (isAdded) $kvToastr.success(text('alZoneAdded'), 4000)
-  return isAdded
+  if (!isAdded) return
+  $kvToastr.success(text('alZoneAdded'), 4000)
+  askAgain()
 }
 
-/** Tells whether the zone has another name or description now. */
 export async function modifyZone(
   { id: zoneId, name: formerName }: AisleLocation,
   { zones, descriptions }: Zones,
-): Promise<boolean> {
+  askAgain: () => void,
+) {
   const properties = await answerTo(
     AisleLocationServices.ALGetZoneProperties({ user: user.getUser(), zoneName: formerName }),
     inPopup('zonePropDescError'),
   )
-  if (!properties) return false
+  if (!properties) return
 
-  const former = properties.propertyDescription
+  const { propertyDescription: former = '' } = properties
   const form: ZoneForm = reactive({ name: '', description: former })
   const isWanted = await $kvTemplatePopup.show({
     title: text('modifyZoneText'),
     content: {
       component: ZoneFormView,
-      props: { form, formerName, names: freeNames(zones), descriptions: withOwn(form, descriptions) },
+      props: { form, formerName, names: freeNames(zones), descriptions },
     },
     rightText: text('save'),
     rightTap: (event) => [0, 1, 4].includes(form.name.length) || refuse(event, 'addZoneCountError'),
   })
-  if (!isWanted) return false
-  if (!form.name && form.description === former) {
-    $kvToastr.success(text('noChangesMade'))
-    return false
-  }
+  if (!isWanted) return
+  if (!form.name && form.description === former) return $kvToastr.success(text('noChangesMade'), 3000)
 
   const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
   const isUpdated = await succeeds(
     AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
-    unconfirmedOr((failure) =>
-      inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+    unconfirmedOr(
+      (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+      askAgain,
     ),
   )
-  if (isUpdated) $kvToastr.success(text('zoneUpdatedSuccess'), 4000)
-  return isUpdated
+  if (!isUpdated) return
+  $kvToastr.success(text('zoneUpdatedSuccess'), 4000)
+  askAgain()
 }
-
-/** What the zone is for stays on offer, whether the store lists it or not. */
-const withOwn = ({ description }: ZoneForm, descriptions: string[]) =>
-  descriptions.includes(description) ? descriptions : [description, ...descriptions]
 
 /** Keeps the popup open. */
 function refuse(event: Event, key: TextKey) {

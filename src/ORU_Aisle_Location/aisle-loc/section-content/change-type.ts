@@ -11,7 +11,11 @@ import ChangeType from './change-type.vue'
 import type { SectionItem } from './section-items'
 
 /** Asks how the item belongs to its section, and adds it in that way. Answers the new type's code. */
-export async function changeType(sectionID: string, item: SectionItem): Promise<string | undefined> {
+export async function changeType(
+  sectionID: string,
+  item: SectionItem,
+  whenUnconfirmed: () => void,
+): Promise<string | undefined> {
   const types = await answerTo(
     $commonAisleServices.loadRelationshipType(),
     inPopup('aisleRelationTypeError', 'reltypeErrSetupID'),
@@ -32,5 +36,5 @@ export async function changeType(sectionID: string, item: SectionItem): Promise<
     UPC: item.upc,
     relationshipType: form.typeCode,
   })
-  if (await succeeds(assignment, unconfirmedOr(inPopup('invalidUPC')))) return form.typeCode
+  if (await succeeds(assignment, unconfirmedOr(inPopup('invalidUPC'), whenUnconfirmed))) return form.typeCode
 }

@@ -4,6 +4,8 @@ import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.s
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 
 interface TypedItem {
+  upc: number
+  /** Not known while it cannot be had. */
   itemNbr?: string
   typeCode: string
 }
@@ -22,17 +24,21 @@ export const putItemsOnFeature = (items: TypedItem[]) => changeFeature(items, tr
 /** Takes those off their feature that are left at the section in no such way. */
 export const removeItemsFromFeature = (gone: TypedItem[], left: TypedItem[]) =>
   changeFeature(
-    gone.filter(({ itemNbr }) => !left.some((item) => item.itemNbr === itemNbr && isFeature(item))),
+    gone.filter((item) => !left.some((other) => isFeature(other) && isSame(item, other))),
     false,
   )
+
+/** An item may have several UPCs. */
+const isSame = (one: TypedItem, other: TypedItem) =>
+  one.upc === other.upc || (!!one.itemNbr && one.itemNbr === other.itemNbr)
 
 async function changeFeature(items: TypedItem[], isOnFeature: boolean): Promise<FeatureOutcome> {
   const { AddItemToFeature, RemoveItemFromFeature } = ItemLookupServicesPublic
   const change = isOnFeature ? AddItemToFeature : RemoveItemFromFeature
   const done: string[] = []
   const failed: string[] = []
-  const changes = items.filter(isFeature).map(async ({ itemNbr }) => {
-    if (!itemNbr) return
+  const changes = items.filter(isFeature).map(async ({ upc, itemNbr }) => {
+    if (!itemNbr) return failed.push(String(upc))
     try {
       await change({ user: user.getUser(), itemNbr })
       broadcast('itemFeatureChanged', isOnFeature, itemNbr)

@@ -62,6 +62,12 @@ test('an item shows what is known of it, also when the back end does not know th
   screen.choose('salesFloor')
   await answer('OK')
   expect(rows(screen).map(({ upc }) => upc)).toHaveLength(3)
+  // Without its number, it cannot leave its feature.
+  choose(screen, 'Remove', 1)
+  await answer('Remove')
+  await vi.waitFor(() =>
+    expect(told()).toContain(`Error occurred while removing item from feature: ${Number(cheese!.upc)}`),
+  )
 })
 
 test('an item leaves its feature with the last place that put it there, and not before', async () => {

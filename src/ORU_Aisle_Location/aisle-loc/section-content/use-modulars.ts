@@ -34,7 +34,8 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
       sectionID,
       modulars,
     })
-    if (!(await succeeds(removal, unconfirmedOr('errRemovingModularFromSection')))) return
+    const whenFailed = unconfirmedOr('errRemovingModularFromSection', rows.askAgain)
+    if (!(await succeeds(removal, whenFailed))) return
     rows.askAgain()
     $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
   }

@@ -34,7 +34,8 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       palletID,
       appName: true,
     })
-    if (!(await succeeds(removal, unconfirmedOr(inPopup('aisleRemovePalletError'))))) return
+    const whenFailed = unconfirmedOr(inPopup('aisleRemovePalletError'), rows.askAgain)
+    if (!(await succeeds(removal, whenFailed))) return
     rows.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
   }

@@ -30,20 +30,20 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
 
   async function remove(item: SectionItem) {
-    if (!(await takeOff(item))) return
+    if (!(await takeOff(item, rows.askAgain))) return
     const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
     await tellChange(`${removed}: ${item.description ?? item.upc}`, item, besides(item))
   }
 
   async function modify(item: SectionItem) {
-    const typeCode = await changeType(sectionID, item)
+    const typeCode = await changeType(sectionID, item, rows.askAgain)
     if (!typeCode) return
     // Until the former type is taken off, the item has both.
     if (!(await takeOff(item))) return rows.askAgain()
     await tellChange(text('typeUpdatedText'), item, [...besides(item), { ...item, typeCode }])
   }
 
-  const takeOff = ({ upc, typeCode }: SectionItem) =>
+  const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed?: () => void) =>
     succeeds(
       AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
         user: user.getUser(),
@@ -52,7 +52,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
         relationshipType: typeCode,
         appName: true,
       }),
-      unconfirmedOr(inPopup('aisleRemoveItemError')),
+      unconfirmedOr(inPopup('aisleRemoveItemError'), whenUnconfirmed),
     )
 
   async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
