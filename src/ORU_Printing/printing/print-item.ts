@@ -32,7 +32,7 @@ export async function printItem(
   const label = { code, description }
   if (itemInfo && code === WEIGHED) return $stateLoader.go('vml-item-reprint', { itemNbr })
   if (itemInfo && (code === 'm' || description === '1x1LABEL')) return multiLabelPrinting(label, itemInfo)
-  const wanted = places ?? (isShelfLabel(code) ? await askForPlaces(itemNbr) : [])
+  const wanted = places ?? (isShelfLabel(code) ? await findPlaces(itemNbr) : [])
   // By now the associate may be linking another printer.
   printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
 }
@@ -79,7 +79,7 @@ type LabelDetails = Omit<
 >
 
 /** Without an answer the label names no place. */
-async function askForPlaces(itemNbr: string): Promise<string[]> {
+export async function findPlaces(itemNbr: string): Promise<string[]> {
   const session = LoggingServices.StartSession()
   const asked = { itemNbr, allLocations: true }
   log(asked, session)

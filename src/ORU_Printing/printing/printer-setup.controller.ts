@@ -10,7 +10,6 @@ import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/k
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { usePlaces } from './choose-places'
 import { labelContexts } from './label-contexts'
-import { offeredPlaces } from './labels'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
 import type { LabelContext } from './printer-setup.service'
 
@@ -19,7 +18,7 @@ const LAST_TYPE = 'itemSelPrintLabel'
 
 /** Links a printer and chooses a label. The settings change when the associate prints, and not before. */
 export function PrinterSetupController(screen: Screen<'printer-setup'>) {
-  const { labelId: id = '', itemInfo, modItem } = screen.params
+  const { labelId: id = '', itemInfo } = screen.params
   const context = screen.params.labelContext as LabelContext
   const { labels, keepsType, print, note } = labelContexts[context]
   const settings = getCurrentSettings()
@@ -51,10 +50,8 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     () => labelTypes.value.find(({ code }) => code === chosen.labelType) ?? labelTypes.value[0],
   )
 
-  const offered = context === 'setup' ? undefined : offeredPlaces(id)
   // Nobody is asked where an out-of-stock label goes.
-  const asksFor = () => (labels ? undefined : label.value?.code)
-  const places = usePlaces(offered && modItem ? [modItem] : (offered ?? []), asksFor)
+  const places = usePlaces(screen, () => (labels ? undefined : label.value?.code))
 
   let isSettled = false
 

@@ -70,6 +70,20 @@ test('of an item’s places the associate chooses; those of another item are not
   expect(printed()[1]!.body).toMatch(/amount>1<.*>0092<.*>0002<.*>0001</)
 })
 
+test('places that nobody has looked for yet are looked for once a shelf label wants them', async () => {
+  const [oatsInStore] = backEnd.store.items
+  const [place] = oatsInStore!.salesFloor
+  const next = { ...place!, modular: { ...place!.modular!, position: '9' } }
+  Object.assign(oatsInStore!, { salesFloor: [place, next] })
+  const screen = await setUp(ofOats)
+  broadcast('scanned', printer)
+  screen.labelType = 's'
+  expect(screen.canSettle).toBe(true)
+  screen.labelType = '1'
+  await vi.waitFor(() => expect(screen.places.offered).toEqual(['0092-0001-0001', '0092-0001-0009']))
+  expect(screen.canSettle).toBe(false)
+})
+
 describe('labels of other things', () => {
   test.each<[LabelContext, () => string | undefined, string, string]>([
     ['pallet', () => backEnd.store.pallets[0]!.id, 'Pallet Label', 'printLabelsForPallet'],
