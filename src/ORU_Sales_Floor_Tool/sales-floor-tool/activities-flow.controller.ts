@@ -6,6 +6,7 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { refuseBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -47,7 +48,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     return {
       title: text(isMultiItem ? 'counts' : 'salesFloorToolText'),
       menu: isMultiItem,
-      actions: tab.value !== 'backroom' || canWorkBins() ? [search] : [],
+      actions: tab.value !== 'backroom' || canWorkBins() || labelActions() ? [search] : [],
     }
   })
 
