@@ -2,22 +2,21 @@ import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import type { ApprovalDeptEntry } from '../services/adapters/managerApprovals-adapter.service'
 import { ManagerApprovalsServices } from '../services/managerApprovals.service'
 
 const TOAST_MS = 3000
-const INSTRUCTED = 'ManagerApprovalDeptListInstructionShown'
 
 /** The departments whose counts wait for a manager. */
 export function ManagerApprovalsDeptsController(screen: Screen) {
   const depts = useAnswer(screen, {
     ask: () => ManagerApprovalsServices.GetProductCountChangeRequestSummary({ user: user.getUser() }),
+    whenAnswered: instruct,
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       if (failedWith(failure, 404) || failedWith(failure, 300)) {
@@ -32,18 +31,13 @@ export function ManagerApprovalsDeptsController(screen: Screen) {
     title: text('managerApprovalTxt'),
     back: screens.behind?.state === 'main-sales-floor-tool',
   }))
-  screen.onEntered(instruct)
   void depts.ask()
 
   return { depts, open }
 }
 
-function instruct() {
-  if ($userSettings.get(INSTRUCTED)) return
-  $kvToastr.remove()
-  $kvToastr.success(text('toastMsgMngrAprvl'), TOAST_MS)
-  $userSettings.set(INSTRUCTED, true)
-}
+const instruct = () =>
+  tellOnce('ManagerApprovalDeptListInstructionShown', text('toastMsgMngrAprvl'), TOAST_MS)
 
 const open = ({ nbr: deptNbr, qty: deptQty, desc: deptName }: ApprovalDeptEntry) =>
   void $stateLoader.go('managerApprovalsMain', { deptNbr, deptQty, deptName })

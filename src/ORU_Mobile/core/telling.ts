@@ -1,5 +1,7 @@
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import type { Screen } from './screens/screen'
 import { screens } from './screens/screens'
 import { text, type TextKey } from './text'
@@ -17,3 +19,11 @@ export const inPopup =
   async (failure: unknown) => {
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
   }
+
+/** An instruction for a screen, once a run. */
+export function tellOnce(setting: string, instruction: string, duration: number) {
+  if ($userSettings.get(setting)) return
+  $kvToastr.remove()
+  $kvToastr.success(instruction, duration)
+  $userSettings.set(setting, true)
+}

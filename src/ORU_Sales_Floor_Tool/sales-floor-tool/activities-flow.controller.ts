@@ -3,7 +3,8 @@ import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { tellOnce } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
@@ -11,7 +12,6 @@ import { refuseBin, typeBin } from '@/ORU_Widgets_Components/components/bins/fin
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
@@ -71,9 +71,9 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     const needsBins = next === 'backroom' && !bins.answer?.length
     await Promise.all([hasItems || items.ask(), needsBins && bins.ask()])
     if (tab.value === 'salesFloor' && onSalesFloor.value.length)
-      hintOnce('SalesFloorInstructionsShown', 'salesFlrToolNeedCount')
+      tellOnce('SalesFloorInstructionsShown', text('salesFlrToolNeedCount'), 7000)
     if (tab.value === 'backroom' && bins.answer?.length && canWorkBins())
-      hintOnce('BackroomInstructionsShown', 'salesFlrToolNeedAudit')
+      tellOnce('BackroomInstructionsShown', text('salesFlrToolNeedAudit'), 7000)
   }
 
   function complete() {
@@ -150,11 +150,4 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       ),
     openBin: canWorkBins() ? openBin : undefined,
   }
-}
-
-function hintOnce(setting: string, key: TextKey) {
-  if ($userSettings.get(setting)) return
-  $kvToastr.remove()
-  $kvToastr.success(text(key), 7000)
-  $userSettings.set(setting, true)
 }

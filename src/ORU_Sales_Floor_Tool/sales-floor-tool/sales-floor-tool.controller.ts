@@ -1,11 +1,10 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { tellOnce } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { searchItem } from './item-on-screen/find-item'
 
 /** The frame of the departments to count: an item that is scanned or typed here shows its information. */
@@ -19,12 +18,12 @@ export function SalesFloorToolController(screen: Screen) {
 
 const openItem = (upc?: string) => $stateLoader.go('item-lookup', { upc })
 
-function showDirections() {
-  if ($userSettings.get('ActivityDeptListInstructionShown') === true) return
-  $kvToastr.remove()
-  $kvToastr.success(text('salesFlrToolDeptCountDirections') + text('scanItemViewDet'), 7000)
-  $userSettings.set('ActivityDeptListInstructionShown', true)
-}
+const showDirections = () =>
+  tellOnce(
+    'ActivityDeptListInstructionShown',
+    text('salesFlrToolDeptCountDirections') + text('scanItemViewDet'),
+    7000,
+  )
 
 function headerActions(): HeaderAction[] {
   const search = { label: text('searchText'), icon: 'search', onTap: () => searchItem(openItem, 'enterUpc') }
