@@ -23,7 +23,8 @@ export interface ApprovalDeptEntry {
 export interface ChangedProductEntry {
   itemNbr: string
   gtin: string
-  desc?: string
+  /** Its name, or else its number. */
+  desc: string
   onHand: number
   newOnHand: number
   adjOnHand: number
@@ -78,7 +79,7 @@ function readItem({
   return {
     itemNbr: known(item.number),
     gtin: known(globalTradeItem.gtin),
-    desc: globalTradeItem.description,
+    desc: globalTradeItem.description ?? known(item.number),
     onHand: known(wholeNumber(onHandUnit.quantity)),
     newOnHand: known(wholeNumber(change.suggestedQOH)),
     adjOnHand: known(wholeNumber(change.suggestedQOHChange)),
