@@ -5,14 +5,12 @@ import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { showBinMenu, typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { moveItem } from '@/ORU_Widgets_Components/components/bins/move-item'
-import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -46,22 +44,18 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   screen.header(() => ({
     title: text('binningTxt'),
     actions: [
-      { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: isBinning.value },
-      { label: text('moreText'), icon: 'more', onTap: showContextMenu, disabled: isBinning.value },
+      {
+        label: text('searchText'),
+        icon: 'search',
+        onTap: () => typeUpc().then(runSearch),
+        disabled: isBinning.value,
+      },
+      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(sgln), disabled: isBinning.value },
     ],
   }))
 
   screen.onBeforeEnter(() => (wanted = undefined))
   screen.on('scanned', runSearch)
-
-  async function showSearch() {
-    const upc = await $kvSearchBar.showSearchBar({
-      placeholder: text('enterUpc'),
-      inputType: 'tel',
-      keyPress: $keypressValidation.validatePallet,
-    })
-    void runSearch(upc)
-  }
 
   async function runSearch(upc = '') {
     if (!upc || isFinding) return
@@ -71,14 +65,6 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     if (!found) return
     if ($printerSetup.isAutoPrintOn()) void $printerSetup.printItem(found.item.itemNbr)
     itemList.value = withScanned(itemList.value, found)
-  }
-
-  function showContextMenu() {
-    const printBinLabel = {
-      desc: text('printBinLabel'),
-      onTap: () => $printerSetup.show({ context: 'bin', id: sgln }),
-    }
-    $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel, $printerSetup.autoPrintOption()] })
   }
 
   const actions = (entry: BinningItem): RowAction[] => {

@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -27,7 +26,7 @@ export function SalesFloorToolMainController(screen: Screen) {
   // A task that starts here builds its screens afresh.
   screen.onEntered(screens.dropKept)
 
-  return { sfOptions, open }
+  return { sfOptions }
 }
 
 /** Those of the side menu, but for this screen and for what personal devices cannot do. */
@@ -40,11 +39,6 @@ function tasks() {
     .getSalesFloorToolOptions(appConfig()?.features ?? [])
     .filter(({ state }) => state !== 'main-sales-floor-tool')
     .filter(({ state }) => !appScope.isBYOD || !storeDeviceOnly.includes(state))
-}
-
-function open({ name, state }: MenuEntryOption) {
-  if (typeof state === 'string') void $stateLoader.go(state)
-  else broadcast('sideMenuAppSwap', state, name)
 }
 
 function headerActions() {

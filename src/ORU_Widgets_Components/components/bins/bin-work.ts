@@ -1,0 +1,22 @@
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { $kvContextMenu } from '../context-menu/kv-context-menu.service'
+import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
+
+/** Lets the associate type what has no barcode that could be scanned. */
+export const typeUpc = () =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('enterUpc'),
+    inputType: 'tel',
+    keyPress: $keypressValidation.validatePallet,
+  })
+
+/** The menu of a screen that works one bin. */
+export function showBinMenu(sgln: string) {
+  const printBinLabel = {
+    desc: text('printBinLabel'),
+    onTap: () => $printerSetup.show({ context: 'bin', id: sgln }),
+  }
+  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel, $printerSetup.autoPrintOption()] })
+}
