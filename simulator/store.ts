@@ -139,6 +139,7 @@ const builtFeatures = [
   '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',
+  '@UA-BR-TOOL',
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',
   '@UA-CLEARANCE-ALERT',

@@ -19,6 +19,11 @@ export function rememberInventory(state: AnnualInventoryState) {
   appCache().add('invAuditId', state.id)
 }
 
+/** What else is known of it stays. */
+export function changeInventory(change: Partial<AnnualInventoryState>) {
+  appCache().add(STATUS, { isStoreInAnnualInventory: false, ...annualInventory(), ...change })
+}
+
 /** The audit under way. Precounts run while it is "INITIAL", everything is counted while it is "INPROGRESS". */
 export function auditUnderWay(
   audits: readonly { id: string; status: string }[],

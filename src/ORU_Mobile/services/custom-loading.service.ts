@@ -15,11 +15,11 @@ let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
 /** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
   /**
-   * Covers the screen until this call has settled, or until the screen is left. Scans are refused.
-   * What must not be abandoned is waited for without "Cancel".
+   * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
+   * go on. What must not be abandoned is waited for without "Cancel".
    */
-  async during<T>(call: Promise<T>, { canCancel = true } = {}): Promise<T> {
-    const wait = openWait(canCancel ? withCancel : { title: loading })
+  async during<T>(call: Promise<T>, { canCancel = true, holdsScans = true } = {}): Promise<T> {
+    const wait = openWait(canCancel ? withCancel : { title: loading }, { holdsScans })
     try {
       return await call
     } finally {

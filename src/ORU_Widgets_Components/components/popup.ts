@@ -8,6 +8,8 @@ export interface PopupButton {
   text: string | Markup
   /** Style classes: "bad" for what ends something. */
   type?: string
+  /** While what it takes is missing. */
+  isDisabled?: () => boolean
   /** Runs before the popup closes, and keeps it open by `event.preventDefault()`. */
   onTap?: TapHandler
 }

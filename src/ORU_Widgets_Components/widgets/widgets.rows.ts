@@ -15,7 +15,12 @@ export default {
   },
   widgetPaths: {
     AuditWeightCount: { path: `${widgets}/audit-weight-count/audit-weight-count.directive` },
+    BinItemCard: {
+      path: `${widgets}/bin-item-card/bin-item-card.directive`,
+      otherDeps: ['QtyInput'],
+    },
     BinList: { path: `${widgets}/bin-list/bin-list.directive` },
+    BinSearchService: { path: `${components}/bins/bin-search.service` },
     CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
     CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
     ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
@@ -23,6 +28,7 @@ export default {
     ItemList: { path: `${widgets}/item-list/item-list.directive`, otherDeps: ['CaseEach'] },
     LocationBar: { path: `${widgets}/location-bar/location-bar.directive` },
     PrintModLabel: { path: `${widgets}/mod-print/print-mod-label.service` },
+    nofServices: { path: 'ORU_Mobile/services/nof.service' },
     QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },
     RefactoredQtyInput: {
       path: `${widgets}/refactored-qty-input/refactored-qty-input.directive`,

@@ -2,7 +2,9 @@ import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.contro
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { $kvBasicPopup } from '../basic-popup/kv-basic-popup'
 
 /** Lets the associate put an item of a list into another of its bins. "itemMovedSuccess" tells the list of it. */
 export async function moveItem(moved: Omit<ItemToMove, 'binList'>, appSection: string) {
@@ -12,5 +14,6 @@ export async function moveItem(moved: Omit<ItemToMove, 'binList'>, appSection: s
     inPopup('errItemLoc'),
   )
   if (!places) return
+  if (!places.backroom.length) return void $kvBasicPopup.show({ msg: text('errNoItemLoc') })
   void $stateLoader.go('moveItemBinList', { binListObject: { ...moved, binList: places.backroom } })
 }

@@ -1,7 +1,7 @@
 import { loggedTogether, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { annualInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AnnualAuditServicesPublic } from '@/ORU_SOAPClient/services/annualAudit.service.public'
 import { AuditServicePublic } from '@/ORU_SOAPClient/services/audit.service.public'
 
@@ -25,14 +25,24 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
   }
 }
 
-/** What follows goes on when this failed. False: the associate gave up, and nothing follows. */
-export async function deletePrecount(sgln: string, appSection: string): Promise<boolean> {
+/**
+ * What follows goes on when this failed. `isKept` tells whether the count is still there, where the back end said so.
+ * Nothing: the associate gave up, and nothing follows.
+ */
+export async function deletePrecount(
+  sgln: string,
+  appSection: string,
+): Promise<{ isKept?: boolean } | undefined> {
   const told = { ...bins, location: sgln }
   const call = loggedTogether(appSection, told)
-  const isGivenUp = (deletion: Promise<unknown>) =>
-    $oruLoading.during(deletion).then(() => false, wasCancelled)
-  return (
-    !(await isGivenUp(call(AnnualAuditServicesPublic.DeletePrecount, told))) &&
-    !(await isGivenUp(call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln })))
-  )
+  const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
+  const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)
+  if (isGivenUp) return
+  try {
+    const completed = call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln })
+    const { error } = await $oruLoading.during(completed)
+    return { isKept: Number(error?.code) === 200 ? false : undefined }
+  } catch (failure) {
+    if (!wasCancelled(failure)) return { isKept: !failedWith(failure, 200) || undefined }
+  }
 }

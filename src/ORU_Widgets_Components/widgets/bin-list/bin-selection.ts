@@ -44,6 +44,7 @@ const IN_HAND = 'binObject'
 /** The bin that the associate works, as one screen hands it to the next. */
 export const binInHand = () => appCache().get<BinSelection>(IN_HAND)
 export const takeInHand = (bin: BinSelection) => appCache().add(IN_HAND, bin)
+export const layDown = () => appCache().remove(IN_HAND)
 
 /** A bin without a location number is none that could be worked. */
 export const isListed = ({ sgln }: BinSelection, bins: readonly ListedBin[] = []) =>

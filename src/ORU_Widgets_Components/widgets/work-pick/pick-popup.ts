@@ -8,7 +8,7 @@ import { quantityToPick, type PickableItem } from './pickable-item'
 interface PickRequest extends Partial<ModalOptions> {
   item: PickableItem
   /** Stands behind the title. */
-  bin: string
+  bin?: string
   /** How many are offered. */
   quantity: ShownQuantity
   onPick: (quantity: number) => void
@@ -18,7 +18,7 @@ interface PickRequest extends Partial<ModalOptions> {
 export function askForPick({ item, bin, quantity, onPick, ...modal }: PickRequest) {
   const entered = reactive({ quantity })
   return $kvModal.start({
-    title: `${text('pickText')} - ${bin}`,
+    title: text('pickText') + (bin ? ` - ${bin}` : ''),
     content: { component: PickForm, props: { item, entered, least: 1 } },
     hasTwoButtons: true,
     rightBtnText: text('pickText').toUpperCase(),

@@ -11,6 +11,8 @@ export interface PickableItem {
   acctDeptNbr?: string
   retail?: ShownQuantity
   casePackQty?: ShownQuantity
+  /** It is picked in cases, and half ones. */
+  isBulk?: boolean
 }
 
 export interface EnteredPick {

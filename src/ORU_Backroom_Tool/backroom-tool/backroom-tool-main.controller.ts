@@ -1,0 +1,155 @@
+import { computed, reactive, ref } from 'vue'
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { isBuilt } from '@/ORU_Mobile/core/features'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { $kvAdvPopup, askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { showBinMenu, typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { binInHand, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { useBinAudit } from './capping-a-bin/bin-audit'
+import { asTold, type CountedItem } from './capping-a-bin/counted-item'
+import { itemActions } from './capping-a-bin/item-actions'
+import { usePicks } from './capping-a-bin/pick-items'
+import { useScannedItems } from './capping-a-bin/scanned-items'
+import { printSupplierLabel } from './capping-a-bin/supplier-label'
+import { SECTION } from './capping-a-bin/usage'
+
+/** They open over the count, which stays as it is. */
+const overTheCount: PlaceName[] = ['item-lookup', 'printer-setup', 'moveItemBinList']
+
+/** As long as nothing was scanned, the audit stands a little longer when the associate turns away. */
+const TURNED_AWAY_MS = 500
+
+/** Counts what a bin holds: that is what the books say of it from then on. */
+export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
+  const { sgln = '', sensitivityLevel, backState, binName, view } = screen.params
+  const inHand = binName ? { bin: binName, sgln } : binInHand()
+  const bin = reactive({ bin: '', ...inHand, sgln })
+  /** The bin was seen to, or another one is in hand: the way back leads past this screen. */
+  let isOver = inHand?.sgln !== sgln
+  const offersPicks = !view && backState !== 'edit-inventory'
+
+  const audit = useBinAudit(screen)
+  const picks = usePicks(screen, bin)
+  const items = useScannedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
+  const isRecording = ref(false)
+  const isBusy = computed(() => items.isBusy || isRecording.value)
+
+  screen.header(() => ({
+    title: inMarket(items.hasStarted ? 'capText' : 'capPicksText'),
+    backDisabled: isBusy.value,
+    menuDisabled: isBusy.value,
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: isBusy.value },
+      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(sgln), disabled: isBusy.value },
+    ],
+  }))
+
+  screen.onEntered(() => {
+    if (isOver) return void screens.back()
+    if (screens.justLeft?.state === 'backroom-tool-picks') void refreshNumPicks()
+    if (audit.isOpen) return
+    items.startOver()
+    void audit.begin()
+  })
+
+  async function refreshNumPicks() {
+    const { binBarcode } = bin
+    const wanted = binBarcode ? { binBarcode } : { sgln }
+    const found = await answerTo(logged(SECTION, BinningServicesPublic.GetBinList, wanted), 'errGetNumPicks')
+    bin.nbrOfPicks = Number(found?.[0]?.nbrOfPicks) || 0
+  }
+
+  screen.on('scanned', runSearch)
+  screen.on('rerunSearch', (upc) => screen.inFront && runSearch(upc))
+
+  function runSearch(upc = '') {
+    if (audit.isOpen) void items.runSearch(upc)
+    else $audio.error()
+  }
+
+  async function showSearch() {
+    const upc = await typeUpc()
+    if (upc) runSearch(upc)
+    else $kvToastr.success(text('errScanEnterUPC'), 3000)
+  }
+
+  async function whenFound(counted: CountedItem): Promise<boolean> {
+    if (!offersPicks) return true
+    const isSuppliers = counted.applicationName === 'SUPPLIER'
+    if (isSuppliers) printSupplierLabel(screen, counted)
+    if (isSuppliers || !counted.pickableQty || !screen.inFront) return true
+    $audio.notify()
+    return picks.pick(counted, 'System')
+  }
+
+  screen.on('itemMovedSuccess', ({ movedItem }) => {
+    $kvToastr.success(text('moveItemSuccess'), 3000)
+    items.drop(movedItem)
+  })
+
+  async function finalizeAudit() {
+    const counted = items.itemList.map((one) => ({
+      ...one.item,
+      displayQuantity: asTold(one, one.item.displayQuantity),
+    }))
+    if (!counted.length && !(await askToDump())) return
+    if (counted.some(({ displayQuantity }) => displayQuantity <= 0))
+      return $kvToastr.success(text('errQuantityInvalid'), 5000)
+    isRecording.value = true
+    const isDone = await audit.record(counted, bin.bin)
+    isRecording.value = false
+    if (!isDone) return
+    layDown()
+    void screens.back()
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (isRecording.value) return false
+    if (overTheCount.includes(state)) return true
+    await audit.begun()
+    if (!audit.isOpen) return true
+    if (items.hasStarted || items.isBusy) {
+      if (!(await askYesOrNo(text('cancel'), text('scanNoSave') + text('bkrmToolCancelChanges'))))
+        return false
+    } else await $oruLoading.during(new Promise((resolve) => setTimeout(resolve, TURNED_AWAY_MS)))
+    const verdict = await audit.cancel()
+    if (verdict && state !== 'backroom-tool-picks') {
+      isOver = true
+      layDown()
+    }
+    return verdict
+  })
+
+  return {
+    bin,
+    audit,
+    items,
+    isBusy,
+    instruction: inMarket('beginScanToCapText'),
+    offersPicks: computed(() => !view && !!bin.nbrOfPicks && isBuilt('backroom-tool-picks')),
+    navToPicks: () => void $stateLoader.go('backroom-tool-picks', { sgln }),
+    actions: (counted: CountedItem) => itemActions(counted, { sgln, items, picks }),
+    finalizeAudit,
+  }
+}
+
+type MarketText = 'capText' | 'capPicksText' | 'beginScanToCapText'
+const inMarket = (key: MarketText) => text(appScope.international ? `${key}Intl` : key)
+
+const askToDump = () =>
+  $kvAdvPopup.show({
+    title: text('dumpBinText'),
+    msg: text('dumpBinConfirmText'),
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('dumpText').toUpperCase(),
+    rightTap: () => true,
+  })

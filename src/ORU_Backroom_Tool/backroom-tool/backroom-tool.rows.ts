@@ -1,0 +1,28 @@
+import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
+
+const folder = 'ORU_Backroom_Tool/backroom-tool'
+
+export default {
+  module: 'oru.backroomTool',
+  states: {
+    backroomToolStart: {
+      controller: `${folder}/backroom-tool-start.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['nofServices', 'BinSearchService'],
+    },
+    backroomToolMain: {
+      controller: `${folder}/backroom-tool-main.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['nofServices', 'BinItemCard', 'BackroomToolBulk'],
+    },
+  },
+  servicePaths: {
+    BackroomToolServices: [
+      'ORU_Backroom_Tool/services/backroomTool.service',
+      'ORU_Backroom_Tool/services/adapters/backroomTool-adapter.service',
+    ],
+  },
+  widgetPaths: {
+    BackroomToolBulk: { path: `${folder}/backroom-tool-bulk.service` },
+  },
+} satisfies FeatureRows

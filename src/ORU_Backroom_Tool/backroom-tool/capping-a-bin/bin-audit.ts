@@ -1,0 +1,129 @@
+import { computed, reactive, ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { markup } from '@/ORU_Mobile/core/markup'
+import type { Screen, Verdict } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { deletePrecount } from '@/ORU_Widgets_Components/components/bins/precount'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { arePrecountsUnderWay, finishPrecount } from './annual-precounts'
+import { SECTION } from './usage'
+
+/** The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. */
+export function useBinAudit(screen: Screen<'backroomToolMain'>) {
+  const { sgln = '', inlsgln: locationId, view } = screen.params
+  const auditStartTime = ref<string>()
+  const hasFailed = ref(false)
+  let beginning: Promise<unknown> = Promise.resolve()
+  let isStoreInAnnualInv = false
+  /** Holds for the whole audit. */
+  let isDeleteCompletedPreCount: boolean | undefined
+
+  const told = () => ({ sgln, auditStartTime: auditStartTime.value!, isDeleteCompletedPreCount })
+
+  async function begin() {
+    hasFailed.value = false
+    isDeleteCompletedPreCount = undefined
+    appCache().remove('binFinalizeObject')
+    const begun = (beginning = ask().catch(() => false))
+    hasFailed.value = !(await begun)
+  }
+
+  async function ask(): Promise<boolean> {
+    isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay())
+    const call = logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() })
+    const begun = await answerTo(call, (failure) => {
+      if (!wasCancelled(failure)) void tellAndLeave(screen, whyNotBegun(failure))
+    })
+    auditStartTime.value = begun?.auditStartTime
+    if (Number(begun?.error?.code) === 401) void askAboutPrecount()
+    return !!begun
+  }
+
+  function kindOfCount() {
+    const isStoreInAnnualInventory = isStoreInAnnualInv
+    if (!isStoreInAnnualInv) return { isStoreInAnnualInventory }
+    if (!view) return { mode: 'INVAUDITCAP', isStoreInAnnualInventory } as const
+    const mode = view === 'COUNT' ? 'PRECOUNT' : 'AUDIT'
+    return { mode, isStoreInAnnualInventory, locationId, eventId: appCache().get('invAuditId') } as const
+  }
+
+  /** Once more when the associate gave the deletion up: the precount is still there then. */
+  async function askAboutPrecount(): Promise<void> {
+    let goesOn = false
+    await $kvModal.start({
+      title: text('preCountedBin'),
+      content: markup`${text('precountedBinTitle')}<br><br>${text('bkrmPrecountedBinDesc')}`,
+      hasTwoButtons: true,
+      rightBtnText: text('continueTxt').toUpperCase(),
+      rightBtnAction: () => (goesOn = true),
+    }).closed
+    if (!goesOn) return void (screen.inFront && screens.back())
+    const outcome = await deletePrecount(sgln, SECTION)
+    if (!outcome) return askAboutPrecount()
+    isDeleteCompletedPreCount = outcome.isKept
+  }
+
+  /** Tells where the associate gets to: when it can't be given up, no further than one screen back. */
+  async function cancel(): Promise<Verdict> {
+    try {
+      await $oruLoading.during(logged(SECTION, AuditServicePublic.CancelAudit, told()))
+    } catch (failure) {
+      if (wasCancelled(failure)) return false
+      await $kvBasicPopup.show({ msg: text('errCancelAudit') })
+      auditStartTime.value = undefined
+      return screens.behind ?? true
+    }
+    auditStartTime.value = undefined
+    return true
+  }
+
+  /** Tells whether the bin is done with. */
+  async function record(items: readonly AuditedItem[], bin: string): Promise<boolean> {
+    const itemList = items.map((item) => ({ item }))
+    const ofPrecount = view && { isDeleteCompletedPreCount: undefined }
+    const count = { ...told(), itemList, isStoreInAnnualInv, ...ofPrecount }
+    try {
+      const recorded = await $oruLoading.during(logged(SECTION, AuditServicePublic.RecordAudit, count))
+      if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
+    } catch (failure) {
+      if (wasCancelled(failure)) return false
+      if (!view) {
+        $kvBasicPopup.show({ msg: text('errAddItemToBin') })
+        return false
+      }
+      $kvToastr.error(text('precountFailure'), 3000)
+    }
+    auditStartTime.value = undefined
+    return true
+  }
+
+  // The associate may have gone on from a screen over the count: nobody has to wait for them.
+  screen.onDestroyed(() => {
+    if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, told()).catch(() => {})
+  })
+
+  return reactive({
+    isOpen: computed(() => !!auditStartTime.value),
+    hasFailed,
+    begin,
+    /** Once it is known whether the audit has begun. */
+    begun: () => beginning,
+    cancel,
+    record,
+  })
+}
+
+/** The last word of the description is the user id of whoever counts the bin. */
+function whyNotBegun(failure: unknown) {
+  if (!failedWith(failure, 400) && !failedWith(failure, 402)) return text('errStartAudit')
+  const { errorDesc = '' } = failure as ServiceError
+  return `${text('errAuditInProgress')} ${errorDesc.trim().split(/\s+/).pop()}`
+}
