@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { expect, test } from './journey'
 
 const oats = '012345678905'
@@ -44,17 +45,32 @@ test('the button pressed in a dialog reaches the usage log', async ({ app, simul
   await expect.poll(presses).toEqual(['OK'])
 })
 
-test('a message leaves the buttons of a dialog in reach, also beside the soft keyboard', async ({ app }) => {
+test('a message leaves in reach what is tapped next: the camera, and the buttons of a dialog', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
-  await page.setViewportSize({ width: 360, height: 380 })
+  const expectAbove = async (message: string, button: Locator) => {
+    const toast = page.locator('.toast', { hasText: message })
+    await expect(toast).toBeVisible()
+    const [above, below] = [(await toast.boundingBox())!, (await button.boundingBox())!]
+    expect(above.y + above.height).toBeLessThan(below.y)
+  }
+  await simulator.store({ device: 'personal' })
   await app.startSalesFloorTool()
   await app.scan(oats)
   await page.getByRole('button', { name: 'SHELF CAP' }).click()
-  const save = page.getByRole('dialog').getByRole('button', { name: 'Save' })
-  await page.getByRole('dialog').getByRole('textbox').fill('')
-  await save.click()
-  const message = page.locator('.toast', { hasText: 'Enter a valid shelf capacity' })
-  await expect(message).toBeVisible()
-  const [above, below] = [(await message.boundingBox())!, (await save.boundingBox())!]
-  expect(above.y + above.height).toBeLessThan(below.y)
+  // The soft keyboard takes its part.
+  await page.setViewportSize({ width: 360, height: 380 })
+  const form = page.getByRole('dialog')
+  await form.getByRole('textbox').fill('')
+  await form.getByRole('button', { name: 'Save' }).click()
+  await expectAbove('Enter a valid shelf capacity', form.getByRole('button', { name: 'Save' }))
+
+  await form.getByRole('button', { name: 'Cancel' }).click()
+  await page.setViewportSize({ width: 360, height: 640 })
+  await app.choose('Counts')
+  await page.getByText('13 Paper Goods').click()
+  const scan = app.screen('activities').getByRole('button', { name: 'SCAN' })
+  await expectAbove('These items need to be counted', scan)
 })
