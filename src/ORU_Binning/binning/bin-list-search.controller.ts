@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
@@ -109,6 +109,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
   return {
     headerText: isHomeStore() ? text('scanToCapOrPickText') : undefined,
     totalBinList,
+    tryAgain: computed(() => (uncapped.hasFailed ? uncapped.askAgain : undefined)),
     selectedBin,
     actions: useBinActions(screen, SECTION, totalBinList),
   }

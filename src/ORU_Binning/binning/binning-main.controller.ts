@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { logged } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -34,7 +35,7 @@ const nextTasks: PlaceName[] = [
 
 /** Puts what is scanned into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {
-  const { bin, sgln } = binInHand()!
+  const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const itemList = ref<BinningItem[]>([])
   const isBinning = ref(false)
   let isFinding = false
@@ -55,6 +56,10 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   }))
 
   screen.onBeforeEnter(() => (wanted = undefined))
+  screen.onEntered(() => {
+    // Built anew on the way back, when another bin is in hand.
+    if (sgln !== screen.params.sgln) void screens.back()
+  })
   screen.on('scanned', runSearch)
 
   async function runSearch(upc = '') {
@@ -87,6 +92,10 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   /** Until the store has answered nothing joins the list, or it would be lost with it. */
   async function binItems(): Promise<boolean> {
+    if (itemList.value.some(({ item }) => quantityOf(item.displayQuantity) === undefined)) {
+      $kvToastr.success(text('errQuantityInvalid'), 5000)
+      return false
+    }
     const counted = itemList.value.map((entry) => ({ ...entry, binDefaultQty: entry.item.displayQuantity }))
     isBinning.value = true
     const letScansIn = scanner.hold()

@@ -6,7 +6,7 @@ import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { answer, backEnd, enterStore, front, open, opened } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
 import type { BinningMainController } from './binning-main.controller'
 
 const OATS = '01234567890'
@@ -56,6 +56,16 @@ test('a scan counts on from what the associate entered, and stands on top', asyn
     ['Honey', 13],
     ['Rolled Oats Wholegrain', 12],
   ])
+})
+
+test('without a quantity nothing is moved or binned', async () => {
+  await list(OATS)
+  vm.itemList[0]!.item.displayQuantity = ''
+  vm.actions(vm.itemList[0]!)[2]!.onTap()
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  await vm.finalizeBin()
+  expect(binned()).toEqual([])
+  expect(listed()).toHaveLength(1)
 })
 
 test('what the sales floor has room for is listed only when it is not taken there', async () => {
@@ -120,6 +130,14 @@ test('while the items are being binned nothing is scanned, sent or left', async 
   expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
   scanner.scanReceived(`${OATS}5`, 'LABEL-TYPE-UPCA')
   await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 24]]))
+})
+
+test('the way back leads past a list that is gone, once another bin is in hand', async () => {
+  await $stateLoader.go('item-lookup', { upc: OATS })
+  takeInHand({ bin: '001/001/001', sgln: backEnd.store.bins[0]!.sgln })
+  screens.dropKept()
+  await screens.back()
+  await opened('binningEnterBin')
 })
 
 test('labels are printed from the list, which is found as it was', async () => {

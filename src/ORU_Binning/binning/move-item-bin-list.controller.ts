@@ -25,7 +25,12 @@ import { scannedBins } from './choosing-a-bin/scanned-bins'
 /** An item of another screen's list, and the bins in which it lies. */
 export interface ItemToMove {
   binList: readonly ListedBin[]
-  item: { item: ItemToBin; itemInfo?: ItemToBin }
+  item: {
+    item: ItemToBin
+    itemInfo?: ItemToBin
+    /** Out of the bin in hand, and in no other yet. */
+    isTakenOut?: boolean
+  }
   /** The bin in hand. */
   fromSgln: string
   qty?: ShownQuantity
@@ -40,7 +45,6 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   const { binList, item: movedItem, qty, fromState, ...given } = screen.params.binListObject!
   const fromSgln = given.fromSgln.trim()
   const totalBinList = shallowRef(binList.filter((listed) => binSelectionOf(listed)?.sgln !== fromSgln))
-  let isInHand = fromState === 'backroomToolMain'
   let isMoving = false
 
   screen.header(() => ({ title: text('moveItem'), menu: false }))
@@ -83,13 +87,16 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   /** What was taken out of the bin in hand is not taken out again when the rest went wrong. */
   async function takeTo(sgln: string): Promise<boolean> {
     const { item, itemInfo = item } = movedItem
-    const told = { sgln, binQty: qty, itemList: [itemInfo] as const }
-    const call = loggedTogether(SECTION, told)
+    const isInHand = fromState === 'backroomToolMain' && !movedItem.isTakenOut
+    const taken = { sgln: fromSgln, item }
+    const put = { sgln, binQty: qty, itemList: [itemInfo] as const }
+    const call = loggedTogether(SECTION, isInHand ? taken : put)
     if (isInHand) {
-      const removal = call(BinningServicesPublic.RemoveItemFromBin, { sgln: fromSgln, item })
-      isInHand = !(await succeeds(removal, telling('errRemoveItemFromBin')))
+      const removal = call(BinningServicesPublic.RemoveItemFromBin, taken)
+      if (!(await succeeds(removal, telling('errRemoveItemFromBin')))) return false
+      movedItem.isTakenOut = true
     }
-    return !isInHand && succeeds(call(BinningServices.FinalizeBin, told), telling('errAddItemToBin'))
+    return succeeds(call(BinningServices.FinalizeBin, put), telling('errAddItemToBin'))
   }
 
   return {

@@ -86,6 +86,9 @@ describe('from a bin that is capped', () => {
     scanBin(2)
     await answer('OK')
     expect([holds(1), holds(2)]).toEqual([undefined, 12])
+    const { params } = screens.front!
+    await screens.back()
+    await open('moveItemBinList', params)
     scanBin(2)
     await opened('backroomToolMain')
     expect(backEnd.sent('removeItemFromBin')).toHaveLength(2)

@@ -51,15 +51,14 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     ).rejects.toMatchObject({ errorCode: '400' })
   })
 
-  test.each([
-    [7, 7],
-    ['', 12],
-    ['0', 12],
-  ])('a single item goes with the quantity %j beside it, else with a case', async (binQty, quantity) => {
+  test('a single item goes with the quantity beside it, and with no other', async () => {
     const { user, find, far } = enter(device)
     const { item } = await find(OATS)
-    await BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList: [item], binQty })
-    expect(far.items).toContainEqual(expect.objectContaining({ upc: OATS, quantity }))
+    const put = (binQty: number | string) =>
+      BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList: [item], binQty })
+    await expect(put('')).rejects.toMatchObject({ errorCode: '400' })
+    await put(7)
+    expect(far.items).toContainEqual(expect.objectContaining({ upc: OATS, quantity: 7 }))
   })
 })
 

@@ -9,7 +9,6 @@ export interface ItemToBin {
   upc: string | number
   primeItemNbr: string
   primeUpcNbr: string | number
-  casePackQty?: string | number
 }
 
 interface BinOptions extends WrapperOptions {
@@ -124,10 +123,8 @@ const binItem = { account: 'inventory', service: 'BinItem' } as const
 
 function itemsToBin(itemList: FinalizeBinOptions['itemList'], binQty: ShownQuantity | undefined) {
   const [first] = itemList
-  if (first && !('item' in first)) {
-    const binningQty = Number(binQty) ? binQty : first.casePackQty
-    return { item: numbersOf(first), binningQty, forcedIntoBin: 'false' }
-  }
+  if (first && !('item' in first))
+    return { item: numbersOf(first), binningQty: binQty, forcedIntoBin: 'false' }
   return (itemList as readonly BinningItem[]).map(({ item, binDefaultQty, forcedIntoBinInd }) => ({
     item: numbersOf(item),
     binningQty: binDefaultQty,

@@ -5,9 +5,11 @@ import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '../basic-popup/kv-basic-popup'
+import { $kvToastr } from '../toastr'
 
 /** Lets the associate put an item of a list into another of its bins. "itemMovedSuccess" tells the list of it. */
 export async function moveItem(moved: Omit<ItemToMove, 'binList'>, appSection: string) {
+  if (!Number(moved.qty)) return $kvToastr.success(text('errQuantityInvalid'), 5000)
   const asked = { upc: moved.item.item.upc, isBackroom: true, isSalesFloor: false }
   const places = await answerTo(
     logged(appSection, ItemLookupServicesPublic.GetProductLocations, asked),
