@@ -79,7 +79,7 @@ test.each([
   }
 })
 
-const createPick = () =>
+const createPick = (changes: string | true = 'createPickResponse') =>
   callStore({
     user,
     path: '/createPick',
@@ -87,7 +87,7 @@ const createPick = () =>
     service: 'CreatePick',
     gateway: '/createPick',
     fields: { createPick: {} },
-    changes: 'createPickResponse',
+    changes,
   })
 
 const sendFeedback = () =>
@@ -110,6 +110,22 @@ test.each([
     await expect(change()).rejects.toBeTruthy()
   }
 })
+
+test.each([
+  [false, '<Envelope><Body/></Envelope>'],
+  [true, '{"other":{}}'],
+])(
+  'where nobody knows the element, any answer but a page is a success (gateway: %s)',
+  async (isBYOD, other) => {
+    appScope.isBYOD = isBYOD
+    settings.environment = 'certint'
+    const { spoilNext } = simulatedBackEnd()
+    spoilNext({ body: page })
+    await expect(createPick(true)).rejects.toMatchObject({ errorDesc: 'Error parsing response' })
+    spoilNext({ body: other })
+    await createPick(true)
+  },
+)
 
 test.each([
   ['OruConfig', false, settings.services.OruConfig + 'services/hunts', /kvt-svc-hash/],

@@ -20,9 +20,10 @@ export interface WrapperOptions {
 
 /**
  * The element of the reply whose content is the result, told as what the call does. A reply without it has failed.
+ * `true` takes the answer whole, where it has no element of its own or nobody knows its name.
  * What is read ends with the screen that asked for it; what changes something runs to its end.
  */
-export type Does<Element> = { reads: Element; changes?: undefined } | { changes: string; reads?: undefined }
+export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
 
 interface AnyCall<T> {
   user: UserDetails
@@ -55,7 +56,7 @@ type Wire =
   | { service?: undefined; namespace: string; action: string }
 
 /** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
-export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string>): Promise<T> {
+export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
   const forScreen = isForScreen(call)
   const adapterMethod = adapterOf(call)
@@ -83,7 +84,7 @@ export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string>): Pr
 
 type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'forScreen' | 'adapterMethod'>
 
-/** One operation of a REST service. Some answers have no element of their own: `reads: true` takes them whole. */
+/** One operation of a REST service. */
 export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
   const told = { ...call, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
   const { gateway, headers, dpdomain } = call

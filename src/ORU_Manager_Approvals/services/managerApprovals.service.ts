@@ -75,7 +75,7 @@ export const ManagerApprovalsServices = {
           task,
         },
       },
-      changes: 'FinalizeCountChangeRequestResponse',
+      changes: true,
     })
   },
 }

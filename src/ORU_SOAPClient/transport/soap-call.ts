@@ -20,9 +20,12 @@ export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promi
     const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
     const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)
     const reply = readXml(text)
-    const error = reply ? checkResponseForError(reply) : text ? unreadableReply() : emptyReply()
+    const error = text ? (checkResponseForError(reply) ?? pageError(reply)) : emptyReply()
     const times = { startTime, endTime: Date.now() }
     if (error) throw { ...error, ...times }
     return adapted(reply!.Body, adapterMethod, times)
   })
 }
+
+/** A page can be well-formed, too. But it is no envelope. */
+const pageError = (reply: unknown) => ('Body' in Object(reply) ? undefined : unreadableReply())
