@@ -200,7 +200,7 @@ describe.each<[string, Record<string, string>, PlaceName, object]>([
     await isOpened()
 
     const search = await open<typeof ActivitiesBinSearchListController>('activities-bin-search', {
-      binSearchStr: isClub ? label : '1/1',
+      binSearchStr: isClub ? 'a92-1' : '1/1',
     })
     await vi.waitFor(() => expect(search.totalBinList).toHaveLength(isClub ? 1 : 4))
     broadcast('scanned', label)

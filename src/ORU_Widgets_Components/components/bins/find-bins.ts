@@ -22,13 +22,14 @@ export function storeBin(typed: string) {
   return { aisle, rack, slot }
 }
 
-/** A section's text, such as "ABCD12-3", or the number on its label. */
+/** A section's text, such as "A12-3" or "1BAK12-3", or the number on its label. Zones have one letter or four characters. */
 export function clubBin(typed: string) {
   const [place = '', section] = typed.split('-')
+  const zoneLength = /^[a-z]\d{1,3}$/i.test(place) ? 1 : 4
   return {
     alBarCode: /^\d+$/.test(typed) ? typed : '',
-    zone: place.slice(0, 4).toUpperCase(),
-    aisle: place.slice(4),
+    zone: place.slice(0, zoneLength).toUpperCase(),
+    aisle: place.slice(zoneLength),
     section,
   }
 }
