@@ -36,7 +36,12 @@ const addedScreens = new Set<string>()
 
 const shown = () => vm.totalBinList.map((listed) => binSelectionOf(listed)!.bin)
 const scanBin = (place: number) => broadcast('scanned', backEnd.store.bins[place]!.barcode)
-const sent = () => backEnd.requests.map(({ url }) => url.split('/').pop()!.split('?')[0]).slice(-2)
+/** The usage log of an earlier test may still arrive. */
+const sent = () =>
+  backEnd.requests
+    .map(({ url }) => url.split('/').pop()!.split('?')[0])
+    .filter((operation) => operation !== 'collector')
+    .slice(-2)
 const holds = (place: number) =>
   backEnd.store.bins[place]!.items.find(({ upc }) => upc === backEnd.store.items[0]!.upc)?.quantity
 
