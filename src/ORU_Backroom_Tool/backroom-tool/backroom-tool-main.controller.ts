@@ -35,7 +35,9 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   const bin = reactive({ bin: '', ...inHand, sgln })
   /** The bin was seen to, or another one is in hand: the way back leads past this screen. */
   let isOver = inHand?.sgln !== sgln
-  const offersPicks = !view && backState !== 'edit-inventory'
+  const asksForPicks = !view && backState !== 'edit-inventory'
+  /** Counts want nothing but the count. */
+  const leadsToPicks = !view && sensitivityLevel !== '0' && isBuilt('backroom-tool-picks')
 
   const audit = useBinAudit(screen)
   const picks = usePicks(screen, bin)
@@ -83,7 +85,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   }
 
   async function whenFound(counted: CountedItem): Promise<boolean> {
-    if (!offersPicks) return true
+    if (!asksForPicks) return true
     const isSuppliers = counted.applicationName === 'SUPPLIER'
     if (isSuppliers) printSupplierLabel(screen, counted)
     if (isSuppliers || !counted.pickableQty || !screen.inFront) return true
@@ -135,7 +137,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     items,
     isBusy,
     instruction: inMarket('beginScanToCapText'),
-    offersPicks: computed(() => !view && !!bin.nbrOfPicks && isBuilt('backroom-tool-picks')),
+    offersPicks: computed(() => leadsToPicks && !!bin.nbrOfPicks),
     navToPicks: () => void $stateLoader.go('backroom-tool-picks', { sgln }),
     actions: (counted: CountedItem) => itemActions(counted, { sgln, items, picks }),
     finalizeAudit,

@@ -251,6 +251,18 @@ describe('whoever leaves', () => {
     expect(backEnd.sent('beginAudit')).toHaveLength(1)
   })
 
+  test('for the bin’s picks keeps the bin in hand, and begins anew after them', async () => {
+    addScreen('backroom-tool-picks')
+    await startCapping()
+    await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
+    await screens.go('backroom-tool-picks')
+    expect(backEnd.store.binAudits).toEqual([])
+    bin().items[0]!.pickQuantity = 3
+    await screens.back()
+    await vi.waitFor(() => expect([vm.audit.isOpen, vm.bin.nbrOfPicks]).toEqual([true, 1]))
+    expect(said('getBinList', 'SGLN')).toBe(bin().sgln)
+  })
+
   test('gets one screen back when the count can not be given up', async () => {
     fill({ Honey: [6] })
     await startCapping()

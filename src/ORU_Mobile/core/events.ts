@@ -2,7 +2,6 @@ import type { Screen } from './screens/screen'
 import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
 import type { LayoutInfo } from '../layout/layout.controller'
 import type { AppSwapTarget, MenuEntry } from '../layout/menus'
-import type { LabelledItem } from '@/ORU_Printing/printing/labels'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 
@@ -58,8 +57,6 @@ export interface NewsEvents {
   /** A manager has taken or refused the count that waited. */
   countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
-  /** The label of a supplier's item was chosen for it. */
-  QRBLabelPrinted: [item?: LabelledItem]
   storePriceChangeActivated: [upc?: Quantity]
 }
 

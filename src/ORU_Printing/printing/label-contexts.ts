@@ -1,5 +1,4 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { broadcast } from '@/ORU_Mobile/core/events'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import type { LabelledItem } from './labels'
@@ -54,10 +53,7 @@ export const labelContexts: Record<LabelContext, ContextRules> = {
   supplierInventory: {
     labels: inCapitals('9', 'inventoryTitle'),
     keepsType: true,
-    print({ id, ...print }) {
-      broadcast('QRBLabelPrinted', print.itemInfo)
-      void printItem(id, { ...print, shouldPrintQRB: true })
-    },
+    print: ({ id, ...print }) => printItem(id, { ...print, shouldPrintQRB: true }),
   },
   pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
   al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },
