@@ -55,9 +55,9 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 test('the markdown plan is asked for by a signed address in which every value is encoded', async () => {
   const { user, store, requests } = simulatedBackEnd()
   const { itemNbr } = store.items.find((item) => item.clearance)!
-  const { gateDetails } = await ItemLookupServices.GetMarkdownPlan({ user, itemNbr })
-  expect(gateDetails?.[0]).toMatchObject({ gateStatus: 'EXECUTED', pricingValue: 33 })
-  await ItemLookupServices.GetMarkdownPlan({ user, itemNbr: '1&store=9' }).catch(() => {})
+  const [first] = await ItemLookupServices.GetMarkdownPlan({ user, itemNbr, retail: 2 })
+  expect(first).toMatchObject({ isHighlighted: true, markdownPercent: '-33%' })
+  await ItemLookupServices.GetMarkdownPlan({ user, itemNbr: '1&store=9', retail: 2 }).catch(() => {})
   expect(requests.at(-1)!.url).toMatch(/mdDetails\?item=1%26store%3D9&store=1234$/)
 })
 

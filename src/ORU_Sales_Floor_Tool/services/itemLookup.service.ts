@@ -7,11 +7,8 @@ import {
   url,
   type WrapperOptions,
 } from '@/ORU_SOAPClient/operation'
-import {
-  ItemLookupAdapter,
-  type MarkdownPlan,
-  type POAssortmentInfo,
-} from './adapters/itemLookup-adapter.service'
+import { ItemLookupAdapter, type POAssortmentInfo } from './adapters/itemLookup-adapter.service'
+import type { MarkdownPlanEvent, SentMarkdownPlan } from './adapters/markdown-plan'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
@@ -117,14 +114,15 @@ export const ItemLookupServices = {
     })
   },
 
-  /** The item's markdowns in this store, as the markdown service has them. */
-  GetMarkdownPlan({ user, itemNbr }: ItemOptions): Promise<MarkdownPlan> {
+  /** The item's markdowns in this store. `retail` is its price now. */
+  GetMarkdownPlan({ user, itemNbr, retail }: ItemOptions & { retail: number }): Promise<MarkdownPlanEvent[]> {
     return callRest({
       user,
       reads: true,
       dpdomain: 'Markdown',
       method: 'GET',
       urlSuffix: url`md-scenarios-inquiry/mdDetails?item=${itemNbr}&store=${user.site}`,
+      adapter: (plan: SentMarkdownPlan) => ItemLookupAdapter.adaptGetMarkdownPlan(plan, retail),
     })
   },
 }

@@ -1,4 +1,5 @@
 import { readPIHistory, readSalesHistory } from './item-history'
+import { readMarkdownPlan } from './markdown-plan'
 
 /** Whether an item is binned only in an assortment of a purchase order, and in which. */
 export interface POAssortmentInfo {
@@ -20,31 +21,19 @@ export interface ManualOrderableStatus {
   allowOverride?: string
   isDCOut?: string
   authorityDetails?: { isUserAuthorizedToOrder?: string }
-  pendingOrderDetails?: { requestedOrderQty?: string }
+  pendingOrderDetails?: PendingOrder
+}
+
+/** In eaches, and since when. */
+export interface PendingOrder {
+  requestedOrderQty: string
+  orderRequestedDateTime: string
 }
 
 export interface ManualOrderResult {
   placedOrderQty: string
   orderReviewDate: string
   orderArrivalDate: string
-}
-
-export interface MarkdownPlan {
-  /** Such as "WEEKS OF SUPPLY". */
-  strategyType?: string
-  /** Set when the plan ends with a move to the clearance location. */
-  outOfStockDate?: string
-  gateDetails?: MarkdownGate[]
-}
-
-export interface MarkdownGate {
-  gateStatus?: string
-  effectiveDt: string
-  /** "PERCENT OFF", "DOLLAR OFF" or "PRICE POINT". */
-  pricingType: string
-  pricingValue: number | string
-  /** The price after the markdown. */
-  mdRetail?: number | string
 }
 
 interface OrderableReply extends Pick<ManualOrderableStatus, 'pendingOrderDetails'> {
@@ -58,6 +47,7 @@ interface OrderableReply extends Pick<ManualOrderableStatus, 'pendingOrderDetail
 export const ItemLookupAdapter = {
   adaptGetSalesHistory: readSalesHistory,
   adaptGetPIHistory: readPIHistory,
+  adaptGetMarkdownPlan: readMarkdownPlan,
 
   adaptCheckManualOrderableStatus({
     itemOrderableDetails: details,
