@@ -143,6 +143,9 @@ const builtFeatures = [
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',
   '@UA-CLEARANCE-ALERT',
+  '@UA-PRAVON-API',
+  '@UA-LTO',
+  '@UA-FENSEL-DESC',
   '@UA-INV-AUD',
 ]
 

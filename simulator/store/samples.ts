@@ -77,6 +77,7 @@ const kinds: [hint: string, like: (item: Item) => unknown][] = [
   ['not to be sold', (item) => item.isNonSellable && !item.isRecalled],
   ['on feature', (item) => item.isOnFeature],
   ['on clearance', (item) => item.clearance],
+  ['its supply is out', (item) => item.supplyOut],
   ['end of season', (item) => item.carryOption === 'EOS'],
   ['sold by weight', (item) => item.fractionalOnHandQty],
   ['to be counted', (item) => item.count && !item.pendingPickQty],

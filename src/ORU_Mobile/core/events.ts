@@ -53,6 +53,8 @@ export interface NewsEvents {
   refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
   refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
+  /** By an associate, or taken back. When that failed it may have come about, too. */
+  manualOrderPlaced: [itemNbr: string]
   itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
   /** A manager has taken or refused the count that waited. */
   countDecided: [itemNbr: string]

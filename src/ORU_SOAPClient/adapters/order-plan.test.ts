@@ -14,7 +14,7 @@ const read = (...orders: string[]) => readOrderPlan({ orders: orders.map(order) 
 
 const written = (...orders: string[]) =>
   read(...orders).finalList.map(
-    ({ type, quantity, deliveryDate }) => `${type} ${quantity} ${deliveryDate.slice(5)}`,
+    ({ type, quantity, deliveryDate }) => `${type} ${quantity} ${deliveryDate!.slice(5)}`,
   )
 
 test('what arrives first stands first, across the turn of the year', () => {

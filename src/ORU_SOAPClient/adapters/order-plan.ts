@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
 import utc from 'dayjs/plugin/utc'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { text } from '@/ORU_Mobile/core/text'
 
 dayjs.extend(utc)
 
 /** What is on its way to the store, and what is going to be ordered. Days read "2027-03-14". */
 export interface ReplenishmentDetails {
   /** What becomes of an order that is placed now. */
-  newOrder?: { orderDate: string; deliveryDate: string }
+  newOrder?: { orderDate?: string; deliveryDate?: string }
   /** By the day of their arrival. */
   finalList: ReplenishmentOrderLine[]
   earlierOrders: EarlierOrders
@@ -20,7 +21,7 @@ export interface ReplenishmentOrderLine {
   quantity: number
   /** Nothing once it was placed. */
   orderDate?: string
-  deliveryDate: string
+  deliveryDate?: string
 }
 
 /** The dates are missing where none is known. */
@@ -43,6 +44,10 @@ export const supplyOut = () => (appScope.international ? 'dcOutTextIntl' : 'dcOu
 
 /** Dates come in UTC. */
 export const utcDay = (moment: string) => dayjs.utc(moment).format('YYYY-MM-DD')
+
+/** A day as the associate reads it. */
+export const written = (day: string | undefined, format = 'MM/DD') =>
+  day ? dayjs(day).format(format) : text('notApplicable')
 
 interface SentPlan {
   orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[]
@@ -77,10 +82,10 @@ export function readOrderPlan({ orders = [], outsDto }: SentPlan): Replenishment
       ...arriving.slice(1).map(line('onOrder')),
       ...withoutLaterOuts(of('ScheduledOrder', 'PlannedOrder').map(plannedLine)).slice(0, 3),
       ...of('NO_ORD').filter(isOfWarehouse).map(line(supplyOut())),
-    ].sort((one, other) => one.deliveryDate.localeCompare(other.deliveryDate)),
+    ].sort((one, other) => one.deliveryDate!.localeCompare(other.deliveryDate!)),
   )
   return {
-    newOrder: all.find(isToCome),
+    newOrder: all.find(({ orderDate }) => orderDate),
     finalList,
     earlierOrders: earlierOrders(inTransit.pop(), nextOf(finalList) ?? arriving[0]),
     outsDto,
@@ -97,8 +102,6 @@ const line =
   })
 
 const placed = (order: Order): Order => ({ ...order, orderDate: undefined })
-
-const isToCome = (order: Order): order is Order & { orderDate: string } => !!order.orderDate
 
 const isOfWarehouse = ({ channelType }: Order) => ['PICKS', 'STAPLE'].includes(channelType)
 

@@ -211,6 +211,34 @@ describe('what the associate reads', () => {
     expect(backEnd.requests).toEqual([])
   })
 
+  test('how an item sells and what happened to it, or that it cannot be had', async () => {
+    await openItem(oats.upc)
+    await reads(/Daily Average 2.86.*Activity.*No pick within last 30 days/)
+    backEnd.spoilNext({ status: 500 }, 'getPISalesHistory')
+    backEnd.spoilNext({ status: 404 }, 'getPIHistory')
+    broadcast('scanned', oats.upc)
+    await reads("An error occurred while getting the item's sales history")
+    await reads('No recent activity for this item')
+  })
+
+  test('the markdown plan of what is not sold on, where the store watches for clearance', async () => {
+    const item = {
+      upc: oats.upc,
+      carryOption: 'NON TRT',
+      clearance: { level: 1, isHomeOfficeInitiated: true },
+    }
+    const asked = () =>
+      backEnd.requests.filter(({ url }) => url.includes('/mdDetails?item=123456&store=1234'))
+    await enterStore({ features: ['@UA-CLEARANCE-ALERT'], items: [item] })
+    await openItem(oats.upc)
+    await reads(/Markdown Plan ?WK\d+ ?1st Markdown -33%/)
+    expect(asked()).toHaveLength(1)
+    await enterStore({ features: [], items: [item] })
+    await openItem(oats.upc)
+    await reads('Activity')
+    expect(asked()).toEqual([])
+  })
+
   test('a club has its own words, no pick check and no case pack', async () => {
     await enterStore({ division: '18' })
     await open('main-sales-floor-tool')

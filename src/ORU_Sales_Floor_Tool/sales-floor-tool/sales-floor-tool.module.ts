@@ -16,6 +16,7 @@ export default {
     'items-in-xref',
     'create-local-70-type',
     'create-local-70-type-vendor',
+    'manual-order-main',
     'vml-item-reprint',
   ],
   load: () => import('./sales-floor-tool.states'),

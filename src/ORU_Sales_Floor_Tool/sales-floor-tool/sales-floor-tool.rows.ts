@@ -67,11 +67,21 @@ export default {
         'AlertsCard',
         'ItemInfoFooter',
         'InventoryCard',
+        'MarkdownCard',
+        'ReplenishmentCard',
+        'TallisReplenishmentCard',
+        'SalesCard',
+        'ActivityCard',
         'TallisLocationCard',
         'LocationCard',
         'CreatePickFlow',
         'PickOnDemand',
       ],
+    },
+    'manual-order-main': {
+      controller: `${folder}/manual-order-main.controller`,
+      services: ['ItemLookupServices'],
+      widgets: [],
     },
     'vml-item-reprint': {
       controller: `${folder}/vml-item-reprint.controller`,
@@ -131,6 +141,22 @@ export default {
     TallisLocationCard: {
       path: `${widgets}/tallis-item-location-card/tallis-item-location-card.directive`,
       otherDeps: ['InfoCard'],
+    },
+    MarkdownCard: {
+      path: `${widgets}/item-markdown-card/item-markdown-card.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    ReplenishmentCard: {
+      path: `${widgets}/item-replenishment-card/item-replenishment-card.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    TallisReplenishmentCard: {
+      path: `${widgets}/tallis-item-replenishment-card/tallis-item-replenishment-card.directive`,
+      otherDeps: ['InfoCard'],
+    },
+    SalesCard: {
+      path: `${widgets}/item-sales-card/item-sales-card.directive`,
+      otherDeps: ['InfoCard', 'BarGraph'],
     },
     ActivityCard: {
       path: `${widgets}/item-activity-card/item-activity-card.directive`,

@@ -23,6 +23,8 @@ import { ItemsInXRefController } from './items-in-xref.controller'
 import ItemsInXRefPage from './items-in-xref.vue'
 import { SalesFloorToolMainController } from './main-sales-floor-tool.controller'
 import SalesFloorToolMainPage from './main-sales-floor-tool.vue'
+import { ManualOrderMainController } from './manual-order-main.controller'
+import ManualOrderMainPage from './manual-order-main.vue'
 import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
 import { SalesFloorToolController } from './sales-floor-tool.controller'
 import SalesFloorToolPage from './sales-floor-tool.vue'
@@ -100,6 +102,13 @@ routerHelper.configureStates([
     url: '/create-local-70-type-vendor?vendor',
     page: VendorPage,
     controller: VendorNofController,
+  }),
+  defineState('manual-order-main', {
+    url: '/manual-order-main?itemNbr&desc&casePackQty&deptNbr&maxOrderableQty&isOrderable&outType&isOut',
+    params: ['item'],
+    cache: false,
+    page: ManualOrderMainPage,
+    controller: ManualOrderMainController,
   }),
   defineState('vml-item-reprint', {
     url: '/vml-item-reprint?itemNbr',

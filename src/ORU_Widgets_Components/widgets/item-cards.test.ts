@@ -109,7 +109,7 @@ test('what the header says of an item’s margin goes with the item', async () =
 test('a card tells when an order would arrive, why there can be none, and that the supply is out', async () => {
   const card = await show(InfoCard, {
     title: 'Replenishment',
-    replenishmentContext: { isOrderable: true, nextDeliveryDate: '-1' },
+    replenishmentContext: { isOrderable: true },
   })
   const told = () => texts('.info-card p')
   expect(told()).toEqual([])
@@ -118,13 +118,12 @@ test('a card tells when an order would arrive, why there can be none, and that t
   await nextTick()
   expect(told()).toEqual(['If ordered today, estimated arrival is Mon, Jan 04, 2027'])
 
-  card.replenishmentOutDetails = { isOut: 'true', outsDesc: 'Supply Out', getWellDate: '01/20/2027' }
-  card.availableFrom = '01/20/2027'
+  card.replenishmentOutDetails = { isOut: true, outsDesc: 'Supply Out', getWellDate: '01/20/2027' }
   await nextTick()
   expect(told()).toEqual(['This item is a Supply Out', 'Estimated availability is 01/20/2027'])
 
   card.replenishmentContext = { isOrderable: false, reasonForNonOrderable: 'Permission denied.' }
-  card.replenishmentOutDetails = { isOut: 'false', replenishmentMemo: 'Back in May' }
+  card.replenishmentOutDetails = { isOut: false, replenishmentMemo: 'Back in May' }
   await nextTick()
   expect(told()).toEqual(['Permission denied.'])
 

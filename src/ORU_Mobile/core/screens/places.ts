@@ -11,6 +11,7 @@ import type {
   ZoneInHand,
 } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { LabelledItem } from '@/ORU_Printing/printing/labels'
+import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 
@@ -37,7 +38,10 @@ export interface Places {
   'sw-item-lookup': '/sw-item-lookup?upc&editMode&success&shouldPrint&isFoF'
   'items-in-xref': '/items-in-mod?itemNbr'
   'vml-item-reprint': '/vml-item-reprint?itemNbr'
-  'manual-order-main': '/manual-order-main?itemNbr&desc&casePackQty&deptNbr&maxOrderableQty&isOrderable&outType&isOut'
+  'manual-order-main': [
+    '/manual-order-main?itemNbr&desc&casePackQty&deptNbr&maxOrderableQty&isOrderable&outType&isOut',
+    { item: ItemOnScreen },
+  ]
   'create-local-70-type': '/create-local-70-type?UPC&vendorId'
   'create-local-70-type-vendor': '/create-local-70-type-vendor?vendor'
 

@@ -19,11 +19,12 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { keptMargin } from '@/ORU_Widgets_Components/widgets/item-inventory-card/kept-margin'
 import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
 import { ItemLookupServices } from '../../services/itemLookup.service'
+import { useReplenishment } from '../ordering/use-replenishment'
 import { autoPrint, autoPrintUnasked } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 /** What other screens were told, or told us, of the item before. */
-const ofFormerItem = ['modular', 'BRQtyDetails', 'itemReplenishmentDetails', 'replenishmentContextDetails']
+const ofFormerItem = ['modular', 'BRQtyDetails']
 
 /** The item of a screen, and what the store knows of it. Every lookup begins a new record: nothing of the former item shows. */
 export function useItemLookup(screen: Screen<'item-lookup'>) {
@@ -48,6 +49,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       void room.ask(item.value.oruItemInfo!)
       void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
       setScanDate(item.value.oruItemInfo!, session)
+      askReplenishment(item.value.oruItemInfo!.primeItemNbr)
     },
     whenFailed(failure) {
       if (!wasCancelled(failure)) reportFailure(failure)
@@ -98,6 +100,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     whenAnswered: (answer) => (item.value.pdqInfo = answer),
     isQuiet: true,
   })
+
+  const askReplenishment = useReplenishment(screen, item)
 
   /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
   function beepOrPrintIfNecessary(fits: boolean) {

@@ -10,7 +10,11 @@ import type {
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import type { StockedItem } from '@/ORU_Widgets_Components/widgets/item-inventory-card/stocked-item'
-import type { POAssortmentInfo } from '../../services/adapters/itemLookup-adapter.service'
+import type {
+  ManualOrderableStatus,
+  POAssortmentInfo,
+} from '../../services/adapters/itemLookup-adapter.service'
+import type { Supply } from '../ordering/supply'
 
 /** What the item screen knows of one item. Its answers may come in any order. */
 export interface ItemOnScreen {
@@ -24,6 +28,9 @@ export interface ItemOnScreen {
   margin?: ItemMargin
   indicators?: ItemIndicators
   pdqInfo?: POAssortmentInfo
+  /** Whether an associate can order it. */
+  orderable?: ManualOrderableStatus
+  supply?: Supply
   crossRef: boolean
   footer?: ItemFooter
   /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */

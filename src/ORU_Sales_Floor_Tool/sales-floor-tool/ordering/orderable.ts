@@ -1,0 +1,52 @@
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { failedWith } from '@/ORU_SOAPClient/service-error'
+import type { ManualOrderableStatus } from '../../services/adapters/itemLookup-adapter.service'
+
+export const isOrderable = ({ orderable, authorityDetails }: ManualOrderableStatus) =>
+  orderable === 'true' && authorityDetails?.isUserAuthorizedToOrder === 'true'
+
+/** Why an associate cannot order an item now. */
+export function reasonAgainst({ reasonCode = '', authorityDetails }: ManualOrderableStatus) {
+  const isRefused = authorityDetails?.isUserAuthorizedToOrder === 'false'
+  const said = isRefused ? notAllowed : (reasons[reasonCode] ?? notOrderable)
+  return said.map((key) => text(key)).join('')
+}
+
+const notOrderable: TextKey[] = ['itemNotOrderable']
+const notAllowed: TextKey[] = ['itemNotOrderable', 'permissionDenied']
+const notReplenished: TextKey[] = ['itemNotReplenishable']
+
+/** By the codes of the store's server. */
+const reasons: Record<string, TextKey[]> = {
+  '-29': ['useTarvik'],
+  '-30': notReplenished,
+  '-31': notReplenished,
+  '-33': ['blockedWithReviewDate'],
+  '-34': ['orderPending'],
+  '-37': notReplenished,
+  '-39': ['itemInactive'],
+  '-40': notReplenished,
+  '-41': ['itemNotOrderable', 'blockedForOrder'],
+  '-42': ['orderPending'],
+  '-44': ['itemIsOnRecall'],
+  '-381': notReplenished,
+  '-382': notReplenished,
+  '-383': notReplenished,
+  '-384': ['itemNotOrderable', 'itemDeleted'],
+  '-385': ['itemNotOrderable', 'itemDeleted'],
+  '-386': notReplenished,
+  '-387': notReplenished,
+}
+
+/** When the system looks at a blocked item again, if the server's own words tell it. */
+export function nextReview({ reasonCode, reasonDescription = '' }: ManualOrderableStatus) {
+  const [, date] = /date is \[([^\]]+)\]/.exec(reasonDescription) ?? []
+  const [, days] = /time is (\S+) d/.exec(reasonDescription) ?? []
+  if (reasonCode === '-33' && date && days) return text('nextReviewDate', { '###': date, '^^^': days })
+}
+
+/** What holds when the server could not tell. */
+export const statusAfter = (failure: unknown): ManualOrderableStatus => ({
+  orderable: 'false',
+  authorityDetails: failedWith(failure, 401) ? { isUserAuthorizedToOrder: 'false' } : undefined,
+})
