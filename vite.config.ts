@@ -17,6 +17,8 @@ export default defineConfig({
     silent: 'passed-only',
     setupFiles: 'scripts/unit-tests.ts',
     testTimeout: 20_000,
+    // The first screen of a file brings its whole feature with it.
+    hookTimeout: 20_000,
     include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
   },
 })

@@ -1,6 +1,7 @@
 import { network } from '../src/ORU_SOAPClient/transport/network'
 import type { UserDetails } from '../src/ORU_Widgets_Components/components/user/user'
 import { answer } from './back-end/index.ts'
+import { settings } from './back-end/settings.ts'
 import { layOver, newStore, signedInUser } from './store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from './types.ts'
 
@@ -15,11 +16,16 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const store = newStore()
   layOver(store, changes)
   const requests: SimulatedRequest[] = []
+  const logged: SimulatedRequest[] = []
   const spoiled: { answer: Spoiled; operation: string }[] = []
 
   network.send = async ({ method, url, headers, body = '' }, handle) => {
     const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value])
     const request = { method, url, headers: Object.fromEntries(lowerCase), body }
+    if (url === settings.logCollector.url) {
+      logged.push(request)
+      return { status: 200, statusText: '', headers: {}, body: '' }
+    }
     requests.push(request)
     const place = spoiled.findIndex(({ operation }) => url.endsWith(operation))
     const next = place < 0 ? undefined : spoiled.splice(place, 1)[0]!.answer
@@ -49,6 +55,8 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     user: { siteType: 'Store', ...signedInUser(store) } as UserDetails,
     /** Oldest first, their headers in lower case. */
     requests,
+    /** The usage log comes seconds after what it tells of, even from the test before. */
+    logged,
     sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
     /** Answers the next request with this, never or later: any, or the next one of an operation. */
     spoilNext: (answer: Spoiled, operation = '') => void spoiled.push({ answer, operation }),

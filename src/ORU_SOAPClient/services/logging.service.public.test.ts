@@ -10,8 +10,8 @@ let logged: () => Record<string, any>[]
 beforeEach(() => {
   vi.useFakeTimers({ now: Date.UTC(2027, 0, 1) })
   Object.assign(user.getUser(), { userid: 'abc', site: '100', country: 'US' })
-  const { requests } = simulatedBackEnd()
-  logged = () => requests.map(({ body }) => JSON.parse(body).event)
+  const backEnd = simulatedBackEnd()
+  logged = () => backEnd.logged.map(({ body }) => JSON.parse(body).event)
 })
 
 afterEach(() => {
