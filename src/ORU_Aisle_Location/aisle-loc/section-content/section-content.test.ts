@@ -90,6 +90,16 @@ test('an item leaves its feature with the last place that put it there, and not 
   )
 })
 
+test('an item leaves its feature, too, when the associate has left its section', async () => {
+  const screen = await openSection(['12'])
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALRemoveAllUPCsFromSection')
+  await remove(screen)
+  await screens.back()
+  goOn()
+  await vi.waitFor(() => expect(told()).toMatch(/removed from location.*\nItem removed from feature: 123456/))
+})
+
 test('a club’s item changes its type: the new one comes first, and without it nothing goes', async () => {
   const screen = await openSection(['12'], { division: '18' })
   const modify = async (typeCode: string) => {

@@ -30,17 +30,20 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
 
   async function remove(item: SectionItem) {
+    // The list may end with its screen before the change does.
+    const left = besides(item)
     if (!(await takeOff(item, rows.askAgain))) return
     const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
-    await tellChange(`${removed}: ${item.description ?? item.upc}`, item, besides(item))
+    await tellChange(`${removed}: ${item.description ?? item.upc}`, item, left)
   }
 
   async function modify(item: SectionItem) {
+    const others = besides(item)
     const typeCode = await changeType(sectionID, item, rows.askAgain)
     if (!typeCode) return
     // Until the former type is taken off, the item has both.
     if (!(await takeOff(item))) return rows.askAgain()
-    await tellChange(text('typeUpdatedText'), item, [...besides(item), { ...item, typeCode }])
+    await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
   }
 
   const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed?: () => void) =>
