@@ -3,6 +3,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { header } from '@/ORU_Mobile/core/screens/screens'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, edit, enterStore, open, opened, told } from '@/test-kit'
 import type { AisleLocAisleController } from './aisle-loc-aisle.controller'
@@ -190,6 +191,20 @@ test('a section is cleared of what was ticked, and listed until it is gone', asy
   await answer('Delete')
   await vi.waitFor(() => expect(names(screen.sections.answer)).toEqual(['2', '3']))
 })
+
+test.each(['Modify', 'Clear', 'Delete', 'Add a zone'])(
+  'a scan does not end what was begun: %s',
+  async (begun) => {
+    await enter({ division: '18' })
+    const zones = await openZones()
+    if (begun === 'Add a zone') header.value.actions![1]!.onTap(new Event('click'))
+    else choose(zones.menu, 'More', zones.store.answer!.zones[0]!)
+    await tap(begun)
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).not.toBeNull())
+    scanner.scanReceived('12', 'LABEL-TYPE-CODE128')
+    expect(backEnd.sent('ALValidateZoneAisleSectionByID')).toEqual([])
+  },
+)
 
 test('no more than 99 sections, and no fewer than one', async () => {
   await enter()

@@ -101,6 +101,7 @@ async function askForCount({
   const isWanted = await $kvTemplatePopup.show({
     title: text(title),
     content: { component: SectionsForm, props: { form, location, limit } },
+    holdsScans: true,
     rightText: text('addText'),
     rightTap(event) {
       const objection = objectionTo?.(count())

@@ -24,6 +24,7 @@ export function clearLocation({ id, fullName }: AisleLocation, { name, clearTitl
   void $kvTemplatePopup.show({
     title: text(clearTitle),
     content: { component: ClearLocation, props: { kind: name, name: fullName, chosen } },
+    holdsScans: true,
     rightText: text('clearText'),
     rightTap(event) {
       const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)

@@ -76,6 +76,7 @@ export function actsOn({ kind, indicatorOf, remove }: LocationKind) {
         void $kvTemplatePopup.show({
           title: text(texts.deleteTitle),
           content: { component: DeleteLocation, props: { kind: texts.name, indicatorOptions } },
+          holdsScans: true,
           rightText: text('deleteText'),
           rightType: 'bad',
           rightTap: () => void remove(location),

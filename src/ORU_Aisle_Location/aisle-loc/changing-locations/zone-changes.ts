@@ -38,6 +38,7 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
       component: ZoneFormView,
       props: { form, names, descriptions: isTallis ? descriptions : undefined },
     },
+    holdsScans: true,
     rightText: text('addText'),
     rightTap: (event) => !!form.name || refuse(event, 'AlAddingZoneError'),
   })
@@ -72,6 +73,7 @@ export async function modifyZone(
       component: ZoneFormView,
       props: { form, formerName, names: freeNames(zones), descriptions },
     },
+    holdsScans: true,
     rightText: text('save'),
     rightTap: (event) => [0, 1, 4].includes(form.name.length) || refuse(event, 'addZoneCountError'),
   })
