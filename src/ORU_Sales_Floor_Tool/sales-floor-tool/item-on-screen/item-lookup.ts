@@ -37,7 +37,10 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     ask(upc: string) {
       begin(upc)
       const options = { user: user.getUser(), upc }
-      return session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
+      const call = session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
+      // The browser takes longer to write an address than the app to ask.
+      screens.setParam('upc', upc)
+      return call
     },
     whenAnswered(answer) {
       takeItemInfo(item.value, answer)
@@ -134,7 +137,6 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     item.value = newItem()
     session = LoggingServices.StartSession()
     log({ upc }, session)
-    screens.setParam('upc', upc)
     for (const key of ofFormerItem) appCache().remove(key)
   }
 
