@@ -121,11 +121,12 @@ describe('an unsaved count', () => {
 test('a cancelled start says so, leaves the device what it is, and can be tried again', async () => {
   await start()
   await started()
-  for (let call = 0; call < 2; call++) backEnd.spoilNext('silence')
+  // The usage log may ask meanwhile.
+  for (const call of ['/AppConfigService', '&DebugLevel=0']) backEnd.spoilNext('silence', call)
   backEnd.requests.length = 0
   appScope.isBYOD = false
   fireDocumentEvent('userChanged', { newUser: tom })
-  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(2))
+  await vi.waitFor(() => expect(backEnd.sent('AppConfigService')).toHaveLength(1))
   await tap('Cancel')
   await reads('Loading was canceled.')
   expect([appScope.isBYOD, tiles()]).toEqual([false, []])
