@@ -75,6 +75,8 @@ test('the platform’s back button goes one screen back, also after a reload and
   const back = () => app.page.evaluate(() => history.back())
   await app.start()
   await app.choose('Settings')
+  await back()
+  await expect(app.screen('landingPage')).toBeVisible()
   await app.page.reload()
   await expect(app.screen('landingPage')).toBeVisible()
   await app.choose('Settings')

@@ -45,6 +45,8 @@ function find(address: string) {
 }
 
 let mirrored = location.hash
+/** After a reload both entries are still there. */
+const isReloaded = history.state?.place === 'front'
 
 /**
  * The address bar only mirrors the screen in front. The web view's own history holds one entry behind it,
@@ -56,8 +58,7 @@ export function mirrorAddress(definition: StateDefinition, params: Params) {
 }
 
 export function watchAddress(whenBack: () => void, whenTyped: (address: string) => void) {
-  // After a reload both entries are still there.
-  if (history.state?.place !== 'front') returnToFront()
+  if (!isReloaded) returnToFront()
   window.addEventListener('popstate', ({ state }) => {
     // An address that was typed is an entry without a place.
     const typed = state ? undefined : location.hash
