@@ -19,7 +19,7 @@ import UnconfirmedModPage from './aisle-loc-unconfirmed-mod.vue'
 import { AisleLocZoneController } from './aisle-loc-zone.controller'
 import ZonesPage from './aisle-loc-zone.vue'
 
-/** Each visit shows what the store has now. */
+/** Each visit shows what the store has now. Only what was scanned for a section waits for the associate. */
 routerHelper.configureStates([
   defineState('aisleLocZone', {
     url: '/AisleLocZone',
@@ -65,7 +65,6 @@ routerHelper.configureStates([
   defineState('aisleLocScanMod', {
     url: '/AisleLocScanMod',
     params: ['section', 'items', 'modulars', 'category'],
-    cache: false,
     page: ScanModPage,
     controller: AisleLocScanModController,
   }),

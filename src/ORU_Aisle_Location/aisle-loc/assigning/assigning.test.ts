@@ -5,7 +5,7 @@ import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManag
 import type { ItemInfoController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-info.controller'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
-import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/test-kit'
 import type { flexItemController } from '../aisle-loc-flex-item.controller'
 import type { AisleLocScanModController } from '../aisle-loc-scan-mod.controller'
 import type { AisleLocSetupAddController } from '../aisle-loc-setup-add.controller'
@@ -153,6 +153,17 @@ test('flex items: no item twice, and a refused list stands', async () => {
   expect(told()).toBe(
     `All items successfully flexed to location\nError occurred while adding item to feature: ${oatsNbr}`,
   )
+})
+
+test('what was scanned for a section waits while another screen is looked at', async () => {
+  const { side } = await openSection('salesFloor')
+  side.add()
+  await opened('aisleLocScanMod')
+  scan(oats)
+  await reads('Rolled Oats')
+  await open('aisleLocAisle', { zone: { zoneId: '11', zoneName: 'A' } })
+  await screens.back()
+  await reads(/New Assigned Flex Item.*Rolled Oats/)
 })
 
 describe('an item for a scanned section', () => {
