@@ -51,7 +51,9 @@ export const isToAudit = ({ items }: Store, { isAudited, items: held }: Bin) =>
 /** Where the stock lies that is not for sale yet: a store's bins, a club's sections. */
 export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
   if (store.division === '1')
-    return store.bins.filter(({ items }) => items.some(({ upc }) => upc === item.upc))
+    return store.bins.filter(({ items }) =>
+      items.some(({ upc, quantity }) => upc === item.upc && quantity > 0),
+    )
   if (!item.backroomQty) return []
   return store.sections.filter((place) =>
     item.salesFloor.some(

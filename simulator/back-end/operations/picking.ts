@@ -154,12 +154,13 @@ function workPallet(store: Store, id: string) {
   return { itemQtyToDisplay: 0 }
 }
 
-/** What is picked leaves the backroom for the sales floor; on hand it stays. */
+/** What is picked leaves the backroom for the sales floor; on hand it stays. Nobody takes more than there is. */
 function take(store: Store, held: Held, quantity: number) {
   const item = itemOf(store, held.upc)
-  held.quantity -= quantity
+  const taken = Math.min(quantity, held.quantity)
+  held.quantity -= taken
   held.pickQuantity = Math.max(0, held.pickQuantity - quantity)
-  item.backroomQty -= quantity
+  item.backroomQty -= taken
   item.pendingPickQty = Math.max(0, item.pendingPickQty - quantity)
 }
 

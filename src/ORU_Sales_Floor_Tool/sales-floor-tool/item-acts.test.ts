@@ -81,6 +81,9 @@ describe('an item of a store', () => {
       body: `<e:Envelope xmlns:e="http://schemas.xmlsoap.org/soap/envelope/"><e:Body><inactivateAnItemResponse><error><code>${code}</code><success>false</success></error></inactivateAnItemResponse></e:Body></e:Envelope>`,
     })
     const item = await lookUp()
+    backEnd.spoilNext({ status: 403 }, 'inactivateAnItem')
+    await choose('Inactivate')
+    await reads('Error occurred while inactivating item')
     for (const [code, reason] of [
       [401, 'Not an authorized userid'],
       [403, 'This item must be worked through the Tarvik system'],

@@ -60,6 +60,14 @@ describe('an item in bins', () => {
     await reads(`+1 more${second}`)
   })
 
+  test('a bin gives no more than it holds, though a whole case is offered', async () => {
+    backEnd.store.items[0]!.casePackQty = 24
+    await lookUp(10, 12)
+    await tap(first)
+    await answer('PICK')
+    await reads(/12\s*Bin\s*26\s*On Hand\s*14/)
+  })
+
   test('a bin of which nobody knows how much it holds stays without a quantity', async () => {
     const screen = await lookUp(12, 12)
     await reads(first)
@@ -180,6 +188,11 @@ test('the item’s places are offered for its labels, and for no other item’s'
   await lookUp(12)
   await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
   expect(offeredPlaces('7')).toEqual([])
+
+  await open('item-lookup', { upc: '07092010926' })
+  await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual([]))
+  await screens.back()
+  await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
 })
 
 test('a club only reads where an item stands', async () => {

@@ -14,7 +14,7 @@ interface Act {
   change: Operation<WrapperOptions & { itemNbr: string }, unknown>
   done: TextKey
   failed: TextKey
-  /** What the back end's codes mean. */
+  /** What the codes in a reply mean. The status of a call that failed on its way says nothing of the item. */
   refused?: Record<string, TextKey>
   tellScreens: (itemNbr: string) => void
 }
@@ -59,7 +59,7 @@ export const actOption = (name: keyof typeof acts, itemNbr: string): MenuOption 
 
 async function carryOut({ change, done, failed, refused, tellScreens }: Act, itemNbr: string) {
   const tell = (key: TextKey) => $kvToastr.success(text(key), 5000)
-  const reasonOf = ({ errorCode, status }: ServiceError) => refused?.[String(errorCode ?? status)] ?? failed
+  const reasonOf = ({ errorCode }: ServiceError) => refused?.[String(errorCode)] ?? failed
   const isDone = await succeeds(logged('Item Information', change, { itemNbr }), (failure) =>
     tell(reasonOf(failure as ServiceError)),
   )

@@ -40,15 +40,21 @@ const changesPlaces = ['aisleLocFlexItem', 'aisleLocSetup']
 export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded: Ref<boolean>) {
   const places = useAnswer(screen, {
     ask: (upc: number) => findPlaces('Item Information', { upc }),
-    whenAnswered: (found) =>
-      $printerSetup.offerPlaces(item.value.oruItemInfo?.itemNbr, labelledPlaces(found)),
+    whenAnswered: offer,
     isQuiet: true,
   })
   const shownUpc = () => (isLoaded.value ? item.value.oruItemInfo?.upc : undefined)
   watch(shownUpc, (upc) => upc && void places.ask(upc))
   screen.onEntered(() => {
-    if (places.answer && changesPlaces.includes(screens.justLeft?.state ?? '')) places.askAgain()
+    if (!places.answer || !shownUpc()) return
+    // Another item may have been looked at meanwhile.
+    offer(places.answer)
+    if (changesPlaces.includes(screens.justLeft?.state ?? '')) places.askAgain()
   })
+
+  function offer(found: ItemPlaces) {
+    $printerSetup.offerPlaces(item.value.oruItemInfo?.itemNbr, labelledPlaces(found))
+  }
 
   function pick(bin: BackroomLocation) {
     const shown = item.value
@@ -58,7 +64,9 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
       appSection: 'Item Information',
       whenPicked(quantity) {
         if (shown === item.value) places.answer = without(places.answer!, bin, quantity)
-        takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -quantity))
+        // A case is offered of a bin that holds less, too.
+        const known = Math.min(quantity, bin.qty ?? 0)
+        takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
     })
   }

@@ -33,7 +33,7 @@ export async function deletePrecount(
   sgln: string,
   appSection: string,
 ): Promise<{ isKept?: boolean } | undefined> {
-  const told = { ...bins, location: sgln }
+  const told = { ...bins, Division: '1', location: sgln }
   const call = loggedTogether(appSection, told)
   const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
   const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)

@@ -30,7 +30,7 @@ export async function openModular({ planId }: ModularLocation) {
   const modItems = await answerTo(GetProductsInLocation({ user: user.getUser(), planId }), 'errItemMod')
   if (!modItems) return
   // A plan is for one category.
-  const [one] = modItems
-  const name = one && `${padLeft(one.category, 4, '0')}-XXXX-XXXX`
-  void $printModLabel.start({ modItems, department: one?.department, name })
+  const [last] = modItems.slice(-1)
+  const name = last && `${padLeft(last.category, 4, '0')}-XXXX-XXXX`
+  void $printModLabel.start({ modItems, department: last?.department, name })
 }

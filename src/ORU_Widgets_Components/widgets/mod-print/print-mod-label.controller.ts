@@ -11,7 +11,8 @@ import { finderOf, rowsOf, type ModularRow } from './modular-rows'
 export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
   const { modItems, department, name } = screen.params.modular!
   const rows = markRaw(rowsOf(modItems))
-  const located = shallowRef<ModularRow>()
+  /** A record of its own for each scan: the same label leads there again. */
+  const located = shallowRef<{ row: ModularRow }>()
 
   screen.header(() => ({
     title: text(screens.behind?.state === 'item-lookup' ? 'itemInfoText' : 'printLabel'),
@@ -22,8 +23,8 @@ export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
   screen.on('scanned', (scanned = '') => {
     const isMeant = finderOf(scanned)
     if (!isMeant) return
-    const found = rows.find(isMeant)
-    if (found) located.value = found
+    const row = rows.find(isMeant)
+    if (row) located.value = { row }
     else $kvToastr.success(text('errSectionWorkModItem'), 2000)
   })
 

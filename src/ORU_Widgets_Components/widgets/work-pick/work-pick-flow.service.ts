@@ -49,6 +49,7 @@ function open() {
     component: WorkPick,
     props: { title, item, entered, queue, onPick: work, onCancel: cancel, onClose: () => popup.close() },
     takesKeys: true,
+    actsAtFoot: true,
     onClosed() {
       log(title, pressed)
       queue.shift()
