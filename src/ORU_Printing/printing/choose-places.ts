@@ -8,7 +8,7 @@ import { findPlaces } from './print-item'
 export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | undefined) {
   const { labelContext, labelId = '', itemInfo, modItem } = screen.params
   const known = ref(labelContext === 'setup' ? undefined : offeredPlaces(labelId))
-  const places = computed(() => (known.value && modItem ? [modItem] : (known.value ?? [])))
+  const places = computed(() => (modItem ? [modItem] : (known.value ?? [])))
 
   // The item's screen looks for them last, and the associate may have been quicker.
   const search = useAnswer(screen, {

@@ -99,6 +99,10 @@ test('a club keeps its stock in sections', async () => {
     isBackroom: true,
   })
   expect(backroom).toMatchObject([{ formatted: 'A92-1', section: { sectionId: '1', sectionQuantity: 4 } }])
+
+  const Backroom = { Zone: { id: 'A', Aisle: { id: '92', Section: { id: '1' } } } }
+  const [unknown] = readProductLocations({ Backroom }, times).backroom
+  expect(unknown!.section).toEqual({ sectionId: '1' })
 })
 
 test('a position is listed once, and features stand apart', () => {

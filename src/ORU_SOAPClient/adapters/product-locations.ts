@@ -50,7 +50,7 @@ export interface BackroomLocation {
 
   // Of a club's section.
   zone?: string
-  section?: { sectionId: string; sectionQuantity: number }
+  section?: { sectionId: string; sectionQuantity?: number }
 }
 
 type OneOrMany<T> = T | T[]
@@ -157,7 +157,8 @@ function readBackroom({ Zone, Aisle }: NonNullable<SentLocations['Backroom']> = 
 
 const readSections = (zone: string | undefined, { id: aisle, Section }: Aisle<StockSection>) =>
   list<StockSection>(Section).map(({ id, sectionQuantity }) => {
-    const section = { sectionId: id, sectionQuantity: Math.floor(Number(sectionQuantity?.amount)) }
+    const quantity = sectionQuantity && Math.floor(Number(sectionQuantity.amount))
+    const section = { sectionId: id, sectionQuantity: quantity }
     return { zone, aisle, section, formatted: formatAisleFromObj({ zone, aisle, section }) }
   })
 

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
@@ -151,6 +152,8 @@ describe('a modular', () => {
     expect(marked()).toBe('Basmati Rice')
     expect(backEnd.sent('getOruItemInfoForUpc')).toHaveLength(asked)
 
+    // Not every screen that leads here offers places for labels.
+    appCache().remove('modular')
     await tap('PRINT', document.querySelector('.located')!)
     await opened('printer-setup')
     await tap('Print')
