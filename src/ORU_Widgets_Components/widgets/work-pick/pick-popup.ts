@@ -19,7 +19,7 @@ export function askForPick({ item, bin, quantity, onPick, ...modal }: PickReques
   const entered = reactive({ quantity })
   return $kvModal.start({
     title: text('pickText') + (bin ? ` - ${bin}` : ''),
-    content: { component: PickForm, props: { item, entered, least: 1 } },
+    content: { component: PickForm, props: { item, entered } },
     hasTwoButtons: true,
     rightBtnText: text('pickText').toUpperCase(),
     rightBtnAction() {
