@@ -9,7 +9,7 @@ export default {
     startAnnualAudit: {
       controller: `${screens}/annual-audit-start.controller`,
       services: ['AnnualAuditServices', 'CommonService'],
-      widgets: ['InventoryPrint'],
+      widgets: ['InvAudit', 'InventoryPrint', 'InventoryMismatch'],
     },
     annualAuditEditDetails: {
       controller: `${screens}/annual-audit-edit-details.controller`,
@@ -25,6 +25,11 @@ export default {
     CommonService: [`${feature}/services/common-service.service`],
   },
   widgetPaths: {
+    InvAudit: { path: `${feature}/common/inventory-audit.constant` },
+    InventoryMismatch: {
+      path: `${feature}/common/inventory-audit-get-mismatch.service`,
+      otherDeps: ['nofServices'],
+    },
     InventoryPrint: { path: `${feature}/common/inventory-print.service` },
     InvAuditDiscrepancyEdit: {
       path: `${feature}/annual-audit/widgets/inv-audit-discrepancy-edit/inv-audit-discrepancy-edit.directive`,

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { DisplayTagLocation } from './tag-location'
 
@@ -40,6 +41,6 @@ const TASK = 'currentLocationInformation'
 /** One record for all screens: what one of them changes in it, the others see. */
 export const countTask = {
   get: () => appCache().get<CountTaskLocation>(TASK),
-  set: (task: CountTaskLocation) => appCache().add(TASK, task),
+  set: (task: CountTaskLocation) => appCache().add(TASK, reactive(task)),
   remove: () => appCache().remove(TASK),
 }

@@ -1,5 +1,5 @@
 import { AnnualAuditServices } from '../services/annualAudit.service'
-import type { AuditTask } from '../services/task.operations'
+import type { AuditTask } from '../services/adapters/audit-task'
 import { withItemInfo, type CountedItem } from './counted-items'
 import { $invAuditUtil } from './inventory-audit-util.service'
 import { logged } from './logged'

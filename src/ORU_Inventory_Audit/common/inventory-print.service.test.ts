@@ -40,6 +40,7 @@ test('the first label asks for its printer, which serves until it is not connect
   await isAsked()
   scanner.scanReceived('AABBCC112233', '')
   await saysThat('Label printed successfully')
+  backEnd.spoilNext({ body: '{"printed":true}' })
   await choose('Print Generic DNI Label')
   await vi.waitFor(() =>
     expect(printed()).toMatchObject([

@@ -1,14 +1,12 @@
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { logged } from '../common/logged'
 
 type Department = number | string | null | undefined
 
 export const CommonService = {
   /** Names departments by number and description; by their number alone where the store does not know them. */
   async getDeptName(): Promise<(department: Department) => string> {
-    const departments = await StoreServicesPublic.GetStoreDept({ user: user.getUser() }).catch(
-      () => undefined,
-    )
+    const departments = await logged(StoreServicesPublic.GetStoreDept, {}).catch(() => undefined)
     return (department) => departments?.[String(department)]?.numAndDesc ?? String(department ?? '')
   },
 }

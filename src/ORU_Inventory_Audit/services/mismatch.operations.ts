@@ -1,6 +1,6 @@
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
-import { inAudit, unlessEmpty } from './audit-call'
+import { inAudit, query, unlessEmpty } from './audit-call'
 
 /** The precount of a place that was audited. */
 interface MismatchOptions extends WrapperOptions {
@@ -25,7 +25,7 @@ export const mismatchOperations = {
         ...inAudit('RestServices'),
         reads: 'itemMismatchDetails',
         method: 'GET',
-        urlSuffix: url`/mismatch/${deptNbr}/${location}?fixtureType=${fixtureType}&seqNbr=${seqNbr}`,
+        urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),
         adapter: AnnualAuditAdapter.adaptGetCountMismatch,
       }),
       { counted: '', audited: '', items: [] },

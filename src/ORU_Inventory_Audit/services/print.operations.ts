@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { callRest, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { inAudit } from './audit-call'
 
 /** The label of a precount. */
@@ -24,36 +25,49 @@ export interface StaticLabel {
 type PrintOptions = WrapperOptions & { printer: string } & (CountLabel | StaticLabel)
 
 export const printOperations = {
-  PrintLabel({ user, printer, ...label }: PrintOptions) {
-    const { site, country, userid } = user
-    return callRest({
+  PrintLabel: ({ user, printer, ...label }: PrintOptions) =>
+    callRest({
       user,
       ...inAudit('PrintServices'),
-      changes: 'status',
+      changes: true,
       method: 'POST',
       urlSuffix: '',
       data: {
-        printRequest: {
-          ...('fixtureType' in label && countLabel(label)),
-          printLabelType: label.printLabelType,
-          printerName: printer,
-          site,
-          country,
-          userId: ('userId' in label && label.userId) || userid,
-          timestamp: dayjs().format('MM-DD-YYYY HH:mm:ss'),
-          printQuantity: '1',
-        },
+        printRequest:
+          'fixtureType' in label ? countLabel(user, printer, label) : staticLabel(user, printer, label),
       },
-    })
-  },
+    }),
 }
 
-const countLabel = ({ location, fixtureType, barcode, scanSequence, items }: CountLabel) => ({
-  location,
-  itemPrcntdFlag: !!items,
-  scanSequence: String(scanSequence),
-  fixtureType: fixtureType.toUpperCase(),
-  barcode,
-  upcList: items?.upcList ?? null,
-  printDNILabelCount: items?.labels ?? null,
+const countLabel = ({ site, country, userid }: UserDetails, printerName: string, label: CountLabel) => ({
+  location: label.location,
+  itemPrcntdFlag: !!label.items,
+  scanSequence: label.scanSequence?.toString(),
+  fixtureType: label.fixtureType.toUpperCase(),
+  printerName,
+  site,
+  country,
+  userId: label.userId || userid,
+  barcode: label.barcode,
+  upcList: label.items?.upcList ?? null,
+  timestamp: now(),
+  printQuantity: '1',
+  printLabelType: label.printLabelType,
+  printDNILabelCount: label.items?.labels ?? null,
 })
+
+const staticLabel = (
+  { site, country, userid }: UserDetails,
+  printerName: string,
+  { printLabelType }: StaticLabel,
+) => ({
+  site,
+  country,
+  userId: userid,
+  timestamp: now(),
+  printLabelType,
+  printerName,
+  printQuantity: '1',
+})
+
+const now = () => dayjs().format('MM-DD-YYYY HH:mm:ss')

@@ -1,25 +1,12 @@
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { inAudit, unlessEmpty } from './audit-call'
+import { adaptTask, type AuditTask } from './adapters/audit-task'
 import { entries } from './adapters/entries'
 
-/** A task as the back end lists it. */
-export interface AuditTask {
-  /** "COUNT", "AUDIT", "RELEASE", "RECOUNT", "RECOUNTRELEASE" … */
-  type: string
-  /** "INITIAL", "INPROGRESS" or "COMPLETED". */
-  status?: string
-  /** A location number, or a tag's number. */
-  location: number | string
-  departmentId?: number | string
-  fixtureType?: string
-  seqNbr?: number
-  barcodeId?: string
-}
-
-/** What is known of a scanned tag or precount label. Without a code, the label's quantities are on record. */
+/** What is known of a scanned tag or precount label. Without a code (NaN), the label's quantities are on record. */
 export interface ScannedLabel {
-  code?: number
-  tasks?: AuditTask | AuditTask[]
+  code: number
+  tasks: AuditTask[]
   /** Of a precount on record. */
   qnty?: unknown
 }
@@ -73,6 +60,11 @@ export const taskOperations = {
       method: 'GET',
       urlSuffix: url`/tasks/scan/${String(tagId).trim()}`,
       headers: { AuditType: 'ANNUAL' },
+      adapter: ({ code, tasks, qnty }) => ({
+        code: Number(code),
+        tasks: entries(tasks).map(adaptTask),
+        qnty,
+      }),
     }),
 
   GetZones: ({ user, items }: WrapperOptions & { items: readonly (number | string)[] }) =>

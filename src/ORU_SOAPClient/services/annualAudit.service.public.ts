@@ -46,7 +46,7 @@ export const AnnualAuditServicesPublic = {
   DeletePrecount({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
     return callRest({
       user,
-      changes: 'status',
+      changes: true,
       dpdomain: 'InvAudit.RestServices',
       method: 'PUT',
       urlSuffix: url`/precount/taskdelete/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
@@ -57,7 +57,7 @@ export const AnnualAuditServicesPublic = {
   PrintLabelBackroomBin({ user, location, printer, barcode, view }: LabelOptions) {
     return callRest({
       user,
-      changes: 'status',
+      changes: true,
       dpdomain: 'InvAudit.PrintServices',
       method: 'POST',
       urlSuffix: '',

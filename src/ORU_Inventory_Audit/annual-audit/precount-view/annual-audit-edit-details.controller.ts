@@ -1,13 +1,14 @@
 import { computed, shallowRef, toRaw } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { refuse } from '../../common/refuse'
-import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { logRenderTime } from '../../common/render-time'
 import FoundItem from '../widgets/inv-audit-discrepancy-edit/found-item.vue'
 import { findRow, isWrong, itemOf, rowsOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
@@ -95,6 +96,6 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
       }),
     showOtherDepartment: () =>
       $kvBasicPopup.show({ title: text('diffDepartmentTitle'), msg: text('diffDepartmentMsg') }),
-    showCrossReferences: ({ item }: CountRow) => openAuditScreen('items-in-xref', { itemNbr: item.itemNbr }),
+    showCrossReferences: ({ item }: CountRow) => $stateLoader.go('items-in-xref', { itemNbr: item.itemNbr }),
   }
 }

@@ -3,6 +3,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, enterStore, open, told, type } from '@/test-kit'
 import type { CountedItem } from '../../common/counted-items'
+import { badgeOf } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import type { AnnualAuditEditDetailsController } from './annual-audit-edit-details.controller'
 import type { CountDetails } from './count-details'
 
@@ -88,6 +89,15 @@ test('which counts show, and which can be corrected, depends on the task', async
     [5, '3', 'closed'],
     [undefined, '', 'closed'],
   ])
+})
+
+test.each([
+  ['recountDesc', { type: 'Mismatch', taskType: 'RECOUNTRELEASE' }, 'warning'],
+  ['inventoryStatus', { type: 'Match', taskType: 'RECOUNT' }, 'refresh'],
+  ['recountDesc', { type: 'Match', autoAdded: 'N' }, 'plus'],
+  ['inventoryStatus', { autoAdded: 'N' }, undefined],
+] as const)('%s: the sign of %j is %s', (view, more, sign) => {
+  expect(badgeOf(item(1, more), view)).toBe(sign)
 })
 
 test('a scan finds its row; what is not there is told', async () => {

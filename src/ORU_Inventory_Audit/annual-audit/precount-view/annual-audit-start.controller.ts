@@ -35,8 +35,8 @@ export function AnnualAuditStartController(screen: Screen) {
   })
 
   screen.onEntered(() => {
-    if (screens.justLeft?.state === 'annualAuditEditDetails') return
     $itemDataCache.removeItemData()
+    if (screens.justLeft?.state === 'annualAuditEditDetails') return
     void inventory.ask()
     void checkLocations()
   })

@@ -21,7 +21,7 @@ async function start(status: string, changes: object = {}) {
 }
 
 const scan = (label: string) => scanner.scanReceived(label, '')
-const say = (body: object, status = 200) => backEnd.spoilNext({ status, body: JSON.stringify(body) })
+const say = (body?: object, status = 200) => backEnd.spoilNext({ status, body: JSON.stringify(body) ?? '' })
 const saysThat = (message: unknown) => vi.waitFor(() => expect(told()).toEqual(message))
 
 test.each([
@@ -31,6 +31,8 @@ test.each([
   ['INPROGRESS', TAG, { code: 200 }, expect.stringContaining('has triggered for this tag')],
   ['INPROGRESS', PRECOUNT, { code: 200 }, expect.stringContaining('has triggered for this label')],
   ['INPROGRESS', TAG, { code: 202, tasks: { type: 'RECOUNT', status: 'INITIAL' } }, noRecounts(TAG)],
+  ['INPROGRESS', TAG, { code: 105 }, noRecounts(TAG)],
+  ['INPROGRESS', TAG, { code: 206 }, `No Precounts found for label: ${TAG}`],
   ['INPROGRESS', PRECOUNT, { code: 206 }, `No Precounts found for label: ${PRECOUNT}`],
   ['INPROGRESS', PRECOUNT, { qnty: [{}] }, noRecounts(PRECOUNT)],
   ['INITIAL', PRECOUNT, {}, `No Precounts found for label: ${PRECOUNT}`],
@@ -44,6 +46,7 @@ test.each([
 
 test.each([
   ['INPROGRESS', 0, {}, 'An error occurred while getting item details'],
+  ['INPROGRESS', 200, undefined, noRecounts(PRECOUNT)],
   ['INPROGRESS', 412, { error: { code: '001' } }, noRecounts(PRECOUNT)],
   ['INITIAL', 412, { error: { code: '001' } }, `No Precounts found for label: ${PRECOUNT}`],
   ['INITIAL', 500, {}, 'Unable to get precount data for this DNI label'],
@@ -80,6 +83,21 @@ test('a tag’s details are refused or late: the associate is told why, and the 
   }
   scan(TAG)
   await opened('annualAuditEditDetails')
+})
+
+test('a precount’s label shows what was released last, however its task is written', async () => {
+  await start('INPROGRESS')
+  const [released] = backEnd.store.inventory.precounts
+  const { barcodeId, items: _, ...task } = { ...released!, fixtureType: 'ENDCAP', type: 'RELEASE' }
+  const tasks = [
+    { type: 'COUNT', location: '1', barcodeId: 'IAF0007' },
+    { type: 'RELEASE', location: '2', barcodeId: 'IAF0008', fixtureType: null },
+    { ...task, location: ` ${task.location} `, fixtureType: 2, barcodeId: `${barcodeId}  `, comment: null },
+  ]
+  say({ countTask: { code: 206, tasks } })
+  scan('IAF0009')
+  const shown = expect.objectContaining({ barcodeId, fixtureType: 'ENDCAP' })
+  await opened('annualAuditEditDetails', { details: expect.objectContaining({ task: shown }) })
 })
 
 test('no inventory is under way: OK leads back', async () => {

@@ -7,9 +7,9 @@ import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-deta
 import { logged } from '../../../common/logged'
 import { refuse } from '../../../common/refuse'
 import { displayOfFixture, displayOfZone } from '../../../common/tag-location'
+import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
-import type { AuditTask } from '../../../services/task.operations'
 import type { CountDetails } from '../count-details'
 
 /** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
@@ -31,14 +31,15 @@ export async function tagDetails(tag: number | string): Promise<CountDetails | u
 /** What was counted for a released precount, whose label names it where its task does not. */
 export async function precountDetails(task: AuditTask, label: string): Promise<CountDetails | undefined> {
   const { fixtureType = '', departmentId, barcodeId = label } = task
-  const [items, nameOf] = await Promise.all([
-    answerTo($invAuditTagDetail.getPrecountDetails(task), explainPrecount),
-    CommonService.getDeptName(),
-  ])
-  if (!items) return
+  const found = await answerTo(
+    Promise.all([$invAuditTagDetail.getPrecountDetails(task), CommonService.getDeptName()]),
+    explainPrecount,
+  )
+  if (!found) return
+  const [items, nameOf] = found
   return {
     view: 'count',
-    task: { fixtureType, barcodeId: barcodeId.trim(), deptDesc: nameOf(departmentId) },
+    task: { fixtureType, barcodeId, deptDesc: nameOf(departmentId) },
     items,
     display: displayOfFixture(fixtureType),
   }

@@ -1,16 +1,16 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import type { TextKey } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasEmpty } from '@/ORU_SOAPClient/service-error'
 import { refusalOf } from '../../../common/audit-refusal'
 import { isBeforeInventoryDay } from '../../../common/audit-tasks'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { logged } from '../../../common/logged'
 import { refuse } from '../../../common/refuse'
+import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
-import type { AuditTask, ScannedLabel } from '../../../services/task.operations'
+import type { ScannedLabel } from '../../../services/task.operations'
 import type { CountDetails } from '../count-details'
 import { precountDetails, tagDetails } from './counted-details'
-import { entries } from '../../../services/adapters/entries'
 
 type Found = Promise<CountDetails | undefined> | undefined
 
@@ -23,19 +23,29 @@ export async function followLabel(scanned: string): Promise<CountDetails | undef
     logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
     (failure) => explain(failure, scanned),
   )
-  if (answer) return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
+  if (!answer) return
+  const missing = !answer.tasks.length && withoutTasks[answer.code]
+  if (missing) return refuse(missing, scanned)
+  return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
+}
+
+/** These states come with the tasks that they speak of. */
+const withoutTasks: Record<number, TextKey> = {
+  105: 'noRecountsFoundLabel',
+  201: 'noRecountsFoundLabel',
+  202: 'noRecountsFoundLabel',
+  206: 'noPrecountsFoundLabel',
 }
 
 function followPrecount(answer: ScannedLabel, scanned: string): Found {
-  const tasks = entries<AuditTask>(answer.tasks)
+  const { code, tasks } = answer
   const task = tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
-  switch (Number(answer.code)) {
+  switch (code) {
     case 103:
     case 104:
     case 202:
-      return task ? precountDetails(task, scanned) : refuse('noRecountsFoundLabel', scanned)
     case 206:
-      return task ? precountDetails(task, scanned) : refuse('noPrecountsFoundLabel', scanned)
+      return task ? precountDetails(task, scanned) : refuse('noRecountsFoundLabel', scanned)
     case 200:
       return refuse('labelHasDiscrepancy')
     default:
@@ -45,8 +55,8 @@ function followPrecount(answer: ScannedLabel, scanned: string): Found {
 
 function followTag(answer: ScannedLabel, tag: number, scanned: string): Found {
   const isDone = ({ type, status }: AuditTask) => /^RECOUNT(RELEASE)?$/.test(type) && status === 'COMPLETED'
-  const task = entries<AuditTask>(answer.tasks).find(isDone)
-  switch (Number(answer.code)) {
+  const task = answer.tasks.find(isDone)
+  switch (answer.code) {
     // Nothing was recounted.
     case 103:
     case 104:
@@ -72,7 +82,7 @@ const states: Record<number, TextKey> = {
 }
 
 function explainState({ code, qnty }: ScannedLabel, scanned: string) {
-  const state = states[Number(code)]
+  const state = states[code]
   if (state) return refuse(state)
   return qnty && isBeforeInventoryDay() ? refuse('errUnableToGetPrecount') : refuse(noneFound(), scanned)
 }
@@ -80,7 +90,7 @@ function explainState({ code, qnty }: ScannedLabel, scanned: string) {
 function explain(failure: unknown, scanned: string) {
   if (wasCancelled(failure)) return
   const { code } = refusalOf(failure)
-  if (isBeforeInventoryDay() ? code === '001' : code) return refuse(noneFound(), scanned)
+  if (isBeforeInventoryDay() ? code === '001' : code || wasEmpty(failure)) return refuse(noneFound(), scanned)
   refuse(isBeforeInventoryDay() ? 'errUnableToGetPrecount' : 'errGetScanDetails')
 }
 

@@ -40,9 +40,8 @@ export function editOf(
 
 /** The sign over a second count: a discrepancy, a recount, or an item that the associate added. */
 export function badgeOf({ type, taskType, autoAdded }: CountedItem, view: DetailsView): string | undefined {
-  if (!isEditable(view)) return
   if (type === 'Mismatch' && view === 'recountDesc' && taskType === 'RECOUNTRELEASE') return 'warning'
   if ((type === 'Mismatch' || type === 'Match') && (view === 'recount' || taskType === 'RECOUNT'))
     return 'refresh'
-  if (autoAdded === 'N' && !type) return 'plus'
+  if (isEditable(view) && autoAdded === 'N' && (!type || type === 'Match')) return 'plus'
 }
