@@ -79,6 +79,14 @@ describe('an item in bins', () => {
     expect(screen.places.answer!.backroom.map(({ qty }) => qty)).toEqual([undefined, 12])
   })
 
+  test('a pick that ends after its screen was left is reported all the same', async () => {
+    await lookUp(12)
+    await tap(first)
+    await answer('PICK')
+    await screens.back()
+    await reads('Pick Successful')
+  })
+
   test('a scan takes the place of the question how many to pick', async () => {
     await lookUp(12)
     await tap(first)
@@ -127,6 +135,14 @@ describe('an item in bins', () => {
       backEnd.spoilNext({ status: 500 }, 'deleteCompletedPreCountAudit')
       await answer('CONTINUE')
       expect(await answer('PICK')).toBe(`Pick - ${first}`)
+    })
+
+    test('asks for no pick on the screen that came meanwhile', async () => {
+      await answer('CONTINUE')
+      await screens.back()
+      await vi.waitFor(() => expect(deletions()).toHaveLength(2))
+      await new Promise((resolve) => setTimeout(resolve))
+      expect(textInSight()).not.toContain('PICK')
     })
   })
 })

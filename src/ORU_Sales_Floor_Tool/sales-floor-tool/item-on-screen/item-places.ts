@@ -63,7 +63,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
       bin,
       appSection: 'Item Information',
       whenPicked(quantity) {
-        if (shown === item.value) places.answer = without(places.answer!, bin, quantity)
+        if (shown === item.value && places.answer) places.answer = without(places.answer, bin, quantity)
         // A case is offered of a bin that holds less, too.
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))

@@ -25,6 +25,7 @@ interface BinPick {
 /** Takes an item out of a bin. A bin that was counted ahead of the annual inventory loses that count. */
 export async function pickFromBin(pick: BinPick) {
   const { bin, appSection } = pick
+  const isLeft = screens.whetherLeft()
   const isCounted = await isPrecounted(bin.SGLN!, appSection)
   if (isCounted === undefined) return
   if (!isCounted) return offer(pick)
@@ -34,7 +35,7 @@ export async function pickFromBin(pick: BinPick) {
     hasTwoButtons: true,
     rightBtnText: text('continueTxt').toUpperCase(),
     rightBtnAction: () =>
-      void deletePrecount(bin.SGLN!, appSection).then((isDeleted) => isDeleted && offer(pick)),
+      void deletePrecount(bin.SGLN!, appSection).then((isDeleted) => isDeleted && !isLeft() && offer(pick)),
   })
 }
 
@@ -61,6 +62,8 @@ async function work(
   quantity: number,
   offered: number,
 ) {
+  // What was said of the pick before is over.
+  $kvToastr.remove()
   const call = loggedTogether(appSection, { upc, pickedQty: quantity, backState: screens.behind?.state })
   const change = call(PickingServicesPublic.WorkUserPick, {
     sgln: bin.SGLN!,
