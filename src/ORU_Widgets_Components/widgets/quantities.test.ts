@@ -298,9 +298,9 @@ describe('adding cases', () => {
     expect(host.qty).toBeUndefined()
   })
 
-  test('the new quantity ends at the limit', async () => {
+  test('the new quantity ends at the limit, and says so', async () => {
     const { host, plus } = await showQuantity(QtyInput, { qty: 10, inputType: 'sf', itemInfo, limit: 50 })
     await addCases('sf', '4', 'ADD')
-    expect([host.qty, plus.disabled]).toEqual([50, true])
+    expect([host.qty, plus.disabled, toasts.at(-1)?.message]).toEqual([50, true, 'Maximum quantity reached'])
   })
 })

@@ -27,11 +27,7 @@ export function bulkAdd(model: QtyInputModel) {
     add() {
       if (!added()) return
       model.limit ||= 9999.99
-      const reached = Number(total()) >= model.limit
-      const quantity = reached ? model.limit : total()
-      if (reached) model.disable = true
-      model.qty = quantity
-      return quantity
+      return (model.qty = heldBelowLimit(model, total(), ['maximumQtyReached', 3000]))
     },
 
     /** What was typed may have closed the plus button of the quantity. */
