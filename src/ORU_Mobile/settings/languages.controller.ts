@@ -7,6 +7,7 @@ import type { Screen } from '../core/screens/screen'
 import { screens } from '../core/screens/screens'
 import { currentLanguage, text, useLanguage } from '../core/text'
 import { menus } from '../layout/menus'
+import { $oruLoading } from '../services/custom-loading.service'
 import { LangSettings, type UiLanguage } from './language-settings.constant'
 
 export function LanguagesController(screen: Screen) {
@@ -25,7 +26,7 @@ export function LanguagesController(screen: Screen) {
     if (!language) return
     changeUserLanguage(language)
     try {
-      await useLanguage(language)
+      await $oruLoading.during(useLanguage(language), { canCancel: false })
     } catch (error) {
       console.error('the texts of the language could not be loaded', error)
       return
