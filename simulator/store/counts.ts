@@ -77,7 +77,7 @@ export function onHandAfter(
 }
 
 export function enterInBooks(item: Item, counted: CountedQuantities) {
-  Object.assign(item, onHandAfter(item, counted))
+  Object.assign(item, onHandAfter(item, counted), { fractionalOnHandQty: 0 })
   dropPendingCount(item)
 }
 
