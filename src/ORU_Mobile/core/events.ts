@@ -60,6 +60,9 @@ export interface NewsEvents {
   countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
+
+  /** What belongs to a section has changed after its screen was shown. */
+  sectionChanged: [sectionId: string]
 }
 
 /** A number, or the text of one. */

@@ -166,6 +166,24 @@ test('what was scanned for a section waits while another screen is looked at', a
   await reads(/New Assigned Flex Item.*Rolled Oats/)
 })
 
+test('a section that is back in front shows what was added to it late', async () => {
+  const section = await openSection('salesFloor')
+  section.side.add()
+  await opened('aisleLocScanMod')
+  const batch = front<typeof AisleLocScanModController>('aisleLocScanMod').flex!
+  scan(oats)
+  await vi.waitFor(() => expect(batch.items).toHaveLength(1))
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignUPCToSection')
+  const done = batch.done()
+  await screens.back()
+  const { side } = front<typeof AisleLocSetupController>('aisleLocSetup')
+  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(3))
+  goOn()
+  await done
+  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(4))
+})
+
 describe('an item for a scanned section', () => {
   async function start(typeCode: string) {
     const item = await open<typeof ItemInfoController>('item-lookup', { upc: '1234567890' })

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -57,8 +58,9 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     isTriedBefore = true
     const isMissing = ({ upc, typeCode }: NewItem) =>
       !assigned || !assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode)
-    if ((await $oruLoading.during(assign(items.value.filter(isMissing)))) && screen.inFront)
-      await screens.back()
+    const isDone = await $oruLoading.during(assign(items.value.filter(isMissing)))
+    if (!screen.inFront) broadcast('sectionChanged', section.sectionId)
+    else if (isDone) await screens.back()
   }
 
   async function assign(missing: NewItem[]): Promise<boolean> {

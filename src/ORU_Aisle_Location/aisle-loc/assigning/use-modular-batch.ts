@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -76,7 +77,8 @@ export function useModularBatch(screen: Screen, { section, present, category }: 
     if (isTriedBefore && !(await catchUp())) return
     isTriedBefore = true
     await $oruLoading.during(change())
-    if (!leaving.value.length && !batch.added.length && screen.inFront) await leave()
+    if (!screen.inFront) broadcast('sectionChanged', section.sectionId)
+    else if (!leaving.value.length && !batch.added.length) await leave()
   }
 
   /** What was refused or given up may have been done all the same. */

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
@@ -29,6 +30,7 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
     })
     if (!(await succeeds(assignment, unconfirmedOr(tellWhyNot)))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)
+    if (!screen.inFront) return broadcast('sectionChanged', sectionID)
     const { relationshipTypeName = '' } =
       types.value.find(({ relationshipTypeCode }) => relationshipTypeCode === relationshipType) ?? {}
     const entry = { UPC: scanned, relationshipType, relationshipTypeName }

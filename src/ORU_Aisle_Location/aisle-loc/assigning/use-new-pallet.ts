@@ -1,4 +1,5 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
@@ -33,6 +34,7 @@ export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, prese
     if (assignment.customMessage === 'PalletExists') return tellPlaced()
     $kvToastr.success(text('addedSuccessfully'), 4000)
     if (screen.inFront) await screens.back()
+    else broadcast('sectionChanged', sectionId)
   }
 
   return { title: 'appPallet', tip: 'managePalletStart', assign } as const
