@@ -75,7 +75,8 @@ export const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Loc
 /** Without the zeros in front, and whatever stands behind the digits. */
 export const integer = (id: Id) => parseInt(String(id), 10)
 
-export const withoutZeros = (id: Id) => String(id).replace(/^0+/, '')
+/** Without the zeros in front. One that consists of zeros is still a number. */
+export const withoutZeros = (id: Id) => String(id).replace(/^0+(?=.)/, '')
 
 const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
 

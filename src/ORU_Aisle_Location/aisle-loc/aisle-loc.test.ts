@@ -236,6 +236,7 @@ test.each([
   ['12-3', true],
   ['AB', true],
   ['AB-CD', false],
+  [' ', false],
   ['A--3', false],
   ['A- 3', true],
   ['A-123456789', true],

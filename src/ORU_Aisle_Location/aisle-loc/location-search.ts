@@ -28,7 +28,9 @@ async function showSearch() {
 
 /** Only a zone's name begins with a letter. */
 export const isLocationName = (entered: string) =>
-  entered.length <= 11 && entered.split('-').filter((part) => isNaN(parseInt(part, 10))).length < 2
+  !!entered.trim() &&
+  entered.length <= 11 &&
+  entered.split('-').filter((part) => isNaN(parseInt(part, 10))).length < 2
 
 async function openLocation(location: string) {
   const place = await $commonAisleServices.navigateToLocation(location)

@@ -184,6 +184,13 @@ test('a section that is back in front shows what was added to it late', async ()
   await vi.waitFor(() => expect(side.rows.answer).toHaveLength(4))
 })
 
+test('zeros are a number, too', async () => {
+  await open<typeof AisleLocSetupAddController>('aisleLocSetupAdd', { section: section(), pallets: [] })
+  scan('000')
+  await answer('OK')
+  expect(backEnd.sent('ALAssignPalletToSection')[0]!.body).toContain('PalletID>0<')
+})
+
 describe('an item for a scanned section', () => {
   async function start(typeCode: string) {
     const item = await open<typeof ItemInfoController>('item-lookup', { upc: '1234567890' })
