@@ -9,13 +9,15 @@ const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', 
 
 beforeEach(() => useLanguage('en'))
 
-test('every part has the same texts in every language', () => {
+test('every part has the same texts in every language, with the same markers', () => {
+  const markers = (texts: Record<string, string>) =>
+    Object.entries(texts).map(([key, words]) => [key, ...(words.match(/\^{3}|#{3}/g) ?? []).sort()])
   const parts = new Set(Object.keys(files).map((path) => path.slice(0, path.lastIndexOf('/'))))
   for (const part of parts) {
-    const english = Object.keys(files[`${part}/locale-en.json`]!)
+    const english = markers(files[`${part}/locale-en.json`]!)
     for (const language of LangSettings.all) {
       const texts = files[`${part}/locale-${language}.json`] ?? {}
-      expect(Object.keys(texts), `${part}, ${language}`).toEqual(english)
+      expect(markers(texts), `${part}, ${language}`).toEqual(english)
       expect(Object.values(texts), `${part}, ${language}`).not.toContain('')
     }
   }

@@ -219,6 +219,11 @@ describe('what the associate reads', () => {
     broadcast('scanned', oats.upc)
     await reads("An error occurred while getting the item's sales history")
     await reads('No recent activity for this item')
+
+    const empty = '<Envelope><Body><getPIHistoryResponse/></Body></Envelope>'
+    backEnd.spoilNext({ body: empty }, 'getPIHistory')
+    broadcast('scanned', oats.upc)
+    await reads(/Daily Average.*No recent activity for this item ?$/)
   })
 
   test('the markdown plan of what is not sold on, where the store watches for clearance', async () => {

@@ -14,7 +14,7 @@ import { newItem } from './item-on-screen/item-on-screen'
 import { reasonAgainst } from './ordering/orderable'
 import { firstUnderWay, isPending, orderRows } from './ordering/order-rows'
 import { questionAbout } from './ordering/order-question'
-import { ordersOf } from './ordering/supply'
+import { ordersOf, outDetailsOf } from './ordering/supply'
 import { useSupply } from './ordering/use-replenishment'
 
 const TOAST_MS = 3000
@@ -30,12 +30,16 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
 
   screen.header(() => ({ title: text('orderItem'), menu: false }))
 
-  // The associate may have been faster than the order plan.
+  // The associate may have been faster than the order plan, which also tells whether the supply is out.
   const supply = useSupply(screen, item)
   if (item.value.oruItemInfo && !item.value.supply) void supply.ask(item.value.oruItemInfo.primeItemNbr)
 
+  const isFoundOut = computed(() => outDetailsOf(item.value).isOut)
+
   const orders = computed(() => ordersOf(item.value))
-  const rows = computed(() => orderRows(orders.value?.finalList ?? [], pending, isOut === 'true'))
+  const rows = computed(() =>
+    orderRows(orders.value?.finalList ?? [], pending, isOut === 'true' || isFoundOut.value),
+  )
 
   const cases = ref<ShownQuantity | undefined>(
     isPending(pending) && isAuthorized && casePack
@@ -97,7 +101,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     isAuthorized,
     isWaiting: computed(() => supply.isAsking),
     newOrder: computed(() => orders.value?.newOrder),
-    isOut: !!outType,
+    isOut: computed(() => !!outType || isFoundOut.value),
     reason: item.value.orderable && reasonAgainst(item.value.orderable),
     rows,
     cases,

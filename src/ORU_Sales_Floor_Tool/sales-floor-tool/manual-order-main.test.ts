@@ -116,9 +116,11 @@ test('an order that fails or is given up is told, and looked up again', async ()
 })
 
 test('whoever is faster than the order plan waits for it on the way to an order', async () => {
-  await enterStore({ features: ['@UA-PRAVON-API'], items: [{ upc: oats, ...arriving }] })
+  const out = { onHandQty: 0, backroomQty: 0, supplyOut: { reason: 'Flood' } }
+  await enterStore({ features: ['@UA-PRAVON-API'], items: [{ upc: oats, ...arriving, ...out }] })
   backEnd.spoilNext('silence', 'languageCode=en-US')
   await open('item-lookup', { upc: oats })
   await openOrder()
-  await vi.waitFor(() => expect(rows()).toContain('inTransit 36'))
+  await vi.waitFor(() => expect(rows()).toEqual(['dcOutText 0', 'inTransit 36']))
+  await reads('This item is a Supply Out. Your order may not be fulfilled.')
 })

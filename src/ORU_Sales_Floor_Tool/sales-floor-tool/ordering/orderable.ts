@@ -5,10 +5,12 @@ import type { ManualOrderableStatus } from '../../services/adapters/itemLookup-a
 export const isOrderable = ({ orderable, authorityDetails }: ManualOrderableStatus) =>
   orderable === 'true' && authorityDetails?.isUserAuthorizedToOrder === 'true'
 
+const isRefused = ({ authorityDetails }: ManualOrderableStatus) =>
+  authorityDetails?.isUserAuthorizedToOrder === 'false'
+
 /** Why an associate cannot order an item now. */
-export function reasonAgainst({ reasonCode = '', authorityDetails }: ManualOrderableStatus) {
-  const isRefused = authorityDetails?.isUserAuthorizedToOrder === 'false'
-  const said = isRefused ? notAllowed : (reasons[reasonCode] ?? notOrderable)
+export function reasonAgainst(status: ManualOrderableStatus) {
+  const said = isRefused(status) ? notAllowed : (reasons[status.reasonCode ?? ''] ?? notOrderable)
   return said.map((key) => text(key)).join('')
 }
 
@@ -39,10 +41,12 @@ const reasons: Record<string, TextKey[]> = {
 }
 
 /** When the system looks at a blocked item again, if the server's own words tell it. */
-export function nextReview({ reasonCode, reasonDescription = '' }: ManualOrderableStatus) {
+export function nextReview(status: ManualOrderableStatus) {
+  if (isRefused(status) || status.reasonCode !== '-33') return
+  const { reasonDescription = '' } = status
   const [, date] = /date is \[([^\]]+)\]/.exec(reasonDescription) ?? []
   const [, days] = /time is (\S+) d/.exec(reasonDescription) ?? []
-  if (reasonCode === '-33' && date && days) return text('nextReviewDate', { '###': date, '^^^': days })
+  if (date && days) return text('nextReviewDate', { '###': date, '^^^': days })
 }
 
 /** What holds when the server could not tell. */

@@ -94,10 +94,10 @@ test('the reasons against an order', () => {
   expect(reasonAgainst({ orderable: 'true', reasonCode: '-29', ...refused })).toBe(
     'Item is not orderable. Permission denied.',
   )
-  const review = (reasonDescription: string) =>
-    nextReview({ orderable: 'false', reasonCode: '-33', reasonDescription })
-  expect(review('Next date is [2017-03-15] and lead time is 12 days.')).toBe(
-    'Next system review date is 2017-03-15. Lead time is 12 days.',
-  )
+  const review = (reasonDescription: string, more = {}) =>
+    nextReview({ orderable: 'false', reasonCode: '-33', reasonDescription, ...more })
+  const described = 'Next date is [2017-03-15] and lead time is 12 days.'
+  expect(review(described)).toBe('Next system review date is 2017-03-15. Lead time is 12 days.')
+  expect(review(described, refused)).toBeUndefined()
   expect(review('Next date is [2017-03-15].')).toBeUndefined()
 })

@@ -51,6 +51,8 @@ test('what follows from a decision is shown, what is open before it or expired i
     'WK42! 2nd Markdown -10%',
   ])
   expect(read({})).toEqual([])
+  // Nobody knows whether its percentages add up.
+  expect(() => read({ gateDetails: [gate(10)] })).toThrow()
 })
 
 test('steps stand by their dates, this week’s and those before it as reached', () => {

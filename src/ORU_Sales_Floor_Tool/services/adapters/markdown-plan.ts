@@ -68,7 +68,7 @@ function percentages({ gateDetails: gates = [], strategyType }: SentMarkdownPlan
   return (place: number): number | undefined => {
     switch (gates[place]!.pricingType.toUpperCase()) {
       case 'PERCENT OFF':
-        if (place && strategyType!.toUpperCase() === 'WEEKS OF SUPPLY')
+        if (strategyType!.toUpperCase() === 'WEEKS OF SUPPLY' && place)
           values[place] = Math.trunc(values[place]!) + Math.trunc(values[place - 1]!)
         return Math.trunc(values[place]!)
       case 'DOLLAR OFF': {
