@@ -1,5 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { preview } from 'vite'
+import type { PlaceName } from '../src/ORU_Mobile/core/screens/place'
 
 export { expect } from '@playwright/test'
 
@@ -97,7 +98,7 @@ export class App {
     for (const name of names) await this.page.getByRole('navigation').getByText(name, { exact: true }).click()
   }
 
-  screen(state: string) {
+  screen(state: PlaceName) {
     return this.page.locator(`.screen[data-state="${state}"]`)
   }
 }

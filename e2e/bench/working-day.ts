@@ -1,4 +1,5 @@
 import { chromium, type Browser } from '@playwright/test'
+import type { PlaceName } from '../../src/ORU_Mobile/core/screens/place'
 import { App, Simulator } from '../journey'
 import { slowPage } from './slow-page'
 import { median } from './start-ups'
@@ -67,8 +68,8 @@ export async function measureMemory(executablePath: string | undefined, address:
 }
 
 async function changeScreensTenTimes(app: App) {
-  const shows = (state: string) => app.screen(state).filter({ visible: true }).waitFor()
-  const back = async (state: string) => {
+  const shows = (state: PlaceName) => app.screen(state).filter({ visible: true }).waitFor()
+  const back = async (state: PlaceName) => {
     await app.pressBack()
     await shows(state)
   }
