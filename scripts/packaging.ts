@@ -35,9 +35,11 @@ export const classicScripts = (): Plugin[] => [
     generateBundle(_, bundle) {
       for (const file of Object.values(bundle)) {
         if (file.type !== 'chunk') continue
-        const early = file.isEntry && file.moduleIds.find((id) => ofFeature.test(id))
+        file.code = readOnce(file.code)
+        if (!file.moduleIds.some((id) => id.endsWith('/src/ORU_Mobile/main.ts'))) continue
+        const early = file.moduleIds.find((id) => ofFeature.test(id))
         if (early) this.error(`${early} would load with the start: import it only where its feature is open`)
-        file.code = (file.isEntry ? COMPILED_AHEAD : '') + readOnce(file.code)
+        file.code = COMPILED_AHEAD + file.code
       }
     },
     transformIndexHtml: { order: 'post', handler: loadClassicScripts },
