@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { $oruLoading, cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
 import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../simulator/in-process'
 import { list } from './adapters/base-adapter.service'
@@ -168,6 +169,23 @@ test('a lookup ends what is read for the screens; what changes something, and wh
   $kvServiceManager.cancelAllRequests()
   await settled()
   expect(ended).toHaveLength(5)
+})
+
+test('"Cancel" ends what the associate waits for, not a change that was under way before', async () => {
+  appScope.isBYOD = false
+  const { spoilNext } = simulatedBackEnd()
+  const ended: string[] = []
+  const start = (name: string, call: () => Promise<unknown>) => {
+    spoilNext('silence')
+    return call().catch(() => ended.push(name))
+  }
+  void start('print', createPick)
+  await settled()
+  void $oruLoading.during(Promise.all([start('lookup', getBins), start('count', createPick)]))
+  cancelPendingServiceCalls(true)
+  await settled()
+  expect(ended.sort()).toEqual(['count', 'lookup'])
+  $kvServiceManager.cancelAllRequests()
 })
 
 const getConfiguration = () => StoreServicesPublic.AppConfig({ user, appVersion: '1', internal: true })

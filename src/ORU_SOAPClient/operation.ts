@@ -2,6 +2,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings, type GatewayApplication } from '@/settings'
 import { asFromStore } from './adapters/base-adapter.service'
+import type { Purpose } from './service-manager/serviceManager.service'
 import { BaseService } from './services/base.service'
 import type { DomainKey } from './transport/addresses'
 import type { AdapterMethod, CallTimes } from './transport/call'
@@ -58,7 +59,7 @@ type Wire =
 /** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
 export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
-  const forScreen = isForScreen(call)
+  const purpose = purposeOf(call)
   const adapterMethod = adapterOf(call)
   if (viaGateway && gateway) {
     return BaseService.callAPICService({
@@ -67,7 +68,7 @@ export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | tru
       servicePath: gateway,
       data: toJson(fields),
       additionalHeaders: headers,
-      forScreen,
+      purpose,
       adapterMethod: (reply, times) => adapterMethod(asFromStore(reply), times),
     })
   }
@@ -77,16 +78,16 @@ export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | tru
     soapAction: settings.soapNamespace + action,
     data: envelope({ ...call, namespace: settings.soapNamespace + namespace }),
     additionalHeaders: headers,
-    forScreen,
+    purpose,
     adapterMethod,
   })
 }
 
-type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'forScreen' | 'adapterMethod'>
+type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'purpose' | 'adapterMethod'>
 
 /** One operation of a REST service. */
 export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
-  const told = { ...call, forScreen: isForScreen(call), adapterMethod: adapterOf(call) }
+  const told = { ...call, purpose: purposeOf(call), adapterMethod: adapterOf(call) }
   const { gateway, headers, dpdomain } = call
   if (gateway && appScope.isBYOD)
     return BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })
@@ -111,7 +112,10 @@ export const datatypes = (service = '') => `/StoreSystems/StoreServices/datatype
 
 const wsdl = (service = '') => `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}`
 
-const isForScreen = ({ reads, forApp }: AnyCall<unknown> & Does<unknown>) => !!reads && !forApp
+function purposeOf({ changes, forApp }: AnyCall<unknown> & Does<unknown>): Purpose | undefined {
+  if (changes) return 'change'
+  return forApp ? undefined : 'screen'
+}
 
 function adapterOf<T>({ reads, changes, adapter }: AnyCall<T> & Does<string | true>): AdapterMethod<T> {
   const name = reads ?? changes

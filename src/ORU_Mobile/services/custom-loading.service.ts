@@ -1,4 +1,4 @@
-import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import { $kvServiceManager, type AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { closeWaits, openLayer, type Layer, type OpenLayer } from '../core/overlays/layers'
 import Waiting from '../core/overlays/waiting.vue'
@@ -8,6 +8,9 @@ import { hasText, text } from '../core/text'
 /** At the start the texts may still be on their way. */
 const loading = () => (hasText('loading') ? text('loading') : 'Loading')
 const withCancel = { title: loading, onCancel: () => cancelPendingServiceCalls(true) }
+
+/** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
+const others = new Map<OpenLayer, readonly AbortHandle[]>()
 
 /** The wait of `show`. */
 let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
@@ -58,8 +61,12 @@ export const $oruLoading = {
   },
 }
 
-const openWait = (props: object, duties: Partial<Layer> = {}) =>
-  openLayer({ component: Waiting, props, isWait: true, ...duties })
+function openWait(props: object, duties: Partial<Layer> = {}): OpenLayer {
+  const onClosed = () => void others.delete(wait)
+  const wait = openLayer({ component: Waiting, props, isWait: true, onClosed, ...duties })
+  if (props === withCancel) others.set(wait, $kvServiceManager.changesUnderWay())
+  return wait
+}
 
 function share(props: object) {
   const former = shared
@@ -67,9 +74,13 @@ function share(props: object) {
   former?.wait.close()
 }
 
-/** Abandons every back-end call in flight. Each then fails as cancelled, and its screen ends its wait. */
+/**
+ * Abandons the back-end calls in flight. Each then fails as cancelled, and its screen ends its wait. A change that was
+ * under way before the associate had to wait runs to its end: a label still prints, a former screen's entry is kept.
+ */
 export function cancelPendingServiceCalls(hideLoading: boolean) {
-  $kvServiceManager.cancelAllRequests()
+  const [first = [], ...more] = others.values()
+  $kvServiceManager.cancelAllRequests(first.filter((change) => more.every((them) => them.includes(change))))
   if (hideLoading !== true) return
   const isShared = !!shared
   closeWaits()

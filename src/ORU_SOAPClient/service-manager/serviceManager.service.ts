@@ -1,12 +1,16 @@
+/** What is neither read for a screen nor a change is read for the app itself. */
+export type Purpose = 'screen' | 'change'
+
 /** Ends one request, before or after it was sent. */
 export class AbortHandle {
   /** The associate cancelled the call. A time-out leaves this unset. */
   aborted = false
   released = false
+  isUnderWay = false
   private readonly listeners: (() => void)[] = []
 
-  /** What is read for a screen ends with it. */
-  constructor(readonly forScreen = false) {}
+  /** What is read for a screen ends with it. What changes something runs to its end. */
+  constructor(readonly purpose?: Purpose) {}
 
   release() {
     if (this.released) return
@@ -26,20 +30,22 @@ let handles: readonly AbortHandle[] = []
 export const $kvServiceManager = {
   add(handle: AbortHandle) {
     handles = [...handles, handle]
+    // Whoever waits for it begins to at once.
+    void Promise.resolve().then(() => (handle.isUnderWay = true))
   },
 
   remove(handle: AbortHandle) {
     handles = handles.filter((other) => other !== handle)
   },
 
-  /** The associate's own Cancel ends everything. */
-  cancelAllRequests() {
-    cancel(handles)
+  /** The associate's own Cancel ends everything, but for changes that have nothing to do with it. */
+  cancelAllRequests(others: readonly AbortHandle[] = []) {
+    cancel(handles.filter((handle) => !others.includes(handle)))
   },
 
   /** A lookup and a departure end what was being read for the screens. What changes something goes on. */
   cancelReads(until = handles) {
-    cancel(until.filter(({ forScreen }) => forScreen))
+    cancel(until.filter(({ purpose }) => purpose === 'screen'))
   },
 
   /** What is no request, such as the device's answer, can be given up like one. */
@@ -56,6 +62,9 @@ export const $kvServiceManager = {
 
   /** What is in flight by now, for a later `cancelReads`. */
   soFar: () => handles,
+
+  /** The changes that nobody begins to wait for now. */
+  changesUnderWay: () => handles.filter(({ purpose, isUnderWay }) => purpose === 'change' && isUnderWay),
 }
 
 function cancel(requests: readonly AbortHandle[]) {

@@ -44,7 +44,6 @@ export const AssociateServicesPublic = {
     return BaseService.callAPICService<string>({
       user,
       application: 'Wennic',
-      forScreen: false,
       responseType: 'any',
       method: 'GET',
       servicePath: url`/status/${store}?SearchString=${user.userid.toUpperCase()}&Action=1&SearchType=U&ForwardUrl=NONE&DebugLevel=0`,

@@ -1,19 +1,18 @@
 import { reactive } from 'vue'
-import { $kvServiceManager, AbortHandle } from '../service-manager/serviceManager.service'
+import { $kvServiceManager, AbortHandle, type Purpose } from '../service-manager/serviceManager.service'
 
 const MAX_WAIT = 20000
 
 /** What every transport is told of a call. */
 export interface CallOptions<T> {
-  /** Read for a screen, so that it ends with it. */
-  forScreen?: boolean
+  purpose?: Purpose
   adapterMethod?: AdapterMethod<T>
 }
 
 /** The life of every back-end call: it can be cancelled, it ends after 20 s, and it is never sent again. */
 export function inFlight<T>(
   url: string | undefined,
-  { forScreen }: CallOptions<T>,
+  { purpose }: CallOptions<T>,
   run: (handle: AbortHandle) => Promise<T>,
 ): Promise<T> {
   const registered = async (handle: AbortHandle) => {
@@ -24,7 +23,7 @@ export function inFlight<T>(
       $kvServiceManager.remove(handle)
     }
   }
-  return limited(url, registered, new AbortHandle(forScreen))
+  return limited(url, registered, new AbortHandle(purpose))
 }
 
 /** Ends after 20 s, but cannot be cancelled. */

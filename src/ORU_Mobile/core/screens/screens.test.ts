@@ -1,6 +1,10 @@
 import { nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { $kvServiceManager, AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import {
+  $kvServiceManager,
+  AbortHandle,
+  type Purpose,
+} from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { routerHelper } from '../../blocks/router-helper'
 import { broadcast } from '../events'
 import type { PlaceName } from './place'
@@ -232,14 +236,14 @@ test('a state that nobody knows changes nothing; an address that nobody knows le
 })
 
 test('a departure ends what is read for the screen that is left, not what the next one asks for', async () => {
-  const ask = (forScreen: boolean) => {
-    const call = new AbortHandle(forScreen)
+  const ask = (purpose: Purpose) => {
+    const call = new AbortHandle(purpose)
     $kvServiceManager.add(call)
     return call
   }
-  const [read, change] = [ask(true), ask(false)]
+  const [read, change] = [ask('screen'), ask('change')]
   let next!: AbortHandle
-  whileBuilt = () => (next = ask(true))
+  whileBuilt = () => (next = ask('screen'))
   await go('item')
   whileBuilt = () => {}
   expect([read, change, next].map(({ aborted }) => aborted)).toEqual([true, false, false])
