@@ -1,9 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { answer, enterStore, open, told, type } from '@/test-kit'
+import { answer, enterStore, front, open, told, type } from '@/test-kit'
 import type { CountedItem } from '../../common/counted-items'
 import { badgeOf } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
+import { openAuditScreen } from '../../common/render-time'
 import type { AnnualAuditEditDetailsController } from './annual-audit-edit-details.controller'
 import type { CountDetails } from './count-details'
 
@@ -98,6 +101,22 @@ test.each([
   ['inventoryStatus', { autoAdded: 'N' }, undefined],
 ] as const)('%s: the sign of %j is %s', (view, more, sign) => {
   expect(badgeOf(item(1, more), view)).toBe(sign)
+})
+
+test('the usage log tells how long the details took to show, not how long their cross references were read', async () => {
+  const log = vi.spyOn(LoggingServices, 'LogEvent')
+  const times = () => log.mock.calls.filter(([{ page }]) => page === 'Edit Details').length
+  const details: CountDetails = { view: 'inventoryStatus', task, items: [item(1, { itemNbr: 7 })] }
+  await openAuditScreen('annualAuditEditDetails', { details })
+  await vi.waitFor(() => expect(times()).toBe(1))
+  const { rows, showCrossReferences } =
+    front<typeof AnnualAuditEditDetailsController>('annualAuditEditDetails')
+  await showCrossReferences(rows[0]!)
+  expect(screens.front?.state).toBe('items-in-xref')
+  await screens.back()
+  await nextTick()
+  expect(screens.front?.state).toBe('annualAuditEditDetails')
+  expect(times()).toBe(1)
 })
 
 test('a scan finds its row; what is not there is told', async () => {
