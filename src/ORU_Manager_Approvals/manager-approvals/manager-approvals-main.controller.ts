@@ -22,6 +22,8 @@ export interface ReviewedItem extends ChangedProductEntry {
 /** The changed quantities of one department: a manager approves, denies or leaves each of them. */
 export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsMain'>) {
   const { deptNbr, deptName } = screen.params
+  /** They stay so when the items are loaded again, or a second tap on the button would approve them. */
+  let undecided: string[] = []
   const items = useAnswer(screen, {
     async ask() {
       const changed = await ManagerApprovalsServices.GetChangedProductsForDept({
@@ -29,7 +31,10 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
         deptNbr,
       })
       return reactive(
-        changed.map((item): ReviewedItem => ({ ...item, decision: 'approve', showDetails: false })),
+        changed.map((item): ReviewedItem => {
+          const decision = undecided.includes(item.itemNbr) ? 'noAction' : 'approve'
+          return { ...item, decision, showDetails: false }
+        }),
       )
     },
     whenFailed(failure) {
@@ -69,6 +74,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
     if (!screen.inFront) return
     if (decided.length === reviewed.length) return void screens.back()
+    undecided = reviewed.filter(({ decision }) => decision === 'noAction').map(({ itemNbr }) => itemNbr)
     // What was decided must not be offered again, even if the rest cannot be had.
     items.answer = undefined
     void items.ask()

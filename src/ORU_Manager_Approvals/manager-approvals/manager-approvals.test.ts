@@ -65,13 +65,12 @@ test('what was left waits on the same screen, and nothing chosen is nothing done
   await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
   await reads('Rolls')
   expect(told()).toBe('Successfully finalized the items')
-  expect(stock()).toEqual([1, 9])
 
-  await choose(0, 'NO ACTION')
   await tap('FINALIZE')
   await reads('Approve/Deny at least one item and retry')
   await answer('OK')
   expect(chosen()).toEqual(['NO ACTION'])
+  expect(stock()).toEqual([1, 9])
 })
 
 test.each([
