@@ -28,7 +28,6 @@ export function AisleLocZoneController(screen: Screen) {
     back: !isTallis && screens.behind?.state === 'main-sales-floor-tool',
     actions: [searchButton(), menuButton('zoneAddText', add)],
   }))
-  screen.onEntered(screens.dropKept)
 
   const store = useAnswer(screen, {
     ask: loadZones,

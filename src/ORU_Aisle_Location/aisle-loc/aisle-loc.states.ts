@@ -24,6 +24,7 @@ routerHelper.configureStates([
   defineState('aisleLocZone', {
     url: '/AisleLocZone',
     cache: false,
+    startsAfresh: true,
     page: ZonesPage,
     controller: AisleLocZoneController,
   }),

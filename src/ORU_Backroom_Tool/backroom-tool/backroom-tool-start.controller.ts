@@ -1,5 +1,4 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { appConfig } from '@/ORU_Mobile/landing-page/app-config'
 import { menus } from '@/ORU_Mobile/layout/menus'
@@ -20,8 +19,6 @@ export function BackroomToolStartController(screen: Screen<'backroomToolStart'>)
     ],
   }))
   screen.on('scanned', (binBarcode = '') => find({ binBarcode }))
-  // A task that starts here builds its screens afresh.
-  screen.onEntered(screens.dropKept)
 
   async function showSearch() {
     const typed = await typeBin()

@@ -8,6 +8,7 @@ import StartPage from './backroom-tool-start.vue'
 routerHelper.configureStates([
   defineState('backroomToolStart', {
     url: '/backroomToolStart',
+    startsAfresh: true,
     page: StartPage,
     controller: BackroomToolStartController,
   }),

@@ -115,6 +115,23 @@ test('the next task opens once the items are seen to; from all others the way le
   await opened('binningEnterBin')
 })
 
+test('whoever goes on from an item of the list to another tool is asked, too', async () => {
+  await list(OATS)
+  vm.actions(vm.itemList[0]!)[1]!.onTap()
+  await opened('item-lookup')
+  void $stateLoader.go('backroomToolStart')
+  backEnd.spoilNext({ status: 500 }, 'binItem')
+  expect(await answer('Yes')).toBe('Bin')
+  expect(await answer('OK')).toBe('Error')
+  await screens.back()
+  expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
+  await $stateLoader.go('item-lookup', { upc: OATS })
+  void $stateLoader.go('backroomToolStart')
+  await answer('Yes')
+  await opened('backroomToolStart')
+  expect(binned()).toHaveLength(2)
+})
+
 test('while the items are being binned nothing is scanned, sent or left', async () => {
   await list(OATS)
   backEnd.spoilNext('silence', 'binItem')
@@ -135,8 +152,8 @@ test('while the items are being binned nothing is scanned, sent or left', async 
 test('the way back leads past a list that is gone, once another bin is in hand', async () => {
   await $stateLoader.go('item-lookup', { upc: OATS })
   takeInHand({ bin: '001/001/001', sgln: backEnd.store.bins[0]!.sgln })
-  screens.dropKept()
-  await screens.back()
+  await $stateLoader.go('backroomToolStart')
+  await screens.back(2)
   await opened('binningEnterBin')
 })
 

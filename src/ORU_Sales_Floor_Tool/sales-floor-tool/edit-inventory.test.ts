@@ -318,3 +318,13 @@ test('abroad the sales floor alone is counted, from the quantity in the books', 
     '<item><itemNbr>501600113</itemNbr><upcNbr>7016010378</upcNbr></item><salesFloorQty>20</salesFloorQty><configName>COUNT_AUTOAPPROVE</configName>',
   ])
 })
+
+test('whoever goes on to a tool from the bins that are to be capped is asked, too', async () => {
+  const screen = await count(toiletPaper, { countReason: 'P' })
+  screen.count!.salesFloorQty = '7'
+  await open('binListSearch', { upc: toiletPaper, NavToState: 'backroomToolMain' })
+  const leaving = screens.go('main-sales-floor-tool')
+  expect(await answer('No')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+  expect(received()).toEqual([])
+})

@@ -3,7 +3,6 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { isBuilt } from '@/ORU_Mobile/core/features'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { appConfig, hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-config'
@@ -23,8 +22,6 @@ export function SalesFloorToolMainController(screen: Screen) {
     sfOptions.value = tasks()
     if (hasFlag('@UA-MULTI-SKU-COUNTS')) appCache().add('isMultiSKUActivated', true)
   })
-  // A task that starts here builds its screens afresh.
-  screen.onEntered(screens.dropKept)
 
   return { sfOptions }
 }

@@ -34,6 +34,7 @@ import VmlItemReprintPage from './vml-item-reprint.vue'
 routerHelper.configureStates([
   defineState('main-sales-floor-tool', {
     url: '/main-sales-floor-tool',
+    startsAfresh: true,
     page: SalesFloorToolMainPage,
     controller: SalesFloorToolMainController,
   }),

@@ -7,6 +7,7 @@ routerHelper.configureStates([
   defineState('visualMerch', {
     url: '/visualMerch',
     cache: false,
+    startsAfresh: true,
     page: VisualMerchPage,
     controller: VisualMerchController,
   }),

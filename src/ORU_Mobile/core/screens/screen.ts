@@ -24,6 +24,8 @@ export interface StateDefinition {
     cache?: boolean
     /** Opening it ends the way back: there is nothing behind home. */
     home?: boolean
+    /** Covered screens are built anew when the associate returns to them from here. */
+    startsAfresh?: boolean
     /** The inner view of the parent's page that a child state fills. */
     view?: string
     page: Component
@@ -75,6 +77,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
   readonly vm: object
   readonly params: ParamsOf<Name>
   private guard: Guard | undefined
+  private question: Promise<Verdict> | undefined
   private readonly hooks: Record<Hook, (() => void)[]> = {
     beforeEnter: [],
     entered: [],
@@ -121,9 +124,14 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.hooks.entered.push(run)
   }
 
-  /** Asked before the screen is left, whoever wants to leave it. */
+  /** Asked before the screen is left, whoever wants to leave it, and before it ends while another one covers it. */
   onBeforeLeave(guard: Guard) {
     this.guard = guard
+  }
+
+  /** What it holds is never dropped unasked. */
+  get isGuarded() {
+    return !!this.guard
   }
 
   /** Each time another screen has taken the front. */
@@ -147,7 +155,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   // What follows is for the screen history alone.
 
-  async judge(to: Place): Promise<Verdict> {
+  /** While it asks, one answer serves every further wish. */
+  judge(to: Place): Promise<Verdict> {
+    return (this.question ??= this.ask(to).finally(() => (this.question = undefined)))
+  }
+
+  private async ask(to: Place): Promise<Verdict> {
     return this.guard ? this.guard(to) : true
   }
 
@@ -164,6 +177,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   cover() {
     this.condition.inFront = false
+    this.question = undefined
   }
 
   end() {

@@ -42,6 +42,7 @@ beforeAll(() => {
       define('item', { params: ['record'] }),
       define('form', { cache: false }),
       define('count'),
+      define('start', { startsAfresh: true }),
       define('tool'),
       define('tool.list', { view: 'inner' }),
     ],
@@ -215,6 +216,24 @@ test('a held departure outlives nothing: neither the way back nor the associate 
   void open('item')
   expect(await go('home', {}, { unasked: true })).toBe(true)
   expect(await go('form')).toBe(true)
+})
+
+test('a covered screen is asked before it ends, and only then', async () => {
+  const asked = vi.fn(() => true)
+  verdict = asked
+  await go('count')
+  for (let item = 0; item < 12; item++) await go('item', { item })
+  expect(asked).toHaveBeenCalledTimes(1)
+  screens.dropKept()
+  for (const end of ['start', 'home']) {
+    asked.mockReturnValueOnce(false)
+    expect(await go(end)).toBe(false)
+    expect(screens.front?.params.item).toBe('11')
+  }
+  expect(log).not.toContain('count destroyed')
+  expect(await go('start')).toBe(true)
+  expect(log).toContain('count destroyed')
+  expect(asked).toHaveBeenCalledTimes(4)
 })
 
 test('an inner screen and its frame are in front together', async () => {

@@ -106,15 +106,15 @@ export const screens = {
     mirrorAddress(definition, params)
   },
 
-  /** Covered screens are built anew when the associate returns to them. */
+  /** Covered screens are built anew when the associate returns to them, but for those that have to be asked. */
   dropKept() {
-    for (const entry of alive) if (entry !== front.value) end(entry)
+    for (const entry of alive) if (entry !== front.value && !isGuarded(entry)) end(entry)
   },
 
   /** Takes away the way back from the screen in front. */
   dropHistory() {
     if (front.value) history.value = [front.value]
-    screens.dropKept()
+    endWhatIsOver()
   },
 }
 
@@ -126,14 +126,13 @@ export const header = computed<Header>(() =>
 export const canGoBack = computed(() => history.value.length > 1)
 
 let newest: Wish | undefined
-let question: Promise<Verdict> | undefined
 
 /** Of several wishes the newest wins; the same one twice counts once. */
 async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
   if (newest && isSamePlace(newest.to, wish.to) && !asked) return false
   newest = wish
   try {
-    const verdict = asked || (await (question ??= askToLeave(wish.to).finally(() => (question = undefined))))
+    const verdict = asked || (await askToLeave(front.value, wish.to))
     // A question that was closed without an answer keeps the associate here, too.
     if (newest !== wish || !verdict) return false
     if (typeof verdict === 'object') {
@@ -142,7 +141,7 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
       return await screens.go(state, params, { load: () => loadFeature(state), unasked: true })
     }
     await wish.load?.()
-    if (newest !== wish) return false
+    if (newest !== wish || !(asked || (await askWhatEnds(wish))) || newest !== wish) return false
     const move = wish.plan()
     if (move) carryOut(move)
     return true
@@ -154,14 +153,27 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
   }
 }
 
-/** A screen may hold the departure. While it asks, one answer serves every further wish. */
-async function askToLeave(to: Place): Promise<Verdict> {
-  for (const screen of [...(front.value?.screens ?? [])].reverse()) {
+/** A screen may hold the departure. */
+async function askToLeave(entry: Entry | undefined, to: Place): Promise<Verdict> {
+  for (const screen of [...(entry?.screens ?? [])].reverse()) {
     const verdict = await screen.judge(to)
     if (verdict !== true) return verdict
   }
   return true
 }
+
+/** So may a covered one, where the way back to it as it was left would end. */
+async function askWhatEnds({ to, plan }: Wish): Promise<boolean> {
+  const move = plan()
+  const covered = history.value.slice(0, -1).reverse()
+  for (const entry of covered) {
+    if (move && !outlives(entry, move) && !(await askToLeave(entry, to))) return false
+  }
+  return true
+}
+
+const outlives = (entry: Entry, { next, history }: Move) =>
+  entry === next || (history.includes(entry) && !next.definition.config.startsAfresh)
 
 function planGo({ state, params: given }: Place, reload = false): Move | undefined {
   const definition = findState(state)
@@ -198,7 +210,6 @@ function carryOut({ next, history: entries }: Move) {
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
   history.value = entries
-  question = undefined
   putTextsInFront(featureOf(next.definition.state)?.texts)
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
@@ -213,9 +224,15 @@ function endWhatIsOver() {
   const kept = history.value.filter(
     (entry) => entry !== front.value && alive.has(entry) && entry.definition.config.cache !== false,
   )
-  const stays = new Set([...kept.slice(-MOST_COVERED_ALIVE), front.value])
+  const held = kept.filter(isGuarded)
+  const covered = front.value?.definition.config.startsAfresh
+    ? []
+    : [...held, ...kept.slice(-MOST_COVERED_ALIVE)]
+  const stays = new Set([...covered, front.value])
   for (const entry of alive) if (!stays.has(entry)) end(entry)
 }
+
+const isGuarded = ({ screens }: Entry) => screens.some((screen) => screen.isGuarded)
 
 function end(entry: Entry) {
   alive.delete(entry)

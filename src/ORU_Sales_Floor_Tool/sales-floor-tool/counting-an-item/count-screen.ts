@@ -81,8 +81,9 @@ export function useCountScreen(screen: CountScreen, work: Work) {
 
   screen.onBeforeLeave(({ state }) => {
     const counted = count.value
-    isCapping = state === 'binListSearch'
-    if (isCapping || !counted || isSent(counted)) return true
+    if (screen.inFront) isCapping = state === 'binListSearch'
+    // Once covered, it is asked only as long as the bins are to lead back to it.
+    if (screen.inFront === isCapping || !counted || isSent(counted)) return true
     return !isBusy && exclusively(() => work.mayLeave(counted))
   })
 
