@@ -86,6 +86,11 @@ test.each<[string, SentMarkdownPlan, string[]]>([
     ['-20%', '-40%', '-55%'],
   ],
   [
+    'an amount off a price that was not sent',
+    { gateDetails: [gate(2, { pricingType: 'DOLLAR OFF' })] },
+    ['1st Markdown '],
+  ],
+  [
     'prices',
     { gateDetails: [7.99, 0.03, 5].map((price) => gate(price, { pricingType: 'Price point' })) },
     ['1st Markdown -21%', 'Move remaining to claims ', '3rd Markdown -50%'],

@@ -48,7 +48,7 @@ export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): Markdo
       eventDescription: isForClaims
         ? text('moveToClaimsText')
         : text('markdownText', { '^^^': ordinal(events.length + 1) }),
-      markdownPercent: isForClaims || percent === undefined ? undefined : `-${percent}%`,
+      markdownPercent: isForClaims || !Number.isFinite(percent) ? undefined : `-${percent}%`,
     })
   })
   if (outOfStockDate)
