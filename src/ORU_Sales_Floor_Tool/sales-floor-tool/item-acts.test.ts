@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import {
   addScreen,
   answer,
@@ -145,7 +146,8 @@ describe('an item of a store', () => {
     cancelPendingServiceCalls(true)
     await new Promise((resolve) => setTimeout(resolve))
     expect(told()).toBeUndefined()
-    expect(document.querySelector('.dialog')).toBeNull()
+    scanner.scanReceived('070920109268', 'LABEL-TYPE-UPCA')
+    await reads('Olive Oil')
 
     backEnd.spoilNext({ status: 500 }, 'oruExceptionsOnDemand')
     await choose('Pick on Demand')

@@ -42,7 +42,7 @@ interface BackroomQtyChange {
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
-  const { places, placeTaps } = useItemPlaces(screen, item, isLoaded)
+  const { places, taps } = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
 
   screen.header(() => {
@@ -123,5 +123,5 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   const lookUpAgain = () => lookupItem(screen.params.upc!)
 
-  return { item, isWaiting, isLoaded, places, placeTaps, lookUpAgain }
+  return { item, isWaiting, isLoaded, places, taps, lookUpAgain }
 }

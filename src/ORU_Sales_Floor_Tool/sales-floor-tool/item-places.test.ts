@@ -6,6 +6,7 @@ import { rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
 import { offeredPlaces } from '@/ORU_Printing/printing/labels'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight } from '@/test-kit'
 import { newBin } from '../../../simulator/store/places'
 import type { ItemInfoController } from './item-info.controller'
@@ -91,7 +92,7 @@ describe('an item in bins', () => {
     await lookUp(12)
     await tap(first)
     await reads('PICK')
-    broadcast('scanned', '07092010926')
+    scanner.scanReceived('070920109268', 'LABEL-TYPE-UPCA')
     await reads('Olive Oil')
     expect(textInSight()).not.toContain('PICK')
     expect(picked()).toEqual([])

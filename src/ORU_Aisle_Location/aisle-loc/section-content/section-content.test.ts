@@ -155,3 +155,19 @@ test('back leads to the section and the tab that were left', async () => {
     tab: 'reserve',
   })
 })
+
+test('who comes from an item sees flex items, also of the next section', async () => {
+  await enterStore()
+  await open('item-lookup', { upc: '1234567890' })
+  const [here, there] = backEnd.store.sections
+  await open('aisleLocSetup', { section: { sectionId: here!.id, locationName: ['A', '92', '1'] } })
+  for (const { id, aisle, section } of [here!, there!]) {
+    broadcast('scanned', id)
+    await vi.waitFor(() =>
+      expect(front<typeof AisleLocSetupController>('aisleLocSetup')).toMatchObject({
+        name: `A ${aisle}-${section}`,
+        tab: 'salesFloor',
+      }),
+    )
+  }
+})

@@ -11,8 +11,8 @@ import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { findPlaces } from '@/ORU_Widgets_Components/widgets/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
-import { findPlaces } from '../item-on-screen/item-places'
 import { newCount, type Count } from './count'
 
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>

@@ -1,37 +1,15 @@
 import { watch, type Ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { BackroomLocation, ItemPlaces } from '@/ORU_SOAPClient/adapters/product-locations'
-import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
-import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
-import {
-  openModular,
-  openSection,
-  type PlaceTaps,
-} from '@/ORU_Widgets_Components/widgets/item-location-card/place-taps'
+import { findPlaces } from '@/ORU_Widgets_Components/widgets/item-location-card/find-places'
+import { placeTaps } from '@/ORU_Widgets_Components/widgets/item-location-card/place-taps'
 import { pickFromBin } from '@/ORU_Widgets_Components/widgets/work-pick/pick-from-bin'
 import { takeBins, type ItemOnScreen } from './item-on-screen'
-
-interface Wanted {
-  upc: string | number
-  isStoreInAnnualInventory?: boolean
-}
-
-/** Everywhere in the store where an item stands. */
-export async function findPlaces(appSection: string, wanted: Wanted): Promise<ItemPlaces> {
-  try {
-    const { GetProductLocations } = ItemLookupServicesPublic
-    return await logged(appSection, GetProductLocations, { ...wanted, allLocations: true })
-  } catch (failure) {
-    if (!failedWith(failure, 400) && !hasStatus(failure, 400)) throw failure
-    return { aisle: [], modular: [], feature: [], backroom: [] }
-  }
-}
 
 /** Screens that may have given the item another place. */
 const changesPlaces = ['aisleLocFlexItem', 'aisleLocSetup']
@@ -71,12 +49,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
     })
   }
 
-  const placeTaps: PlaceTaps = {
-    aisle: hasFeature('@UA-AISLE-LOC') ? openSection : undefined,
-    modular: openModular,
-    backroom: pick,
-  }
-  return { places, placeTaps }
+  return { places, taps: { ...placeTaps(), backroom: pick } }
 }
 
 /** A store prints the labels of planned places, a club those of all. */

@@ -1,6 +1,7 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { padLeft } from '@/ORU_Mobile/core/helpers'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type {
   BackroomLocation,
@@ -18,14 +19,20 @@ export interface PlaceTaps {
   backroom?: (bin: BackroomLocation) => unknown
 }
 
+/** What they do on every screen. Only the item's own screen picks from its bins. */
+export const placeTaps = (): PlaceTaps => ({
+  aisle: hasFeature('@UA-AISLE-LOC') ? openSection : undefined,
+  modular: openModular,
+})
+
 /** Shows what belongs to a section of an aisle. */
-export async function openSection({ zone, aisle, section }: SalesFloorLocation) {
+async function openSection({ zone, aisle, section }: SalesFloorLocation) {
   const found = await $commonAisleServices.navigateToLocation(`${zone}-${aisle}-${section.sectionId}`)
   if (found?.state === 'aisleLocSetup') void $stateLoader.go(found.state, found.params)
 }
 
 /** Lists the items of a modular, for the shelf labels that are missing there. */
-export async function openModular({ planId }: ModularLocation) {
+async function openModular({ planId }: ModularLocation) {
   const { GetProductsInLocation } = ItemLookupServicesPublic
   const modItems = await answerTo(GetProductsInLocation({ user: user.getUser(), planId }), 'errItemMod')
   if (!modItems) return
