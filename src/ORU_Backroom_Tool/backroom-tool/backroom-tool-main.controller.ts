@@ -116,9 +116,8 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
 
   screen.onBeforeLeave(async ({ state }) => {
     if (isRecording.value) return false
-    if (overTheCount.includes(state)) return true
     await audit.begun()
-    if (!audit.isOpen) return true
+    if (!audit.isOpen || overTheCount.includes(state)) return true
     if (items.hasStarted || items.isBusy) {
       if (!(await askYesOrNo(text('cancel'), text('scanNoSave') + text('bkrmToolCancelChanges'))))
         return false

@@ -6,7 +6,19 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { annualInventory, rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
 import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { addScreen, answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
 import type { BackroomToolMainController } from './backroom-tool-main.controller'
 
 let vm: ReturnType<typeof front<typeof BackroomToolMainController>>
@@ -92,7 +104,9 @@ describe('a count', () => {
     fill({ Bananas: [60], Honey: [6] })
     await startCapping()
     await list('Honey')
-    vm.items.itemList[0]!.item.displayQuantity = ''
+    await tap('More', document.querySelector('.quantity')!)
+    expect(vm.isBusy).toBe(true)
+    await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '', 0)
     await tap('Finalize Bin')
     expect(told()).toBe('Please enter a quantity greater than zero')
     vm.items.itemList[0]!.item.displayQuantity = 4
@@ -338,6 +352,9 @@ describe('a bin', () => {
       '7',
     ])
     await list('Honey')
+    backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
     await tap('Finalize Bin')
     await opened('annualAuditAisleLoc')
     expect(told()).toBe('Precount complete. Label Printed')

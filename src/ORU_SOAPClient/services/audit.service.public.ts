@@ -96,7 +96,7 @@ export const AuditServicePublic = {
           precountDeletedFlag: isDeleteCompletedPreCount,
         },
       },
-      changes: 'cancelAuditResponse',
+      changes: true,
     })
   },
 

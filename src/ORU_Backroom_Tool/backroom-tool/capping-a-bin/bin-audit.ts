@@ -95,11 +95,9 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
     } catch (failure) {
       if (wasCancelled(failure)) return false
-      if (!view) {
-        $kvBasicPopup.show({ msg: text('errAddItemToBin') })
-        return false
-      }
-      $kvToastr.error(text('precountFailure'), 3000)
+      if (view) $kvToastr.error(text('precountFailure'), 3000)
+      else $kvBasicPopup.show({ msg: text('errAddItemToBin') })
+      return false
     }
     auditStartTime.value = undefined
     return true

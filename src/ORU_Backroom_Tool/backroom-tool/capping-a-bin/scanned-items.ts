@@ -96,8 +96,9 @@ export function useScannedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     /** More than the books have in the bin may be needed on the sales floor. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
       const { upc } = counted.item
-      if (!(asTold(counted, shown) > Number(counted.currentBinQty))) return
       window.clearTimeout(timers.get(upc))
+      timers.delete(upc)
+      if (!(asTold(counted, shown) > Number(counted.currentBinQty))) return
       const lookUpAgain = () => {
         timers.delete(upc)
         void inTurn(upc, () => lookUp(upc, false))
