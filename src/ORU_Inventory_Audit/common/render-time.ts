@@ -1,8 +1,7 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { note } from '@/ORU_Mobile/core/ask-back-end'
 import type { Given, PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { SECTION } from './logged'
 
 let startedAt: number | undefined
@@ -17,9 +16,7 @@ export function openAuditScreen<Name extends PlaceName>(state: Name, params?: Gi
 export function logRenderTime(screen: Screen, page: string, view?: string) {
   screen.onEntered(() => {
     if (startedAt === undefined) return
-    LoggingServices.LogEvent({
-      appSection: SECTION,
-      version: appScope.appVersion,
+    note(SECTION, {
       renderTime: performance.now() - startedAt,
       view,
       page,

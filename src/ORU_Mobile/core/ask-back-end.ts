@@ -30,6 +30,10 @@ export function loggedTogether(appSection: string, told: object) {
   ): Promise<Result> => session.callService(operation, { user: user.getUser(), ...fields } as Options)
 }
 
+/** Tells the usage log of what was no question to the back end. */
+export const note = (appSection: string, told: object) =>
+  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told })
+
 /** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
 export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Promise<T | undefined> {
   const isLeft = screens.whetherLeft()

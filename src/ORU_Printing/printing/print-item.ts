@@ -1,3 +1,4 @@
+import { loggedTogether } from '@/ORU_Mobile/core/ask-back-end'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
@@ -80,12 +81,10 @@ type LabelDetails = Omit<
 
 /** Without an answer the label names no place. */
 export async function findPlaces(itemNbr: string): Promise<string[]> {
-  const session = LoggingServices.StartSession()
   const asked = { itemNbr, allLocations: true }
-  log(asked, session)
+  const call = loggedTogether('Printing', asked)
   try {
-    const options = { user: user.getUser(), ...asked, forApp: true } as const
-    const { modular } = await session.callService(ItemLookupServicesPublic.GetProductLocations, options)
+    const { modular } = await call(ItemLookupServicesPublic.GetProductLocations, { ...asked, forApp: true })
     offerPlaces(itemNbr, modular)
     return modular.map(({ formatted }) => formatted)
   } catch {

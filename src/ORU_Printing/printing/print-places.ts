@@ -1,9 +1,10 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { loggedTogether } from '@/ORU_Mobile/core/ask-back-end'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
 import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
-import { announced, log, printerError, tellOutcome, type PrintResultMessage } from './outcome'
+import { announced, printerError, tellOutcome, type PrintResultMessage } from './outcome'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
 
 /** The type of a bin's label. */
@@ -12,11 +13,9 @@ export const BIN_LABEL = 'x'
 export async function printBin(sgln: string) {
   const { printer } = getCurrentSettings()
   if (!printer) return
-  const session = LoggingServices.StartSession()
   const label = { SGLN: sgln, printer }
-  const print = session.callService(PrinterServicesPublic.PrintBinLabel, { user: user.getUser(), ...label })
-  log({ labelType: BIN_LABEL, ...label }, session)
-  await tellOutcome(print)
+  const call = loggedTogether('Printing', { labelType: BIN_LABEL, ...label })
+  await tellOutcome(call(PrinterServicesPublic.PrintBinLabel, label))
 }
 
 /** The label of a place, by its location number. */

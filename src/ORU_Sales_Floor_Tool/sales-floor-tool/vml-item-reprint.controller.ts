@@ -1,10 +1,8 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { loggedTogether, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
-import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
 import { readWeighedLabel } from '@/ORU_Widgets_Components/components/barcode/weighed-label'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
@@ -34,26 +32,14 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
 
   async function print(weight: number) {
     const printerMacAdress = $printerSetup.getCurrentSettings().printer
-    const session = LoggingServices.StartSession()
-    const none = { upc: '?', priceChangeId: '?' }
-    const label = {
-      user: user.getUser(),
+    const call = loggedTogether('Item Information', { itemNbr, scannedValue: weight, printerMacAdress })
+    const printed = call(PrinterServicesPublic.PrintVmlItem, {
       itemNumber: itemNbr,
-      ...none,
+      upc: '?',
+      priceChangeId: '?',
       priceChangeQuantity: weight,
       printerMacAdress,
-    }
-    const printed = session.callService(PrinterServicesPublic.PrintVmlItem, label)
-    LoggingServices.LogEvent(
-      {
-        appSection: 'Item Information',
-        version: appScope.appVersion,
-        itemNbr,
-        scannedValue: weight,
-        printerMacAdress,
-      },
-      session,
-    )
+    })
     const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
     if (await succeeds(printed, tellFailure)) $kvToastr.success(text('labelPrinted'), TOAST_MS)
   }

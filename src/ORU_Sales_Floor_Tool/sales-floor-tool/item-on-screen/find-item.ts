@@ -1,7 +1,6 @@
-import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { note } from '@/ORU_Mobile/core/ask-back-end'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
-import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
@@ -14,12 +13,7 @@ export function findScannedItem(scanned: string | undefined, appSection: string,
   $kvSearchBar.getSearchBarInfo().searchBar?.remove()
   if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
   $kvToastr.success(text('errItemLookup'), 5000)
-  LoggingServices.LogEvent({
-    appSection,
-    version: appScope.appVersion,
-    reason: 'Validation Error',
-    scannedValue: scanned,
-  })
+  note(appSection, { reason: 'Validation Error', scannedValue: scanned })
 }
 
 /** Lets the associate type an item where there is nothing to scan. */

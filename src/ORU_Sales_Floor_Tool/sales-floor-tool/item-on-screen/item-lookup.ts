@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { logged, useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
+import { logged, loggedTogether, note, useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -12,7 +12,6 @@ import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
-import { LoggingServices, type LoggingSession } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -23,24 +22,25 @@ import { useReplenishment } from '../ordering/use-replenishment'
 import { autoPrint, autoPrintUnasked } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
+const SECTION = 'Item Information'
+
 /** What other screens were told, or told us, of the item before. */
 const ofFormerItem = ['modular', 'BRQtyDetails']
 
 /** The item of a screen, and what the store knows of it. Every lookup begins a new record: nothing of the former item shows. */
 export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
-  let session = LoggingServices.StartSession()
+  let call: ReturnType<typeof loggedTogether>
   /** Its label waits for the answer whether a case fits. */
   let unlabelled: StockedItem | undefined
 
   const information = useAnswer(screen, {
     ask(upc: string) {
       begin(upc)
-      const options = { user: user.getUser(), upc }
-      const call = session.callService(PickingServicesPublic.GetOruItemInfoForUPC, options)
+      const asked = call(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
       // The browser takes longer to write an address than the app to ask.
       screens.setParam('upc', upc)
-      return call
+      return asked
     },
     whenAnswered(answer) {
       takeItemInfo(item.value, answer)
@@ -51,7 +51,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       unlabelled = item.value.oruItemInfo
       void room.ask(item.value.oruItemInfo!)
       void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
-      setScanDate(item.value.oruItemInfo!, session)
+      setScanDate(item.value.oruItemInfo!, call)
       askReplenishment(item.value.oruItemInfo!.primeItemNbr)
     },
     whenFailed(failure) {
@@ -60,8 +60,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   })
 
   const offering = useAnswer(screen, {
-    ask: (upc: string) =>
-      session.callService(ItemLookupServicesPublic.GetProductOffering, { user: user.getUser(), upc }),
+    ask: (upc: string) => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
     whenAnswered(answer) {
       takeOffering(item.value, answer)
       if (item.value.footer) $kvToastr.clear()
@@ -77,8 +76,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   /** Whether the shelf has room for what the backroom holds. */
   const room = useAnswer(screen, {
     ask: ({ itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty }: OruItemInfo) =>
-      session.callService(PickingServicesPublic.MightPick, {
-        user: user.getUser(),
+      call(PickingServicesPublic.MightPick, {
         itemNbr,
         upc,
         primeItemNbr,
@@ -98,8 +96,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
   /** The backroom may hold the item in a ready-made assortment alone. */
   const assortment = useAnswer(screen, {
-    ask: (itemNbr: string) =>
-      logged('Item Information', ItemLookupServices.IsItemBinnedOnlyInPOAssortment, { itemNbr }),
+    ask: (itemNbr: string) => logged(SECTION, ItemLookupServices.IsItemBinnedOnlyInPOAssortment, { itemNbr }),
     whenAnswered: (answer) => (item.value.pdqInfo = answer),
     isQuiet: true,
   })
@@ -135,8 +132,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     goOn()
     $kvServiceManager.cancelReads()
     item.value = newItem()
-    session = LoggingServices.StartSession()
-    log({ upc }, session)
+    call = loggedTogether(SECTION, { upc })
     for (const key of ofFormerItem) appCache().remove(key)
   }
 
@@ -148,7 +144,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     const { upc = '' } = screen.params
     item.value.oruItemInfoErr = 'itemNotFound'
     nofServices.loadNofHOItem(upc)
-    log({ reason: 'Item Not On File', scannedValue: upc })
+    note(SECTION, { reason: 'Item Not On File', scannedValue: upc })
   }
 
   return {
@@ -166,25 +162,18 @@ const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
   !isAsking && (hasFailed || answer !== undefined)
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */
-function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, session: LoggingSession) {
-  const associate = user.getUser()
-  if (associate.domain === 'HOMEOFFICE') return
-  session.callService(ItemLookupServices.SetScanDate, { user: associate, itemNbr }).catch(() => {})
+function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
+  if (user.getUser().domain !== 'HOMEOFFICE')
+    call(ItemLookupServices.SetScanDate, { itemNbr }).catch(() => {})
 }
 
 /** In stores that watch for clearance, the associate is told what the store will not get again. */
 export function markEndOfSale(
   { replenishment, indicators }: Pick<ItemOnScreen, 'replenishment' | 'indicators'>,
-  appSection?: string,
+  appSection = SECTION,
 ) {
   const { isEOS, isEOL } = endOfSale(replenishment!)
   if (!hasFeature('@UA-CLEARANCE-ALERT') || !(isEOS || isEOL)) return
   Object.assign(indicators!, { isEOS, isEOL })
-  log({ ...(appSection && { appSection }), isEOS, isEOL })
+  note(appSection, { isEOS, isEOL })
 }
-
-const log = (fields: object, session?: LoggingSession) =>
-  LoggingServices.LogEvent(
-    { appSection: 'Item Information', version: appScope.appVersion, ...fields },
-    session,
-  )
