@@ -1,5 +1,5 @@
 import mitt from 'mitt'
-import type { PrintResultMessage } from '@/ORU_Printing/printing/outcome'
+import type { PrintResultMessage } from '@/ORU_Printing/printing/printing-labels/outcome'
 
 /** What the topics carry. */
 interface Topics extends Record<string | symbol, unknown> {

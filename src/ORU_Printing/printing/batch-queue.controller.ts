@@ -6,8 +6,8 @@ import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { SignItem } from '@/ORU_SOAPClient/services/printer.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { printSigns } from './print-signs'
-import { getCurrentSettings } from './printer-settings'
+import { printSigns } from './printing-labels/print-signs'
+import { getCurrentSettings } from './printing-labels/printer-settings'
 
 const MOST_OF_A_SIGN = 100
 

@@ -16,8 +16,8 @@ import {
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { printSigns } from './print-signs'
-import { getCurrentSettings } from './printer-settings'
+import { printSigns } from './printing-labels/print-signs'
+import { getCurrentSettings } from './printing-labels/printer-settings'
 
 /** Prints the signs of an item, or puts them by to be printed with others. */
 export function PrintSignsController(screen: Screen<'print-signs'>) {

@@ -8,9 +8,9 @@ import { labelsIn } from '@/ORU_SOAPClient/adapters/printer-adapter.service.publ
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { usePlaces } from './choose-places'
-import { labelContexts } from './label-contexts'
-import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
+import { usePlaces } from './setting-up/choose-places'
+import { labelContexts } from './setting-up/label-contexts'
+import { getCurrentSettings, offeredPrinter, offerPrinter } from './printing-labels/printer-settings'
 import type { LabelContext } from './printer-setup.service'
 
 /** The type of which an item's label was printed last. */

@@ -7,7 +7,7 @@ import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManag
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { backEnd, enterStore } from '@/test-kit'
-import { offeredPlaces } from './labels'
+import { offeredPlaces } from './printing-labels/labels'
 import { $printerSetup } from './printer-setup.service'
 
 const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }

@@ -1,11 +1,11 @@
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { autoPrintOption } from './auto-print'
-import { offerPlaces, WEIGHED, type LabelledItem } from './labels'
-import { multiLabelPrinting } from './multi-label'
-import { printItem, printItemLabel } from './print-item'
-import { printAL, printALSection, printBin, printPallet } from './print-places'
-import { printSigns } from './print-signs'
-import { getCurrentSettings, offerPrinter, type PrinterSettings } from './printer-settings'
+import { autoPrintOption } from './setting-up/auto-print'
+import { offerPlaces, WEIGHED, type LabelledItem } from './printing-labels/labels'
+import { multiLabelPrinting } from './printing-labels/multi-label'
+import { printItem, printItemLabel } from './printing-labels/print-item'
+import { printAL, printALSection, printBin, printPallet } from './printing-labels/print-places'
+import { printSigns } from './printing-labels/print-signs'
+import { getCurrentSettings, offerPrinter, type PrinterSettings } from './printing-labels/printer-settings'
 
 /** What a label is printed for, with the number of what it names. */
 type Purpose =

@@ -10,7 +10,7 @@ import type {
   SectionInHand,
   ZoneInHand,
 } from '@/ORU_Mobile/services/commonAisleServices.service'
-import type { LabelledItem } from '@/ORU_Printing/printing/labels'
+import type { LabelledItem } from '@/ORU_Printing/printing/printing-labels/labels'
 import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'

@@ -2,8 +2,8 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { getCurrentSettings } from './printer-settings'
-import { $printerSetup } from './printer-setup.service'
+import { getCurrentSettings } from '../printing-labels/printer-settings'
+import { $printerSetup } from '../printer-setup.service'
 
 /** The entry with which a screen's menu switches the printing of scanned items on and off. */
 export const autoPrintOption = (): MenuOption =>

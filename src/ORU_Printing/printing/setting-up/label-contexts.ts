@@ -1,10 +1,10 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import type { LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
-import type { LabelledItem } from './labels'
-import { printItem, printItemLabel } from './print-item'
-import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from './print-places'
-import type { LabelContext } from './printer-setup.service'
+import type { LabelledItem } from '../printing-labels/labels'
+import { printItem, printItemLabel } from '../printing-labels/print-item'
+import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
+import type { LabelContext } from '../printer-setup.service'
 
 /** What the associate settled on in the printer setup. */
 interface Choice {

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { asksForPlaces, isShelfLabel, offeredPlaces } from './labels'
-import { findPlaces } from './print-item'
+import { asksForPlaces, isShelfLabel, offeredPlaces } from '../printing-labels/labels'
+import { findPlaces } from '../printing-labels/print-item'
 
 /** Where on the shelf the labels go: to the places that the associate ticks, or to the only one that there is. */
 export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | undefined) {
