@@ -1,3 +1,4 @@
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
@@ -13,7 +14,7 @@ import IconText from '../core/overlays/icon-text.vue'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import { text, type TextKey } from '../core/text'
-import { $oruLoading, cancelPendingServiceCalls } from './custom-loading.service'
+import { $oruLoading } from './custom-loading.service'
 
 /** Two popups never show at once: the next one waits until the last has gone. */
 const AFTER_ANSWER = 700
@@ -27,6 +28,7 @@ export const nofServices = {
   async loadNofHOItem(upc: string) {
     if (appScope.isKorvoOrTallis !== 'Korvo') return
     const isLeft = screens.whetherLeft()
+    const others = $kvServiceManager.changesUnderWay()
     const waiting = $kvLoadingPopup.show({
       msg: withIcon('loading_circle', text('retrieveNofHO'), true),
       btnText: capitals('cancel'),
@@ -36,7 +38,7 @@ export const nofServices = {
     await waiting
     // Left alone, the lookup goes on.
     if (isAnswered || isLeft()) return
-    cancelPendingServiceCalls(false)
+    $kvServiceManager.cancelAllRequests(others)
     broadcast('nofPop')
   },
 
