@@ -53,6 +53,15 @@ test('a corrected count is handed back once it is saved; only whole numbers to 9
   ])
 })
 
+test.each([
+  ['audit', true],
+  ['recountDesc', false],
+] as const)('%s: an erased count is refused: %s', async (view, isRefused) => {
+  const details = await openDetails({ view, items: [item(1)] })
+  details.rows[0]!.second = ''
+  expect(details.hasWrongCount).toBe(isRefused)
+})
+
 test('EXIT drops what was not saved, once the associate is sure', async () => {
   const onSaved = vi.fn()
   await openDetails({ items: [item(1)], onSaved })
