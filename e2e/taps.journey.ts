@@ -18,3 +18,18 @@ test('a button takes only a tap that began while it was enabled', async ({ app }
   await form.getByText('Send').click()
   await expect(form.locator('b')).toHaveText('1')
 })
+
+test('a dialog takes no tap that was under way before it could be read', async ({ app, simulator }) => {
+  const { page } = app
+  await app.startSalesFloorTool()
+  await app.scan('012345678905')
+  await page.addStyleTag({ content: '.dialog { animation-play-state: paused !important }' })
+  await page.getByRole('button', { name: '001/001/001' }).click()
+  const pick = page.getByRole('button', { name: 'PICK' })
+  await pick.click({ force: true })
+  await expect(pick).toBeVisible()
+  await page.addStyleTag({ content: '.dialog { animation-play-state: running !important }' })
+  await pick.click()
+  await expect(page.getByText('Pick Successful')).toBeVisible()
+  expect(await simulator.requests('workUserPick')).toHaveLength(1)
+})
