@@ -5,7 +5,6 @@ import { menus } from '@/ORU_Mobile/layout/menus'
 import { BinSearchService } from '@/ORU_Widgets_Components/components/bins/bin-search.service'
 import { storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { showAddBin } from './adding-a-bin/add-bin'
 
 /** The tool's home: a scan of a bin's label leads to its content. */
@@ -23,7 +22,6 @@ export function BackroomToolStartController(screen: Screen<'backroomToolStart'>)
   async function showSearch() {
     const typed = await typeBin()
     if (typed) find(storeBin(typed))
-    else $kvToastr.success(text('errScanOrEnterBin'), 3000)
   }
 
   return {

@@ -77,8 +77,8 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
 
   async function showSearch() {
     const typed = await typeBin()
+    if (!typed) return
     if (isClub) return findSections(typed)
-    if (!typed) return $kvToastr.success(text('errScanOrEnterBin'), 3000)
     const place = storeBin(typed)
     const found = await answerTo(logged(SECTION, BinningServicesPublic.GetBinList, place), tellNoMatch)
     if (found?.length) totalBinList.value = found

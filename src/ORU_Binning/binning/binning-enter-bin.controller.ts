@@ -31,13 +31,15 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   }
 
   async function runKeySearch() {
-    const place = storeBin(await typeBin('tel'))
+    const typed = await typeBin('tel')
+    if (!typed) return
+    const place = storeBin(typed)
     const found = await find(place)
     if (!found) return
-    const typed = Object.values(place).join('/')
-    if (!found.length) refuseBin(typed)
+    const wanted = Object.values(place).join('/')
+    if (!found.length) refuseBin(wanted)
     else if (found.length > 1) totalBinList.value = found
-    else open(found[0]!, typed)
+    else open(found[0]!, wanted)
   }
 
   function open(found: BinListEntry, wanted: string) {

@@ -40,6 +40,8 @@ describe('the bin that is to be filled', () => {
     await vi.waitFor(() => expect(vm.totalBinList).toHaveLength(8))
     await type('9/9')
     await vi.waitFor(() => expect(told()).toBe('9/9/ is not a valid bin.'))
+    await type('/')
+    await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid bin'))
     expect(vm.totalBinList).toHaveLength(8)
     await tap('001/001/002Case - Backroom3')
     expect(told()).toBe('Please scan bin label to CAP')

@@ -27,10 +27,15 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
 
   screen.header(() => ({
     title: text('salesFlrMatchBinsTxt'),
-    actions: [{ label: text('searchText'), icon: 'search', onTap: async () => bins.ask(await typeBin()) }],
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
   }))
   screen.on('scanned', getBinResult)
   void bins.ask(screen.params.binSearchStr ?? '')
+
+  async function showSearch() {
+    const typed = await typeBin()
+    if (typed) void bins.ask(typed)
+  }
 
   async function getBinResult(scanned = '') {
     if (!canWorkBins()) return $audio.error()

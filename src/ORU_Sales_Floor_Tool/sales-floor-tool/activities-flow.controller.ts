@@ -119,7 +119,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   async function showSearch() {
     if (tab.value === 'backroom') {
       const binSearchStr = await typeBin()
-      return void $stateLoader.go('activities-bin-search', { binSearchStr })
+      return void (binSearchStr && $stateLoader.go('activities-bin-search', { binSearchStr }))
     }
     const typed = await $kvSearchBar.showSearchBar({
       placeholder: text('enterUpc'),

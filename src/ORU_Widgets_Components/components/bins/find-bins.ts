@@ -6,15 +6,19 @@ import { $kvModal } from '../modal/kv-modal'
 import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
 import { $kvToastr } from '../toastr'
 
-/** Lets the associate type a bin where there is no label to scan. */
-export const typeBin = (inputType: 'text' | 'tel' = 'text') =>
-  $kvSearchBar.showSearchBar({
+/** Lets the associate type a bin where there is no label to scan. Without any part of one, a search would find them all. */
+export async function typeBin(inputType: 'text' | 'tel' = 'text'): Promise<string> {
+  const typed = await $kvSearchBar.showSearchBar({
     placeholder: text('enterBin'),
     inputType,
     ...(appScope.isKorvoOrTallis === 'Tallis'
       ? { pattern: $keypressValidation.validateTallisBin() }
       : { keyPress: $keypressValidation.checkBinAndPallet }),
   })
+  if (/[a-z\d]/i.test(typed)) return typed
+  $kvToastr.success(text('errScanOrEnterBin'), 3000)
+  return ''
+}
 
 /** A store's bin, as in "001/002/003". What is left out widens the search. */
 export function storeBin(typed: string) {
