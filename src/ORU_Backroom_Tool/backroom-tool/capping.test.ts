@@ -95,9 +95,14 @@ describe('a count', () => {
     expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('80')
     expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('false')
 
+    await tap('More', document.querySelector('.quantity')!)
+    await scan('Bananas')
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('100')
+    expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('true')
     await tap('Finalize Bin')
     await opened('backroomToolStart')
-    expect(held()).toEqual({ Bananas: 80, 'Basmati Rice': 16 })
+    expect(held()).toEqual({ Bananas: 100, 'Basmati Rice': 16 })
   })
 
   test('is handed in only with all that was scanned, and with quantities', async () => {

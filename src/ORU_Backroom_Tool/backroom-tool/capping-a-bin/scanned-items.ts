@@ -54,6 +54,8 @@ export function useScannedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   const listedAs = (upc: number) => itemList.value.find(({ item }) => item.upc === upc)
 
   async function lookUp(upc: string | number, scannedInd: boolean, listed = listedAs(Number(upc))) {
+    // What was entered just before a scan is looked up with it.
+    if (listed) stopTimer(listed.item.upc)
     const currentQty = listed ? asTold(listed, listed.item.displayQuantity) : 0
     const asked = { sgln, upc, currentQty, scannedInd, sensitivityLevel }
     const call = loggedTogether(SECTION, asked)
@@ -72,6 +74,11 @@ export function useScannedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     } catch (failure) {
       tellFailure(failure, upc)
     }
+  }
+
+  function stopTimer(upc: number) {
+    window.clearTimeout(timers.get(upc))
+    timers.delete(upc)
   }
 
   async function place(counted: CountedItem, act: Act) {
@@ -96,11 +103,10 @@ export function useScannedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     /** More than the books have in the bin may be needed on the sales floor. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
       const { upc } = counted.item
-      window.clearTimeout(timers.get(upc))
-      timers.delete(upc)
+      stopTimer(upc)
       if (!(asTold(counted, shown) > Number(counted.currentBinQty))) return
       const lookUpAgain = () => {
-        timers.delete(upc)
+        stopTimer(upc)
         void inTurn(upc, () => lookUp(upc, false))
       }
       timers.set(upc, window.setTimeout(lookUpAgain, SETTLED_MS))
