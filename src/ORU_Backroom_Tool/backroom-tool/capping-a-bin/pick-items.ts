@@ -34,13 +34,13 @@ export function usePicks(screen: Screen, bin: BinSelection) {
     return own.finally(() => waiting.value--)
   }
 
-  async function ask({ item }: CountedItem, quantity: number, metaData: string) {
-    const { description, upc, numAndDesc, acctDeptNbr, isBulk } = item
+  async function ask(counted: CountedItem, quantity: number, metaData: string) {
+    const { description, upc, numAndDesc, acctDeptNbr, isBulk } = counted.item
     const answer: { quantity?: number } = {}
     popup = askForPick({
       item: { description, upc, numAndDesc, acctDeptNbr, isBulk },
       quantity,
-      onPick: (picked) => (answer.quantity = isBulk ? picked : Math.floor(picked)),
+      onPick: (picked) => (answer.quantity = inPieces(counted, picked)),
       // The next items can be scanned meanwhile.
       shouldEnableScanner: true,
       metaData,
@@ -76,6 +76,10 @@ export function usePicks(screen: Screen, bin: BinSelection) {
 /** What the sales floor needs. When it is the associate who wants to pick: a case, or a single one where those lie. */
 function offer(counted: CountedItem, { type }: BinSelection): number {
   const { isBulk, casePackQty } = counted.item
-  if (counted.pickableQty) return asShown(counted, counted.pickableQty)
+  if (counted.pickableQty) return inPieces(counted, asShown(counted, counted.pickableQty))
   return isBulk || type?.toUpperCase() === 'EACH' ? 1 : casePackQty || 1
 }
+
+/** Only cases are halved. */
+const inPieces = ({ item }: CountedItem, quantity: number) =>
+  item.isBulk ? quantity : Math.floor(quantity) || 1
