@@ -1,6 +1,12 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
 import { newChain, newPacks } from './store/chain.ts'
 import { newCompletedCounts, openCounts } from './store/counts.ts'
+import {
+  newBreakoutProducts,
+  newFreshAreas,
+  type BreakoutProduct,
+  type FreshArea,
+} from './store/fresh-production.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
@@ -71,6 +77,9 @@ export interface Store {
   /** The departments whose counts are done. */
   completedCounts: string[]
   labelFormats: LabelFormat[]
+  /** What the bakery and the deli make today. */
+  freshAreas: FreshArea[]
+  breakoutProducts: BreakoutProduct[]
 }
 
 /** An associate signed in. Store and country are those of the store. */
@@ -129,6 +138,8 @@ export function newStore(): Store {
     unconfirmedModulars: newUnconfirmedCategories(),
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
+    freshAreas: newFreshAreas(),
+    breakoutProducts: newBreakoutProducts(),
   }
 }
 

@@ -10,6 +10,7 @@ import { binningOperations } from './operations/binning.ts'
 import { binAuditOperations } from './operations/bin-audit.ts'
 import { binContentOperations } from './operations/bin-content.ts'
 import { countsOperations } from './operations/counts.ts'
+import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
@@ -52,6 +53,7 @@ const operations: readonly Operation[] = [
   ...replenishmentOperations,
   ...printingOperations,
   ...priceChangesOperations,
+  ...freshProductionOperations,
 ]
 
 /** The one door to the simulated back end. */
