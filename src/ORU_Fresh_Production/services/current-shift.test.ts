@@ -1,0 +1,59 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { remaining, takeCurrentShift } from './current-shift'
+import type { FreshSellItem, FreshShift } from './freshProduction.records'
+
+afterEach(() => void vi.useRealTimers())
+
+const shift = (shiftDesc: string, more: Partial<FreshShift> = {}): FreshShift => ({
+  shiftId: shiftDesc,
+  shiftDesc,
+  todayPlannedQty: 10,
+  todayActualProductionQty: 4,
+  ...more,
+})
+const early = { shiftStartTime: '05:00:00', shiftEndTime: '11:00:00' }
+const night = { shiftStartTime: '22:00:00', shiftEndTime: '06:00:00' }
+
+function at(time: string, shiftList: FreshShift[], options?: { hidesPlan: boolean }) {
+  vi.useFakeTimers({ now: new Date(`2025-12-19T${time}`) })
+  const item: FreshSellItem = { fpsSellProductDesc: '', upcNbr: '1', requireLabelPrintFlg: 0, shiftList }
+  takeCurrentShift(item, options)
+  return item.currentShift
+}
+
+test.each([
+  ['04:59:00', 'No Shift'],
+  ['05:00:00.900', 'No Shift'],
+  ['05:00:01', 'Early'],
+  ['10:59:59.900', 'Early'],
+  ['11:00:00', 'No Shift'],
+  ['23:00:00', 'No Shift'],
+])('at %s it is %s', (time, name) => {
+  const shifts = [shift('Night', night), shift('Early', early), shift('No Shift')]
+  expect(at(time, shifts)?.shiftDesc).toBe(name)
+})
+
+test('without a forecast the time does not matter, and without any shift there is none', () => {
+  expect(at('06:00:00', [shift('No Forecast'), shift('Early', early)])?.shiftDesc).toBe('No Forecast')
+  expect(at('12:00:00', [shift('Early', early)])).toBeUndefined()
+})
+
+test.each<[string, Partial<FreshShift>, boolean, unknown, number]>([
+  ['Early', {}, true, 10, 6],
+  ['Early', { todayActualProductionQty: 12 }, true, 10, 0],
+  ['Early', { todayPlannedQty: 0.3, todayActualProductionQty: 0.1 }, true, 0.3, 0.2],
+  ['Early', { todayPlannedQty: null }, true, null, 0],
+  ['Early', { todayPlannedQty: undefined }, false, '-', 0],
+  ['No Forecast', {}, true, '-', 0],
+  ['No Shift', { shiftStartTime: null }, true, '-', 0],
+  ['No Shift', { shiftStartTime: null }, false, 10, 6],
+])('%s %o, plan hidden: %s', (name, more, hidesPlan, planned, left) => {
+  expect(at('06:00:00', [shift(name, { ...early, ...more })], { hidesPlan })).toMatchObject({
+    todayPlannedQty: planned,
+    todayRemainingQty: left,
+  })
+})
+
+test('what a breakout has produced beyond its plan leaves nothing to do', () => {
+  expect([remaining(12, 4.5), remaining(4, 5)]).toEqual([7.5, 0])
+})
