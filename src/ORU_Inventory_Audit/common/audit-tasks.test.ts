@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { addTexts } from '@/ORU_Mobile/core/text'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { backEnd, enterStore } from '@/test-kit'
+import { CommonService } from '../services/common-service.service'
 import { $invAuditGetMismatch } from './inventory-audit-get-mismatch.service'
 import { $invAuditTagDetail } from './inventory-audit-get-tag-details.service'
 import { $invAuditLockOut } from './inventory-audit-lock-out.service'
@@ -32,6 +34,14 @@ test('the items of a tag come with both counts, in the order of the scans', asyn
   ])
 })
 
+test('without the catalog, an item that nobody knows leaves the others their names', async () => {
+  const recountMismatch = [{ gtin: 12345678905 }, { gtin: 79999999992 }]
+  backEnd.spoilNext({ body: JSON.stringify({ recountMismatchDetails: { recountMismatch } }) })
+  backEnd.spoilNext({ status: 500 })
+  const items = await getTagDetails(5072)
+  expect(items.map(({ desc }) => desc)).toEqual(['Rolled Oats Wholegrain', undefined])
+})
+
 test('nothing at all is an empty list; a refusal has its code, and no answer has none', async () => {
   backEnd.spoilNext({ body: '' })
   expect(await getTagDetails(5072)).toEqual([])
@@ -45,6 +55,16 @@ test('the items of a precount', async () => {
   const [precount] = backEnd.store.inventory.precounts
   const { items, ...task } = precount!
   expect(await getPrecountDetails({ ...task, type: 'RELEASE' })).toHaveLength(items.length)
+})
+
+test('a precount’s department may stay without its name, but not when the associate gave up', async () => {
+  backEnd.spoilNext({ status: 500 })
+  expect((await CommonService.getDeptName())(92)).toBe('92')
+  backEnd.spoilNext('silence')
+  const names = CommonService.getDeptName()
+  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(2))
+  $kvServiceManager.cancelAllRequests()
+  await expect(names).rejects.toMatchObject({ aborted: true })
 })
 
 test('where an audit differs from its precount', async () => {

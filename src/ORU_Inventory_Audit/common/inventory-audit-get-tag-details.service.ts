@@ -13,7 +13,7 @@ export const $invAuditTagDetail = {
       ...item,
       countSequence: item.countSequence.length ? item.countSequence : [1],
     }))
-    return $invAuditUtil.editDetailsSort(await withItemInfo(scanned, {}))
+    return $invAuditUtil.editDetailsSort(await withItemInfo(scanned, { hasToShowUpcOnFailure: true }))
   },
 
   async getPrecountDetails({

@@ -1,4 +1,5 @@
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { logged } from '../common/logged'
 
 type Department = number | string | null | undefined
@@ -6,7 +7,9 @@ type Department = number | string | null | undefined
 export const CommonService = {
   /** Names departments by number and description; by their number alone where the store does not know them. */
   async getDeptName(): Promise<(department: Department) => string> {
-    const departments = await logged(StoreServicesPublic.GetStoreDept, {}).catch(() => undefined)
+    const departments = await logged(StoreServicesPublic.GetStoreDept, {}).catch((failure) => {
+      if (wasCancelled(failure)) throw failure
+    })
     return (department) => departments?.[String(department)]?.numAndDesc ?? String(department ?? '')
   },
 }
