@@ -4,7 +4,7 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { $oruLoading } from '../services/custom-loading.service'
+import { $oruLoading, type WaitOptions } from '../services/custom-loading.service'
 import { appScope } from './app-scope'
 import type { Screen } from './screens/screen'
 import { screens } from './screens/screens'
@@ -35,10 +35,14 @@ export const note = (appSection: string, told: object) =>
   LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told })
 
 /** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
-export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Promise<T | undefined> {
+export async function answerTo<T>(
+  call: Promise<T>,
+  whenFailed: WhenFailed,
+  wait?: WaitOptions,
+): Promise<T | undefined> {
   const isLeft = screens.whetherLeft()
   try {
-    return await $oruLoading.during(call)
+    return await $oruLoading.during(call, wait)
   } catch (failure) {
     // What was read for a screen ends with it, and the next one has nothing to do with that.
     if (wasCancelled(failure) && isLeft()) return
@@ -47,10 +51,15 @@ export async function answerTo<T>(call: Promise<T>, whenFailed: WhenFailed): Pro
 }
 
 /** Waits for a change, and tells whether it came about. */
-export const succeeds = async (change: Promise<unknown>, whenFailed: WhenFailed): Promise<boolean> =>
+export const succeeds = async (
+  change: Promise<unknown>,
+  whenFailed: WhenFailed,
+  wait?: WaitOptions,
+): Promise<boolean> =>
   !!(await answerTo(
     change.then(() => true),
     whenFailed,
+    wait,
   ))
 
 export interface Question<About extends unknown[], T> {

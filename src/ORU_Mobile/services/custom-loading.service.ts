@@ -7,7 +7,8 @@ import { hasText, text } from '../core/text'
 
 /** At the start the texts may still be on their way. */
 const loading = () => (hasText('loading') ? text('loading') : 'Loading')
-const withCancel = { title: loading, onCancel: () => cancelPendingServiceCalls(true) }
+const onCancel = () => cancelPendingServiceCalls(true)
+const withCancel = { title: loading, onCancel }
 
 /** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
 const others = new Map<OpenLayer, readonly AbortHandle[]>()
@@ -15,14 +16,24 @@ const others = new Map<OpenLayer, readonly AbortHandle[]>()
 /** The wait of `show`. */
 let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
 
+export interface WaitOptions {
+  canCancel?: boolean
+  holdsScans?: boolean
+  /** What is under way, where that is more than loading. */
+  title?: () => string
+}
+
 /** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
   /**
    * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
    * go on. What must not be abandoned is waited for without "Cancel".
    */
-  async during<T>(call: Promise<T>, { canCancel = true, holdsScans = true } = {}): Promise<T> {
-    const wait = openWait(canCancel ? withCancel : { title: loading }, { holdsScans })
+  async during<T>(
+    call: Promise<T>,
+    { canCancel = true, holdsScans = true, title = loading }: WaitOptions = {},
+  ): Promise<T> {
+    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans })
     try {
       return await call
     } finally {
@@ -61,14 +72,19 @@ export const $oruLoading = {
   },
 }
 
-function openWait(props: object, duties: Partial<Layer> = {}): OpenLayer {
+interface Shown {
+  title: () => string
+  onCancel?: () => void
+}
+
+function openWait(props: Shown, duties: Partial<Layer> = {}): OpenLayer {
   const onClosed = () => void others.delete(wait)
   const wait = openLayer({ component: Waiting, props, isWait: true, onClosed, ...duties })
-  if (props === withCancel) others.set(wait, $kvServiceManager.changesUnderWay())
+  if (props.onCancel) others.set(wait, $kvServiceManager.changesUnderWay())
   return wait
 }
 
-function share(props: object) {
+function share(props: Shown) {
   const former = shared
   shared = { wait: openWait(props, { stays: true, holdsScans: false }), isHandedOn: screens.whetherLeft() }
   former?.wait.close()
