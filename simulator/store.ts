@@ -158,6 +158,7 @@ const builtFeatures = [
   '@UA-LTO',
   '@UA-FENSEL-DESC',
   '@UA-INV-AUD',
+  '@UA-FRESH-PROD',
 ]
 
 export const associate = (

@@ -61,6 +61,9 @@ export interface NewsEvents {
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
 
+  /** Of a fresh item, in one of its shifts. */
+  freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
+
   /** What belongs to a section has changed after its screen was shown. */
   sectionChanged: [sectionId: string]
 }

@@ -1,0 +1,58 @@
+import dayjs from 'dayjs'
+import { reactive, ref } from 'vue'
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { settings } from '@/settings'
+import { tell, tellFailure } from '../planned/telling'
+import { takeCurrentShift } from '../services/current-shift'
+import type { FreshSellItem, ProductionOrderResult } from '../services/freshProduction.records'
+import { FreshProductionWebService } from '../services/freshProduction.service'
+
+/** Orders what is made of one item in its current shift. */
+export function FreshProductionItemProductionController(screen: Screen<'fresh-production-item-production'>) {
+  const item: FreshSellItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
+  takeCurrentShift(item)
+  for (const shift of item.shiftList) shift.todayPlannedQty ??= '-'
+  const qty = ref<ShownQuantity>()
+
+  screen.header(() => ({ title: text('freshProduction') }))
+
+  async function produceOrder() {
+    const quantity = quantityOf(qty.value) ?? 0
+    if (quantity < 1) return tell('productionQuantityMustBeGreaterThanZero')
+    const { currentShift, upcNbr } = item
+    const tellItFailed = tellFailure('failedToProduceOrder')
+    if (!currentShift) return tellItFailed()
+    const order = FreshProductionWebService.finalizeProductionOrder({
+      user: user.getUser(),
+      date: dayjs().format('YYYY-MM-DD'),
+      selectedItem: { ...item, currentShift, qty: quantity },
+      selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
+    })
+    const result = await answerTo(order, tellItFailed)
+    if (!result) return
+    broadcast('freshItemProduced', upcNbr, currentShift.shiftId, result.orderQty)
+    tell('orderProduced')
+    await askForLabels(result)
+    if (screen.inFront) void screens.back()
+  }
+
+  return { item, qty, total: totalOf(item), produceOrder }
+}
+
+async function askForLabels({ requestPluNbr, labelsPrintedFlg, orderQty }: ProductionOrderResult) {
+  if (requestPluNbr === null || labelsPrintedFlg !== 1) return
+  const labels = `${orderQty} labels for PLU ${requestPluNbr}`
+  await $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })
+}
+
+const totalOf = ({ shiftList }: FreshSellItem) => ({
+  planned: shiftList.reduce((total, { todayPlannedQty }) => sum(total, quantityOf(todayPlannedQty) ?? 0), 0),
+  produced: shiftList.reduce((total, shift) => sum(total, shift.todayActualProductionQty), 0),
+})

@@ -1,0 +1,63 @@
+import dayjs from 'dayjs'
+import { computed, reactive } from 'vue'
+import { useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
+import { sum } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { applyFilter, setFilterOf } from '../planned/area-filter'
+import { tellFailure } from '../planned/telling'
+import { takeCurrentShift } from '../services/current-shift'
+import type { FreshProductArea, FreshSellItem } from '../services/freshProduction.records'
+import { FreshProductionWebService } from '../services/freshProduction.service'
+
+/** What a department makes in the current shift, area by area. */
+export function FreshProductionItemSelectionController(screen: Screen<'fresh-production-item-selection'>) {
+  const { freshProductionCategoryId = '' } = screen.params
+  const areas: Answer<[], FreshProductArea[]> = useAnswer(screen, {
+    async ask() {
+      const call = FreshProductionWebService.getFreshProductionItems({
+        user: user.getUser(),
+        date: dayjs().format('MM-DD-YYYY'),
+        reportType: freshProductionCategoryId,
+      })
+      // What is shown already can be worked with meanwhile.
+      return prepared(reactive(await (areas.answer ? call : $oruLoading.during(call))))
+    },
+    whenFailed: tellFailure('failedToLoadItems'),
+    isQuiet: true,
+  })
+
+  screen.header(() => ({ title: text('freshProduction') }))
+  screen.onBeforeEnter(() => void (areas.answer && prepared(areas.answer)))
+  screen.onEntered(() => void areas.ask())
+  screen.on('freshItemProduced', (upcNbr, shiftId, quantity) => {
+    // In front, the list may have been loaded since, with this quantity in it.
+    if (screen.inFront) return void areas.ask()
+    const item = areas.answer?.flatMap(({ sellUpcList }) => sellUpcList).find((one) => one.upcNbr === upcNbr)
+    const shift = item?.shiftList.find((one) => one.shiftId === shiftId)
+    if (shift) shift.todayActualProductionQty = sum(shift.todayActualProductionQty, quantity)
+  })
+
+  function prepared(list: FreshProductArea[]) {
+    for (const item of list.flatMap(({ sellUpcList }) => sellUpcList)) {
+      takeCurrentShift(item, { hidesPlan: true })
+    }
+    applyFilter(freshProductionCategoryId, list)
+    return list
+  }
+
+  function openFilter() {
+    setFilterOf(freshProductionCategoryId, areas.answer!)
+    void $stateLoader.go('fresh-production-filter', { freshProductionCategoryId })
+  }
+
+  const shown = computed(() => areas.answer?.filter(({ visible }) => visible))
+  const isFiltered = computed(() => shown.value?.length !== areas.answer?.length)
+  return { areas, shown, isFiltered, openFilter, open }
+}
+
+const open = (item: FreshSellItem) =>
+  void $stateLoader.go('fresh-production-item-production', { selectedItem: JSON.stringify(item) })
