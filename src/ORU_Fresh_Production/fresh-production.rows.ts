@@ -28,6 +28,28 @@ export default {
       services,
       widgets: ['QtyInput'],
     },
+    'fresh-production-printer-setup': {
+      controller: `${folder}/fresh-production-production/fresh-production-printer-setup.controller`,
+      services: [],
+    },
+    'fresh-production-planning-department-selection': {
+      controller: `${folder}/fresh-production-planning/fresh-production-planning-department-selection.controller`,
+      services: [],
+    },
+    'fresh-production-planning-item-selection': {
+      controller: `${folder}/fresh-production-planning/fresh-production-planning-item-selection.controller`,
+      services,
+    },
+    'fresh-production-planning-item-list-production': {
+      controller: `${folder}/fresh-production-planning/fresh-production-planning-item-list-production.controller`,
+      services,
+      widgets: ['QtyInput'],
+    },
+    'fresh-production-planning-item-production': {
+      controller: `${folder}/fresh-production-planning/fresh-production-planning-item-production.controller`,
+      services,
+      widgets: ['QtyInput'],
+    },
   },
   servicePaths: {
     FreshProductionWebService: [`${folder}/services/freshProduction.service`],

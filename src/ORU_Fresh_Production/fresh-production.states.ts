@@ -10,6 +10,12 @@ import { FreshProductionDepartmentSelectionController } from './fresh-production
 import CategoriesPage from './fresh-production-selection/fresh-production-department-selection.vue'
 import { FreshProductionItemSelectionController } from './fresh-production-selection/fresh-production-item-selection.controller'
 import ItemsPage from './fresh-production-selection/fresh-production-item-selection.vue'
+import { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
+import PrinterPage from './fresh-production-production/fresh-production-printer-setup.vue'
+import { FreshProductionPlanningDepartmentSelectionController } from './fresh-production-planning/fresh-production-planning-department-selection.controller'
+import { FreshProductionPlanningItemSelectionController } from './fresh-production-planning/fresh-production-planning-item-selection.controller'
+import { FreshProductionPlanningItemListProductionController } from './fresh-production-planning/fresh-production-planning-item-list-production.controller'
+import { FreshProductionPlanningItemProductionController } from './fresh-production-planning/fresh-production-planning-item-production.controller'
 
 routerHelper.configureStates([
   defineState('fresh-production-department-selection', {
@@ -36,6 +42,31 @@ routerHelper.configureStates([
     url: '/fresh-production-item-production?selectedItem',
     page: ItemPage,
     controller: FreshProductionItemProductionController,
+  }),
+  defineState('fresh-production-printer-setup', {
+    url: '/fresh-production-printer-setup',
+    page: PrinterPage,
+    controller: FreshProductionPrinterSetupController,
+  }),
+  defineState('fresh-production-planning-department-selection', {
+    url: '/fresh-production-planning-department-selection',
+    page: CategoriesPage,
+    controller: FreshProductionPlanningDepartmentSelectionController,
+  }),
+  defineState('fresh-production-planning-item-selection', {
+    url: '/fresh-production-planning-item-selection?freshProductionCategoryId',
+    page: ItemsPage,
+    controller: FreshProductionPlanningItemSelectionController,
+  }),
+  defineState('fresh-production-planning-item-list-production', {
+    url: '/fresh-production-planning-item-list-production',
+    page: BreakoutPage,
+    controller: FreshProductionPlanningItemListProductionController,
+  }),
+  defineState('fresh-production-planning-item-production', {
+    url: '/fresh-production-planning-item-production?selectedItem',
+    page: ItemPage,
+    controller: FreshProductionPlanningItemProductionController,
   }),
 ])
 

@@ -1,10 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { appConfig } from '@/ORU_Mobile/landing-page/app-config'
+import { followLink } from '@/ORU_Mobile/landing-page/deep-links'
+import type { LayoutInfo } from '@/ORU_Mobile/layout/layout.controller'
 import { menus } from '@/ORU_Mobile/layout/menus'
 import { settings } from '@/settings'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
 import type { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
+import type { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
 
 const shift = (
   shiftId: number,
@@ -44,11 +49,12 @@ beforeEach(async () => {
   vi.useFakeTimers({ now: new Date('2025-12-19T12:00:00'), toFake: ['Date'] })
   await enterStore({
     site: '100',
-    freshAreas: [
+    // The store writes what was produced into them.
+    freshAreas: structuredClone([
       area('98', 1, 'Bread', item('Baguette', '002003210000', early, midday)),
       area('98', 2, 'Cakes', item('Pie', '002003410000', early, shift(4, 'No Shift', null, null))),
       area('80', 1, 'Salads', item('Coleslaw', '002005310000')),
-    ],
+    ]),
   })
 })
 afterEach(() => void vi.useRealTimers())
@@ -198,10 +204,45 @@ test.each([{ status: 500 }, 'silence'] as const)(
 )
 
 test('a personal device offers it in the side menu alone', async () => {
-  const features = ['@UA-BYOD-SF-TOOL', '@UA-BYOD-FRESH-PROD']
-  await enterStore({ device: 'personal', features })
-  const offered = menus.getSalesFloorToolOptions(features.map((configName) => ({ configName })))
+  await enterStore({ device: 'personal', features: ['@UA-BYOD-SF-TOOL', '@UA-BYOD-FRESH-PROD'] })
+  const offered = menus.getSalesFloorToolOptions(appConfig()!.features)
   expect(offered.map(({ name }) => name)).toContain('Fresh Production')
   await open('main-sales-floor-tool')
   expect(textInSight()).not.toContain('Fresh Production')
+})
+
+test('another app leads to the plan, whose orders go to the first scale whatever was chosen', async () => {
+  followLink(
+    {
+      dataFromParentApp: {
+        parentAppName: 'Planner',
+        parentAppData: { navToState: 'fresh-production-planning-department-selection' },
+      },
+    },
+    {} as LayoutInfo,
+  )
+  await opened('fresh-production-planning-department-selection')
+  await vi.waitFor(() => expect(document.querySelector('h1')!.textContent).toBe('Fresh Production Planning'))
+  await tap('Bakery')
+  await reads('Baguette')
+  buttonWith('Baguette').click()
+  await opened('fresh-production-planning-item-production')
+  await tap('Printer Setup')
+  await opened('fresh-production-printer-setup')
+  await tap('SET PRINTER SETUP')
+  expect(told()).toBe('No scale printer selected.')
+  const [first, second] = settings.scalePrinters.map(({ macAddress }) => macAddress)
+  const printers = front<typeof FreshProductionPrinterSetupController>('fresh-production-printer-setup')
+  broadcast('scanned', second)
+  broadcast('scanned', `${second}0`)
+  expect([printers.selected, told()]).toEqual([second, 'Could not find matching scale.'])
+  await tap('SET PRINTER SETUP')
+  await opened('fresh-production-planning-item-production')
+  front<typeof FreshProductionItemProductionController>('fresh-production-planning-item-production').qty = '5'
+  await tap('Update Plan')
+  await reads('please print 5 # of labels for plu: 321')
+  expect(JSON.parse(last().body)).toMatchObject({ orderQty: 5, shiftId: 2, prtrIpAddressId: first })
+  await answer('OK')
+  await opened('fresh-production-planning-item-selection')
+  await reads(/Baguette.*Produced ?9 ?Remaining ?1/)
 })

@@ -5,12 +5,13 @@ import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { production, type Flow } from '../planned/flows'
 import { tell, tellFailure } from '../planned/telling'
 import { remaining } from '../services/current-shift'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** What the bakery takes out of its packs today. */
-export function FreshProductionItemListProductionController(screen: Screen) {
+export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
   const quantities = reactive<Record<string, ShownQuantity | undefined>>({})
   const plan = useAnswer(screen, {
@@ -27,7 +28,7 @@ export function FreshProductionItemListProductionController(screen: Screen) {
     whenFailed: tellFailure('failedToLoadItems'),
   })
 
-  screen.header(() => ({ title: text('freshProduction') }))
+  screen.header(() => ({ title: text(flow.title) }))
   screen.onEntered(() => void plan.ask())
 
   async function produceOrders() {
@@ -56,7 +57,7 @@ export function FreshProductionItemListProductionController(screen: Screen) {
     return true
   }
 
-  return { plan, quantities, produceOrders }
+  return { flow, plan, quantities, produceOrders }
 }
 
 interface Order {

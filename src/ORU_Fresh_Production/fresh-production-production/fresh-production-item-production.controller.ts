@@ -5,23 +5,32 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
+import { planning, production, type Flow } from '../planned/flows'
 import { tell, tellFailure } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
-import type { FreshSellItem, ProductionOrderResult } from '../services/freshProduction.records'
+import type { FreshSellItem, FreshShift, ProductionOrderResult } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** Orders what is made of one item in its current shift. */
-export function FreshProductionItemProductionController(screen: Screen<'fresh-production-item-production'>) {
+export function FreshProductionItemProductionController(
+  screen: Screen<Flow['item']>,
+  flow: Flow = production,
+) {
   const item: FreshSellItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
   takeCurrentShift(item)
   for (const shift of item.shiftList) shift.todayPlannedQty ??= '-'
   const qty = ref<ShownQuantity>()
 
-  screen.header(() => ({ title: text('freshProduction') }))
+  screen.header(() => ({
+    title: text(flow.title),
+    actions:
+      flow === planning ? [{ label: text('printerSetup'), icon: 'print', onTap: openPrinterSetup }] : [],
+  }))
 
   async function produceOrder() {
     const quantity = quantityOf(qty.value) ?? 0
@@ -39,17 +48,30 @@ export function FreshProductionItemProductionController(screen: Screen<'fresh-pr
     if (!result) return
     broadcast('freshItemProduced', upcNbr, currentShift.shiftId, result.orderQty)
     tell('orderProduced')
-    await askForLabels(result)
+    await askForLabels(result, flow)
     if (screen.inFront) void screens.back()
   }
 
-  return { item, qty, total: totalOf(item), produceOrder }
+  /** Shifts of one name are produced together, but planned apart. */
+  const isCurrent = ({ shiftId, shiftDesc }: FreshShift) =>
+    flow === planning ? shiftId === item.currentShift?.shiftId : shiftDesc === item.currentShift?.shiftDesc
+
+  return { flow, isCurrent, item, qty, total: totalOf(item), produceOrder }
 }
 
-async function askForLabels({ requestPluNbr, labelsPrintedFlg, orderQty }: ProductionOrderResult) {
+const openPrinterSetup = () => void $stateLoader.go('fresh-production-printer-setup')
+
+async function askForLabels(
+  { requestPluNbr, labelsPrintedFlg, orderQty }: ProductionOrderResult,
+  flow: Flow,
+) {
   if (requestPluNbr === null || labelsPrintedFlg !== 1) return
   const labels = `${orderQty} labels for PLU ${requestPluNbr}`
-  await $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })
+  if (flow === planning) {
+    const msg = `please print ${orderQty} # of labels for plu: ${requestPluNbr}`
+    return $kvBasicPopup.show({ title: 'printer popup', msg })
+  }
+  return $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })
 }
 
 const totalOf = ({ shiftList }: FreshSellItem) => ({

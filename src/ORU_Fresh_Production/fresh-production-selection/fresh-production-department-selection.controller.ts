@@ -1,21 +1,19 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
+import { production, type Flow } from '../planned/flows'
 
-const categories = [
-  { description: 'Bakery', open: () => openItems('98') },
-  {
-    description: 'Bakery Breakout',
-    open: () => void $stateLoader.go('fresh-production-item-list-production'),
-  },
-  { description: 'Deli', open: () => openItems('80') },
-]
+export function FreshProductionDepartmentSelectionController(screen: Screen, flow: Flow = production) {
+  screen.header(() => ({ title: text(flow.title) }))
 
-export function FreshProductionDepartmentSelectionController(screen: Screen) {
-  screen.header(() => ({ title: text('freshProduction') }))
+  const openItems = (freshProductionCategoryId: string) =>
+    void $stateLoader.go(flow.items, { freshProductionCategoryId })
 
-  return { categories }
+  return {
+    categories: [
+      { description: 'Bakery', open: () => openItems('98') },
+      { description: 'Bakery Breakout', open: () => void $stateLoader.go(flow.breakout) },
+      { description: 'Deli', open: () => openItems('80') },
+    ],
+  }
 }
-
-const openItems = (freshProductionCategoryId: string) =>
-  void $stateLoader.go('fresh-production-item-selection', { freshProductionCategoryId })

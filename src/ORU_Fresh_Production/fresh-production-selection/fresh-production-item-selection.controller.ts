@@ -8,13 +8,17 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { applyFilter, setFilterOf } from '../planned/area-filter'
+import { production, type Flow } from '../planned/flows'
 import { tellFailure } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
 import type { FreshProductArea, FreshSellItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** What a department makes in the current shift, area by area. */
-export function FreshProductionItemSelectionController(screen: Screen<'fresh-production-item-selection'>) {
+export function FreshProductionItemSelectionController(
+  screen: Screen<Flow['items']>,
+  flow: Flow = production,
+) {
   const { freshProductionCategoryId = '' } = screen.params
   const areas: Answer<[], FreshProductArea[]> = useAnswer(screen, {
     async ask() {
@@ -24,13 +28,13 @@ export function FreshProductionItemSelectionController(screen: Screen<'fresh-pro
         reportType: freshProductionCategoryId,
       })
       // What is shown already can be worked with meanwhile.
-      return prepared(reactive(await (areas.answer ? call : $oruLoading.during(call))))
+      return prepared(reactive(await (areas.answer && flow === production ? call : $oruLoading.during(call))))
     },
     whenFailed: tellFailure('failedToLoadItems'),
     isQuiet: true,
   })
 
-  screen.header(() => ({ title: text('freshProduction') }))
+  screen.header(() => ({ title: text(flow.title) }))
   screen.onBeforeEnter(() => void (areas.answer && prepared(areas.answer)))
   screen.onEntered(() => void areas.ask())
   screen.on('freshItemProduced', (upcNbr, shiftId, quantity) => {
@@ -54,10 +58,10 @@ export function FreshProductionItemSelectionController(screen: Screen<'fresh-pro
     void $stateLoader.go('fresh-production-filter', { freshProductionCategoryId })
   }
 
+  const open = (item: FreshSellItem) =>
+    void $stateLoader.go(flow.item, { selectedItem: JSON.stringify(item) })
+
   const shown = computed(() => areas.answer?.filter(({ visible }) => visible))
   const isFiltered = computed(() => shown.value?.length !== areas.answer?.length)
-  return { areas, shown, isFiltered, openFilter, open }
+  return { flow, areas, shown, isFiltered, openFilter, open }
 }
-
-const open = (item: FreshSellItem) =>
-  void $stateLoader.go('fresh-production-item-production', { selectedItem: JSON.stringify(item) })
