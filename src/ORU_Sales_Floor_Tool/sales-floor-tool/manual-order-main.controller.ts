@@ -84,6 +84,8 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     })
 
   async function send(orderQty: number, done: TextKey) {
+    // Whoever leaves meanwhile orders nothing more on the former word.
+    item.value.orderable = undefined
     const order = { itemNbr, orderQty }
     const ask = loggedTogether('Item Information', { ...order, date: dayjs().format('MM/DD/YYYY') })
     const tellFailure = () => $kvToastr.error(text('orderPlacedError'), TOAST_MS)

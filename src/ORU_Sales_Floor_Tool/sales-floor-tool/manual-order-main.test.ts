@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { ManualOrderMainController } from './manual-order-main.controller'
 
@@ -113,6 +114,19 @@ test('an order that fails or is given up is told, and looked up again', async ()
   expect(told()).toBe('An error occurred while placing the order')
   await openOrder()
   expect(backEnd.sent('checkManualOrderableStatus')).toHaveLength(3)
+})
+
+test('whoever leaves while an order is sent can order again once it is known', async () => {
+  await order()
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'placeManualOrder')
+  await place(2)
+  await screens.back()
+  await opened('item-lookup')
+  expect(textInSight()).not.toContain('Order Item')
+  arrive()
+  await openOrder()
+  expect(rows()).toEqual(['manualText 24', 'plannedText 12', 'plannedText 12'])
 })
 
 test('whoever is faster than the order plan waits for it on the way to an order', async () => {
