@@ -34,6 +34,13 @@ test('the items of a tag come with both counts, in the order of the scans', asyn
   ])
 })
 
+test('a count that is sent as null is none, and the tag can be read', async () => {
+  const recountMismatch = { gtin: 12345678905, inventoryCounted: { inventoryCount: 4 }, korvoCounted: null }
+  backEnd.spoilNext({ body: JSON.stringify({ recountMismatchDetails: { recountMismatch } }) })
+  const [item] = await getTagDetails(5072)
+  expect([item!.first.inventoryCount, item!.second.inventoryCount]).toEqual([4, undefined])
+})
+
 test('without the catalog, an item that nobody knows leaves the others their names', async () => {
   const recountMismatch = [{ gtin: 12345678905 }, { gtin: 79999999992 }]
   backEnd.spoilNext({ body: JSON.stringify({ recountMismatchDetails: { recountMismatch } }) })

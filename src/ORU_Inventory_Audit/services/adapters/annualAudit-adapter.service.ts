@@ -31,13 +31,13 @@ interface SentItem {
 type SentCount = Partial<Record<keyof Count, number | string>> & { userId?: string }
 
 export interface SentTagItem extends SentItem {
-  inventoryCounted?: SentCount
-  korvoCounted?: SentCount
+  inventoryCounted?: SentCount | null
+  korvoCounted?: SentCount | null
 }
 
 export interface SentPrecountItem extends SentItem {
-  countQuantity?: SentCount
-  auditQuantity?: SentCount
+  countQuantity?: SentCount | null
+  auditQuantity?: SentCount | null
 }
 
 /** Where an item stands on the sales floor. */
@@ -115,8 +115,8 @@ export const AnnualAuditAdapter = {
 
 const comparedItem = (
   { gtin, type, taskType, countSequence }: SentItem,
-  first: SentCount = {},
-  second: SentCount = {},
+  first?: SentCount | null,
+  second?: SentCount | null,
 ): ComparedItem => ({
   gtin: Number(gtin),
   // Written in either case.
@@ -124,15 +124,15 @@ const comparedItem = (
   taskType: taskType?.toUpperCase(),
   first: count(first),
   second: count(second),
-  countedBy: second.userId?.trim() || undefined,
+  countedBy: second?.userId?.trim() || undefined,
   countSequence: entries<{ scanSequence?: number | string }>(countSequence)
     .map(({ scanSequence }) => Number(scanSequence))
     .filter(Boolean),
 })
 
-const count = ({ inventoryCount, financialCount }: SentCount): Count => ({
-  inventoryCount: quantity(inventoryCount),
-  financialCount: quantity(financialCount),
+const count = (sent?: SentCount | null): Count => ({
+  inventoryCount: quantity(sent?.inventoryCount),
+  financialCount: quantity(sent?.financialCount),
 })
 
 const quantity = (sent?: number | string) =>
