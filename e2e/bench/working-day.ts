@@ -14,7 +14,7 @@ export async function measureScans(browser: Browser, address: string) {
   await app.startSalesFloorTool()
   const times: number[] = []
   for (let time = 0; time < TIMES; time++) {
-    await page.waitForLoadState('networkidle')
+    await page.evaluate(untilIdle)
     times.push(await page.evaluate(timeScan, BARCODES[time % 2]!))
   }
   await close()
@@ -87,6 +87,13 @@ async function changeScreensTenTimes(app: App) {
   await shows('languages')
   await back('settings')
   await back('landingPage')
+}
+
+/** Runs in the page: until nothing is waited for, so that the next scan is taken. */
+async function untilIdle() {
+  const idle = () => new Promise((resolve) => requestIdleCallback(resolve))
+  do await idle()
+  while (document.querySelector('.waiting'))
 }
 
 /** Runs in the page: from the scanner's call to the request's departure. */
