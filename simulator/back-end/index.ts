@@ -9,6 +9,7 @@ import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
 import { binAuditOperations } from './operations/bin-audit.ts'
 import { binContentOperations } from './operations/bin-content.ts'
+import { binsToWorkOperations } from './operations/bins-to-work.ts'
 import { countsOperations } from './operations/counts.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
@@ -43,6 +44,7 @@ const operations: readonly Operation[] = [
   ...binningOperations,
   ...binContentOperations,
   ...binAuditOperations,
+  ...binsToWorkOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,
   ...sectionContentOperations,

@@ -11,6 +11,8 @@ export interface Bin {
   type: 'Case' | 'Pallet' | 'Each'
   location: string
   isAudited?: boolean
+  /** Why it is to be capped: 4 for section work, 7 for price changes, 9 for the daily count, others for an audit. */
+  capReasons?: number[]
   items: Held[]
 }
 
@@ -58,9 +60,11 @@ export function newBins(items: Item[]): Bin[] {
   const inBackroom = items.filter((item) => item.backroomQty > 0)
   return inGroups(inBackroom, 3).map((held, place) => {
     const names = [1 + Math.floor(place / 8), 1 + Math.floor((place % 8) / 4), 1 + (place % 4)]
-    return { ...newBin(1000 + place, names), items: held.map(kept) }
+    return { ...newBin(1000 + place, names), capReasons: toCap[place], items: held.map(kept) }
   })
 }
+
+const toCap: Record<number, number[]> = { 2: [9], 6: [7, 4], 9: [12] }
 
 export function newBin(place: number, names: (string | number)[], type: Bin['type'] = 'Case'): Bin {
   const [aisle, rack, slot] = names.map((name) => String(name).padStart(3, '0')) as [string, string, string]

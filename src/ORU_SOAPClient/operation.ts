@@ -108,6 +108,17 @@ export const input = (
   deviceId: more.deviceId,
 })
 
+/** All departments, or those with these numbers. */
+export interface WantedDepartments {
+  allDepts: boolean
+  deptNbrs?: readonly string[]
+}
+
+export const departments = ({ allDepts, deptNbrs = [] }: WantedDepartments) => ({
+  allDepts,
+  deptList: allDepts ? undefined : { deptList: deptNbrs.map((deptNbr) => ({ deptNbr })) },
+})
+
 export const datatypes = (service = '') => `/StoreSystems/StoreServices/datatypes/${service}/1.0/`
 
 const wsdl = (service = '') => `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}`

@@ -62,6 +62,7 @@ export const binAuditOperations = [
       for (const { upc } of missing) hold(bin, itemOf(store, upc), 0)
       for (const { item, quantity } of counted) hold(bin, item, quantity)
       bin.isAudited = true
+      bin.capReasons = []
       const [running] = store.audits
       return { status: 0, barCode: bin.barcode, eventID: running?.id, locationID: SGLN, mode: 'PRECOUNT' }
     },

@@ -1,10 +1,13 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { BackroomToolServices } from '@/ORU_Backroom_Tool/services/backroomTool.service'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { SectionWorkServices } from '@/ORU_Section_Work/services/sectionWork.service'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { AuditServicePublic } from './audit.service.public'
 
-const { BeginAudit, CancelAudit, RecordAudit } = AuditServicePublic
+const { BeginAudit, CancelAudit, GetDeptBinAuditSummary, RecordAudit } = AuditServicePublic
+
+const none = { errorCode: '200' }
 
 describe.each(['store', 'personal'])('on a %s device', (device) => {
   beforeEach(() => {
@@ -57,6 +60,26 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect([bin.items.length, store.binAudits]).toEqual([3, []])
     await RecordAudit({ user, sgln, ...(await BeginAudit({ user, sgln })), itemList: [] })
     expect(bin.items).toEqual([])
+  })
+
+  test('bins wait for their count, by department, by section and by reason, until they were counted', async () => {
+    const { user, store } = enter()
+    const [first, second] = store.bins
+    for (const bin of store.bins) bin.capReasons = []
+    Object.assign(first!, { capReasons: [7] })
+    Object.assign(second!, { capReasons: [9] })
+    const ask = { user, allDepts: false, deptNbrs: ['1', '92'] }
+    const found = (bins: { SGLN: string }[]) => bins.map(({ SGLN }) => SGLN)
+    expect(found(await GetDeptBinAuditSummary(ask))).toEqual([first!.sgln, second!.sgln])
+    expect(found(await GetDeptBinAuditSummary({ ...ask, auditTypeList: [4, 7] }))).toEqual([first!.sgln])
+    await expect(GetDeptBinAuditSummary({ ...ask, deptNbrs: ['1'] })).rejects.toMatchObject(none)
+
+    const section = { user, zoneName: 'A', aisleName: '92', sectionName: '1' }
+    const { GetALBinAuditListForSectionWork } = SectionWorkServices
+    expect(found(await GetALBinAuditListForSectionWork(section))).toEqual([first!.sgln])
+    const { auditStartTime } = await BeginAudit({ user, sgln: first!.sgln })
+    await RecordAudit({ user, sgln: first!.sgln, auditStartTime, itemList: [] })
+    await expect(GetALBinAuditListForSectionWork(section)).rejects.toMatchObject(none)
   })
 
   test('ahead of the annual inventory, the store hears what kind of count it is', async () => {

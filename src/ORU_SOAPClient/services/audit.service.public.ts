@@ -1,5 +1,14 @@
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
-import { callStore, differs, input, type WrapperOptions } from '../operation'
+import { list } from '../adapters/base-adapter.service'
+import type { BinListEntry } from '../adapters/binning-adapter.service.public'
+import {
+  callStore,
+  departments,
+  differs,
+  input,
+  type WantedDepartments,
+  type WrapperOptions,
+} from '../operation'
 
 interface BinOptions extends WrapperOptions {
   sgln: string
@@ -50,8 +59,33 @@ export interface RecordAuditResult {
   mode?: string
 }
 
+interface ToAuditOptions extends WrapperOptions, WantedDepartments {
+  /** Why: 4 for section work, 7 for price changes. Without any, all that wait are listed. */
+  auditTypeList?: readonly number[]
+}
+
 /** Counts of what single bins hold. */
 export const AuditServicePublic = {
+  /** The bins that wait to be counted. The code 200 says that there are none. */
+  GetDeptBinAuditSummary({ user, auditTypeList, ...wanted }: ToAuditOptions) {
+    return callStore({
+      user,
+      path: '/mobility/getDeptBinAuditSummary',
+      account: 'inventory',
+      service: 'GetDeptBinAuditSummary',
+      gateway: '/getDeptBinAuditSummary',
+      fields: {
+        getDeptBinAuditSummary: {
+          input: input(user),
+          ...departments(wanted),
+          auditTypeList: auditTypeList && { auditType: auditTypeList },
+        },
+      },
+      reads: 'getDeptBinAuditSummaryResponse',
+      adapter: ({ deptBinAuditSummary }): BinListEntry[] => list(deptBinAuditSummary).map(({ bin }) => bin),
+    })
+  },
+
   /** The codes 400 and 402 say that somebody else counts the bin; the last word of the description tells who. */
   BeginAudit({ user, sgln, mode, isStoreInAnnualInventory, locationId, eventId }: BeginOptions) {
     const isOfInventory = mode === 'PRECOUNT' || mode === 'AUDIT'
