@@ -233,6 +233,10 @@ test('another app leads to the plan, whose orders go to the first scale whatever
   expect(told()).toBe('No scale printer selected.')
   const [first, second] = settings.scalePrinters.map(({ macAddress }) => macAddress)
   const printers = front<typeof FreshProductionPrinterSetupController>('fresh-production-printer-setup')
+  const list = document.querySelector('select')!
+  list.value = first!
+  list.dispatchEvent(new Event('change'))
+  expect(printers.selected).toBe(first)
   broadcast('scanned', second)
   broadcast('scanned', `${second}0`)
   expect([printers.selected, told()]).toEqual([second, 'Could not find matching scale.'])

@@ -52,7 +52,6 @@ export function FreshProductionItemProductionController(
     if (screen.inFront) void screens.back()
   }
 
-  /** Shifts of one name are produced together, but planned apart. */
   const isCurrent = ({ shiftId, shiftDesc }: FreshShift) =>
     flow === planning ? shiftId === item.currentShift?.shiftId : shiftDesc === item.currentShift?.shiftDesc
 

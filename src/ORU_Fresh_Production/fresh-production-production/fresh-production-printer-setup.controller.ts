@@ -9,12 +9,12 @@ import { tell } from '../planned/telling'
 
 /** The scale that the associate works with. Orders go to the first one all the same. */
 export function FreshProductionPrinterSetupController(screen: Screen) {
-  const addresses = settings.scalePrinters.map(({ macAddress }) => macAddress)
+  const printers = settings.scalePrinters.map(({ macAddress }) => ({ description: macAddress }))
   const selected = ref(appCache().get<string>('selectedScalePrinter'))
 
   screen.header(() => ({ title: text('printerSetup') }))
   screen.on('scanned', (scanned) => {
-    if (scanned && addresses.includes(scanned)) selected.value = scanned
+    if (printers.some(({ description }) => description === scanned)) selected.value = scanned
     else tell('couldNotFindMatchingScale')
   })
 
@@ -24,5 +24,5 @@ export function FreshProductionPrinterSetupController(screen: Screen) {
     void screens.back()
   }
 
-  return { addresses, selected, setPrinter }
+  return { printers, selected, setPrinter }
 }

@@ -1,0 +1,11 @@
+/** All that pages of fresh departments are made of. Where the app has such a widget, it serves here, too. */
+export { default as ItemInfoHeader } from '@/ORU_Widgets_Components/widgets/item-info-header/item-info-header.directive.vue'
+export { default as ItemLocationCard } from '@/ORU_Widgets_Components/widgets/item-location-card/item-location-card.directive.vue'
+export { default as KvInfoCard } from '@/ORU_Widgets_Components/widgets/info-card/info-card.directive.vue'
+export { default as KvQtyInput } from '@/ORU_Widgets_Components/widgets/qty-input/qty-input.directive.vue'
+export { default as KvDetailsFooter } from './kv-details-footer.vue'
+export { default as KvDivider } from './kv-divider.vue'
+export { default as KvDropdown } from './kv-dropdown.vue'
+export { default as KvItem } from './kv-item.vue'
+export { default as KvSubheader } from './kv-subheader.vue'
+export { default as NavigationItem } from './navigation-item.vue'
