@@ -121,7 +121,7 @@ export function newStore(): Store {
     audits: [],
     precounts: [],
     binAudits: [],
-    inventory: newInventory(assortment),
+    inventory: newInventory(assortment, sections),
     user: associates[0]!,
     associates,
     gln: storeLocation,

@@ -20,6 +20,7 @@ import { itemUpdateOperations } from './operations/item-update.ts'
 import { managerApprovalsOperations } from './operations/manager-approvals.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
+import { precountsOperations } from './operations/precounts.ts'
 import { pickingOperations } from './operations/picking.ts'
 import { priceChangesOperations } from './operations/price-changes.ts'
 import { printingOperations } from './operations/printing.ts'
@@ -36,6 +37,7 @@ const operations: readonly Operation[] = [
   ...associateOperations,
   ...annualAuditOperations,
   ...inventoryAuditOperations,
+  ...precountsOperations,
   ...itemLookupOperations,
   ...itemLocationsOperations,
   ...itemUpdateOperations,

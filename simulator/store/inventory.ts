@@ -1,5 +1,5 @@
 import type { Item } from './item.ts'
-import { locationNumber } from './places.ts'
+import { locationNumber, type Section } from './places.ts'
 
 /** What is counted in the annual inventory: precounts by the store, then every tag by the counting service. */
 export interface Inventory {
@@ -41,6 +41,10 @@ export interface Precount {
   departmentId: string
   seqNbr: number
   status: Progress | 'DELETED'
+  /** "Y": only the items of its list. "N": whatever stands at the place. */
+  itemIndicator: 'Y' | 'N'
+  /** The manager's note. */
+  instrTxt?: string
   /** What was counted, and what its audit counted after that. */
   items: { upc: string; quantity: number; audited?: number }[]
 }
@@ -48,7 +52,7 @@ export interface Precount {
 export type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
 
 /** The service has been around: most tags are done, a few wait for their recount. */
-export function newInventory(items: Item[]): Inventory {
+export function newInventory(items: Item[], sections: Section[]): Inventory {
   const departments = [...new Set(items.map(({ acctDeptNbr }) => acctDeptNbr))]
   return {
     locks: {},
@@ -61,22 +65,47 @@ export function newInventory(items: Item[]): Inventory {
       recount: (['COMPLETED', 'INITIAL', 'NONE'] as const)[place % 3]!,
       items: items.filter(({ acctDeptNbr }) => acctDeptNbr === departmentId).map(counted),
     })),
-    precounts: fixtures.map(([fixtureType, locationName, departmentId], place) => ({
-      barcodeId: `IAF${String(place + 1).padStart(4, '0')}`,
-      fixtureType,
-      location: locationNumber(7000 + place),
-      locationName,
-      locationType: 'SF',
-      departmentId,
-      seqNbr: 1,
-      status: 'COMPLETED',
-      items: items
-        .filter(({ acctDeptNbr }) => acctDeptNbr === departmentId)
-        .slice(0, 3)
-        .map(({ upc, casePackQty }) => ({ upc, quantity: casePackQty })),
-    })),
+    precounts: [
+      ...fixtures.map(([fixtureType, locationName, departmentId], place) => ({
+        ...newPrecount(place),
+        fixtureType,
+        location: locationNumber(7000 + place),
+        locationName,
+        departmentId,
+        status: 'COMPLETED' as const,
+        items: items
+          .filter(({ acctDeptNbr }) => acctDeptNbr === departmentId)
+          .slice(0, 3)
+          .map(({ upc, casePackQty }) => ({ upc, quantity: casePackQty })),
+      })),
+      // What the managers have assigned, at the end of the sales floor: the last one has a list of items.
+      ...sections.slice(-4, -1).map(({ sgln, zone, aisle, section }, place) => ({
+        ...newPrecount(fixtures.length + place),
+        fixtureType: 'ENDCAP',
+        location: sgln,
+        locationName: `${zone}${aisle}-${section}`,
+        departmentId: '92',
+        itemIndicator: place === 2 ? ('Y' as const) : ('N' as const),
+        instrTxt: place === 0 ? 'Count the hanging strips, too' : undefined,
+        items: items.slice(0, place === 2 ? 3 : 0).map(({ upc }) => ({ upc, quantity: 0 })),
+      })),
+    ],
   }
 }
+
+/** Every precount has a label of its own. */
+export const newPrecount = (place: number): Precount => ({
+  barcodeId: `IAF${String(place + 1).padStart(4, '0')}`,
+  fixtureType: 'OTHER',
+  location: '',
+  locationName: '',
+  locationType: 'SF',
+  departmentId: '',
+  seqNbr: 1,
+  status: 'INITIAL',
+  itemIndicator: 'N',
+  items: [],
+})
 
 const fixtures: [fixtureType: string, locationName: string, departmentId: string][] = [
   ['ENDCAP', 'A2-5', '92'],

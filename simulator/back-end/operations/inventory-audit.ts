@@ -8,10 +8,13 @@ import type { Fields } from '../shape.ts'
 /** The audit that the requests must name. */
 const underWay = ({ audits }: Store) =>
   audits.find(({ status }) => ['INITIAL', 'INPROGRESS'].includes(status))
-const ofThisAudit = (store: Store) => ({ auditid: underWay(store)?.id })
+export const ofThisAudit = (store: Store) => ({ auditid: underWay(store)?.id })
+
+export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: string) =>
+  [type, location, seqNbr, gtin].join(' ')
 
 /** As the services write it: a lone entry is no list. */
-const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
+export const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
 
 export const inventoryAuditOperations = [
   restOperation({
@@ -96,8 +99,7 @@ export const inventoryAuditOperations = [
     path: '/task/lock',
     headers: ofThisAudit,
     answer({ lockStatus, taskLockStatus, gtin }, { inventory: { locks }, user: { userid } }) {
-      const { type, location, seqNbr } = taskLockStatus
-      const task = [type, location, seqNbr, gtin].join(' ')
+      const task = lockOf(taskLockStatus, gtin)
       const lockGranted = (locks[task] ?? userid) === userid
       if (lockGranted && lockStatus === 'true') locks[task] = userid
       if (lockGranted && lockStatus === 'false') delete locks[task]
@@ -206,9 +208,9 @@ function precountOf(precounts: Precount[], { place, fixtureType, departmentId }:
   return found
 }
 
-const count = (quantity: number) => ({ inventoryCount: quantity, financialCount: quantity })
+export const count = (quantity: number) => ({ inventoryCount: quantity, financialCount: quantity })
 
-const gtinOf = (upc: string) => Number(withCheckDigit(upc))
+export const gtinOf = (upc: string) => Number(withCheckDigit(upc))
 
 function chainOf({ items }: Store, gtin: string) {
   const item = items.find(({ upc }) => gtinOf(upc) === Number(gtin))

@@ -1,11 +1,13 @@
 import { catalogOperations } from './catalog.operations'
 import { mismatchOperations } from './mismatch.operations'
+import { precountOperations } from './precount.operations'
 import { printOperations } from './print.operations'
 import { taskOperations } from './task.operations'
 
 /** The back end of the annual inventory. */
 export const AnnualAuditServices = {
   ...taskOperations,
+  ...precountOperations,
   ...mismatchOperations,
   ...printOperations,
   ...catalogOperations,

@@ -16,6 +16,14 @@ interface StatusOptions extends WrapperOptions {
   precount?: { fixtureType: string; seqNbr: number; dept: number | string }
 }
 
+interface RecountOptions extends WrapperOptions {
+  deptNbr: number | string
+  location: string
+  taskType: 'RECOUNT' | 'RECOUNTRELEASE'
+  fixtureType: string
+  seqNbr?: number
+}
+
 export const mismatchOperations = {
   /** What an audit counted otherwise than the precount, and what the two counts are called. */
   GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr }: MismatchOptions) =>
@@ -30,6 +38,19 @@ export const mismatchOperations = {
       }),
       { counted: '', audited: '', items: [] },
     ),
+
+  /** The items of a tag's recount: those on which the counting service and the store disagree, and the others. */
+  GetRecountMismatch: ({ user, deptNbr, location, taskType, fixtureType, seqNbr }: RecountOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      reads: 'recountMismatchDetails',
+      method: 'GET',
+      urlSuffix:
+        url`/mismatch/bytask/${deptNbr}/${location}/${taskType}` +
+        query({ fixtureType: fixtureType.toUpperCase(), scanSeq: seqNbr }),
+      adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
+    }),
 
   /** All items of a tag or a precount, with the counting service's count and the store's. */
   GetItemsInventoryStatus: ({ user, tagid, precount }: StatusOptions) =>

@@ -8,10 +8,19 @@ export interface AuditTask {
   status?: string
   /** A location number, or a tag's number. */
   location: number | string
+  locationName?: string
+  locationType?: 'SF' | 'BR'
   departmentId?: number | string
   fixtureType?: string
   seqNbr?: number
   barcodeId?: string
+  taskName?: string
+  /** What the associate is told to do. */
+  instrTxt?: string
+  /** "Y" for a task with a list of items. */
+  itemIndicator?: 'Y' | 'N'
+  /** Whoever holds it. */
+  lastChangeUserId?: string
 }
 
 /** Tasks are sent with blanks around their texts, with nulls, and some with the number of their fixture. */

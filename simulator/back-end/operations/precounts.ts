@@ -1,0 +1,173 @@
+import { newPrecount, type Precount } from '../../store/inventory.ts'
+import type { Store } from '../../store.ts'
+import { Refusal } from '../../types.ts'
+import { restOperation } from '../operation.ts'
+import type { Fields } from '../shape.ts'
+import { count, gtinOf, lockOf, loneOrList, ofThisAudit } from './inventory-audit.ts'
+
+const service = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
+
+export const precountsOperations = [
+  restOperation({
+    ...service,
+    method: 'GET',
+    path: '/precount/precountSummary',
+    answer: (_, { inventory: { precounts } }) => ({
+      precountDetails: {
+        precountSummary: summary(precounts.filter(isFor('COUNT'))),
+        auditSummary: summary(precounts.filter(isFor('AUDIT'))),
+      },
+    }),
+  }),
+
+  restOperation({
+    ...service,
+    method: 'GET',
+    path: '/precount/:fixtureType/:type',
+    answer({ fixtureType, type }, { inventory: { precounts, locks } }) {
+      const tasks = precounts.filter((task) => task.fixtureType === fixtureType && isFor(type)(task))
+      return {
+        task: loneOrList(
+          tasks.map(({ items: _, location, ...task }) => {
+            const holder = locks[lockOf({ ...task, type, location })]
+            return {
+              ...task,
+              type,
+              location: `${location}  `,
+              taskName: 'COUNT',
+              status: holder ? 'INPROGRESS' : 'INITIAL',
+              lastChangeUserId: holder ?? null,
+            }
+          }),
+        ),
+      }
+    },
+  }),
+
+  restOperation({
+    ...service,
+    method: 'GET',
+    path: '/precount/:fixtureType/:type/:departmentId/:place',
+    answer: (fields, store) => ({
+      quantities: loneOrList((taskAt(store, fields)?.items ?? []).map(({ upc }) => ({ gtin: gtinOf(upc) }))),
+    }),
+  }),
+
+  restOperation({
+    ...service,
+    method: 'POST',
+    path: '/audits',
+    answer({ auditTaskSubmission }, store) {
+      const [{ deptNumber, locations }] = auditTaskSubmission.deptLocation
+      const [task] = locations as Fields[]
+      const { taskType, taskStatus, itemCounts, seqNumber = 1 } = task!
+      const holder = store.inventory.locks[lockOf({ ...task, type: taskType, seqNbr: seqNumber })]
+      if (holder && holder !== store.user.userid) throw new Refusal(`The task is with ${holder}`, 409)
+      if (taskStatus === 'COMPLETED') itemCounts.forEach(checkCount)
+      const barCode = taskType === 'RECOUNT' ? recounted(store, task!) : counted(store, task!, deptNumber)
+      return {
+        auditTaskSubmission: { deptLocation: { deptNumber, locations: { barCode, seqNumber } } },
+      }
+    },
+  }),
+
+  restOperation({
+    ...service,
+    method: 'POST',
+    path: '/tasks/taskreset/ANNUAL/AUDIT/:fixtureType',
+    answer({ task, fixtureType }, store) {
+      const { location, seqNbr } = task
+      const found = taskAt(store, { place: location, fixtureType, seqNbr: seqNbr ?? 1 })
+      if (!found) throw new Refusal(`There is nothing to reset at ${location}`, 404)
+      for (const item of found.items) delete item.audited
+      return { status: '0' }
+    },
+  }),
+
+  restOperation({
+    ...service,
+    method: 'GET',
+    path: '/mismatch/bytask/:departmentId/:place/:type',
+    answer({ place }, { inventory }) {
+      const found = inventory.tags.find(({ tag }) => String(tag) === place)
+      if (!found) throw new Refusal(`There is no tag ${place}`, 404)
+      return {
+        recountMismatchDetails: {
+          recountMismatch: loneOrList(
+            found.items.map(({ upc, service, store, sequence }) => ({
+              gtin: gtinOf(upc),
+              type: service === store ? 'MATCH' : 'MISMATCH',
+              taskType: 'RECOUNT',
+              inventoryCounted: count(service),
+              korvoCounted: count(store),
+              countSequence: loneOrList(sequence.map((scanSequence) => ({ scanSequence }))),
+            })),
+          ),
+        },
+      }
+    },
+  }),
+]
+
+/** A precount is counted, and then it may be audited once. */
+const isFor =
+  (type: string) =>
+  ({ status, items }: Precount) =>
+    type === 'AUDIT'
+      ? status === 'COMPLETED' && items.every(({ audited }) => audited === undefined)
+      : status === 'INITIAL'
+
+function summary(tasks: Precount[]) {
+  const names = [...new Set(tasks.map(({ fixtureType }) => fixtureType))]
+  const counts = names.map((name) => ({
+    name,
+    count: tasks.filter(({ fixtureType }) => fixtureType === name).length,
+  }))
+  return { totalCount: tasks.length, counts: loneOrList(counts) }
+}
+
+const taskAt = ({ inventory }: Store, { place, fixtureType, seqNbr }: Fields) =>
+  inventory.precounts.find(
+    (task) =>
+      task.location === place && task.fixtureType === fixtureType && task.seqNbr === Number(seqNbr ?? 1),
+  )
+
+function checkCount({ upc, quantity }: Fields) {
+  if (!upc) throw new Refusal('A count needs its UPC')
+  if (!Number.isInteger(quantity) || quantity < 0 || quantity > 9999)
+    throw new Refusal(`${quantity} is no count of ${upc}`)
+}
+
+/** Whoever counts a place without a precount starts one. */
+function counted(store: Store, task: Fields, deptNumber: number): string {
+  const { precounts } = store.inventory
+  const { location, locationName, locationType, fixtureType, taskType, taskStatus, seqNumber } = task
+  if (!location || !fixtureType || deptNumber == null)
+    throw new Refusal('A precount needs a place and a department')
+  let precount = taskAt(store, { place: location, fixtureType, seqNbr: seqNumber })
+  if (!precount) {
+    precount = { ...newPrecount(precounts.length), fixtureType, location, locationName, locationType }
+    precounts.push({ ...precount, departmentId: String(deptNumber), itemIndicator: task.itemIndicator })
+    precount = precounts.at(-1)!
+  }
+  const counts = new Map((task.itemCounts as Fields[]).map(({ upc, quantity }) => [Number(upc), quantity]))
+  if (taskType === 'AUDIT')
+    for (const item of precount.items) item.audited = counts.get(Number(item.upc)) ?? 0
+  else {
+    precount.items = [...counts].map(([upc, quantity]) => ({ upc: String(upc).padStart(11, '0'), quantity }))
+    precount.status = taskStatus
+  }
+  return precount.barcodeId
+}
+
+function recounted({ inventory }: Store, { location, itemCounts }: Fields): string {
+  const tag = inventory.tags.find(({ tag }) => String(tag) === location)
+  if (!tag) throw new Refusal(`There is no tag ${location}`, 404)
+  for (const { upc, quantity } of itemCounts as Fields[]) {
+    const item = tag.items.find((one) => Number(one.upc) === Number(upc))
+    if (item) item.store = quantity
+    else tag.items.push({ upc: String(upc), service: 0, store: quantity, sequence: [] })
+  }
+  tag.recount = 'COMPLETED'
+  return ''
+}

@@ -1,0 +1,152 @@
+import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { adaptTask } from './adapters/audit-task'
+import { entries } from './adapters/entries'
+import { inAudit, query, unlessEmpty } from './audit-call'
+
+interface SummaryOptions extends WrapperOptions {
+  taskType: 'COUNT' | 'AUDIT'
+}
+
+interface TaskOptions extends WrapperOptions {
+  fixtureType: string
+  taskType: string
+}
+
+interface ItemsOptions extends WrapperOptions {
+  view: string
+  fixtureType: string
+  deptId: number | string
+  location: string
+  seqNbr?: number
+}
+
+interface CountOptions extends WrapperOptions {
+  deptNbr: number
+  location: string
+  locName?: string | null
+  locType?: string
+  fixtureType: string
+  taskName: string
+  taskType: string
+  indicator: string
+  seqNbr?: number
+  notes?: string
+  /** Of the first item. */
+  upc?: number
+  data: readonly ItemCount[]
+}
+
+export interface ItemCount {
+  upc: number
+  upcDeptNbr: number
+  quantity: number
+  /** With its cents. */
+  price: string
+  autoAdded: 'Y' | 'N'
+}
+
+interface ResetOptions extends WrapperOptions {
+  fixture: string
+  departmentId?: number | string | null
+  location?: string | null
+  seqNbr?: number
+}
+
+/** Counts of places, ahead of inventory day and on it. */
+export const precountOperations = {
+  /** How many tasks there are to do, by fixture. */
+  GetPreCountSummary: ({ user, taskType }: SummaryOptions) =>
+    unlessEmpty(
+      callRest<{ name: string; count: number }[]>({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'precountDetails',
+        method: 'GET',
+        urlSuffix: '/precount/precountSummary' + query({ taskType }),
+        adapter: ({ precountSummary, auditSummary }) =>
+          entries((taskType === 'AUDIT' ? auditSummary : precountSummary)?.counts),
+      }),
+      [],
+    ),
+
+  GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
+    unlessEmpty(
+      callRest({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'task',
+        method: 'GET',
+        urlSuffix: url`/precount/${fixtureType}/${taskType}`,
+        adapter: (tasks) => entries<object>(tasks).map(adaptTask),
+      }),
+      [],
+    ),
+
+  /** The items of a precount that has a list of them. */
+  GetPreCountItems: ({ user, view, fixtureType, deptId, location, seqNbr }: ItemsOptions) =>
+    unlessEmpty(
+      callRest<{ gtin: number | string }[]>({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'quantities',
+        method: 'GET',
+        urlSuffix: url`/precount/${fixtureType}/${view}/${deptId}/${location}` + query({ seqNbr }),
+        adapter: entries,
+      }),
+      [],
+    ),
+
+  /** Records what was counted at a place, and closes its task. Answers what the place's label shows. */
+  submitCounts: ({ user, deptNbr, data, seqNbr, ...task }: CountOptions) =>
+    callRest<{ barCode?: string; seqNumber?: number }>({
+      user,
+      ...inAudit('RestServices'),
+      changes: 'auditTaskSubmission',
+      method: 'POST',
+      urlSuffix: '/audits',
+      data: {
+        auditTaskSubmission: {
+          deptLocation: [
+            {
+              deptNumber: deptNbr,
+              locations: [
+                {
+                  legacyLocation: false,
+                  itemIndicator: task.indicator,
+                  location: task.location,
+                  locationName: task.locName,
+                  locationType: task.locType,
+                  fixtureType: task.fixtureType.toUpperCase(),
+                  taskName: task.taskName.toUpperCase(),
+                  taskType: task.taskType.toUpperCase(),
+                  taskStatus: 'COMPLETED',
+                  upc: task.upc,
+                  notes: task.notes,
+                  itemCounts: data.map((item) => itemCount(item, task.taskType)),
+                  seqNumber: seqNbr,
+                },
+              ],
+            },
+          ],
+        },
+      },
+      adapter: ({ deptLocation }) => entries(entries(deptLocation)[0]?.locations)[0] ?? {},
+    }),
+
+  /** Takes an audit back, so that it can be counted again. */
+  ResetAudit: ({ user, fixture, departmentId, location, seqNbr }: ResetOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      changes: true,
+      method: 'POST',
+      urlSuffix: url`/tasks/taskreset/ANNUAL/AUDIT/${fixture}`,
+      data: { task: { departmentId, location, seqNbr } },
+    }),
+}
+
+const itemCount = ({ price, autoAdded, ...counted }: ItemCount, taskType: string) => ({
+  ...counted,
+  itemUnitRetailAmt: price,
+  autoAdded: taskType.toUpperCase() === 'RECOUNT' ? autoAdded : undefined,
+})
