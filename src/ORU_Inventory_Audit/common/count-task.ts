@@ -34,6 +34,10 @@ export interface CountTaskLocation {
   userId?: string
   /** Who counted it, for its label. */
   user?: string
+  /** Its place had no precount before: the first item tells the department, and there is nothing to lock. */
+  isNew?: boolean
+  /** It was taken for the associate, for so many milliseconds if that is known. */
+  lock?: { lasts?: number }
 }
 
 const TASK = 'currentLocationInformation'

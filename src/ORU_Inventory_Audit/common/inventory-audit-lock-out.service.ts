@@ -1,5 +1,6 @@
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { AnnualAuditServices } from '../services/annualAudit.service'
-import type { CountTaskLocation } from './count-task'
+import { countTask, type CountTaskLocation } from './count-task'
 import { logged } from './logged'
 
 interface LockWish {
@@ -11,6 +12,18 @@ interface LockWish {
 }
 
 export const $invAuditLockOut = {
+  /**
+   * Puts a task into hand, unless somebody else has it. Where that cannot be known, the associate may count: the
+   * back end takes the counts from whoever holds the task.
+   */
+  async takeTask(task: CountTaskLocation, items: Omit<LockWish, 'lockStatus'> = {}): Promise<boolean> {
+    const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, ...items })
+    const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
+    if (lock && !lock.lockGranted) return false
+    countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
+    return true
+  },
+
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
   callLockService(task: CountTaskLocation, { lockStatus, itemsNotCountedTask = false, gtin }: LockWish) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task

@@ -65,6 +65,13 @@ test.each(['store', 'personal'])(
   },
 )
 
+test('without the cross-references nobody knows what a scan counts, and the next one asks again', async () => {
+  backEnd.spoilNext({ status: 500 }, `/${twelve}5`)
+  const [pack] = await getItemInfo([twelve])
+  expect(pack).toMatchObject({ upc: twelve, casePackMulti: undefined })
+  expect(getItemData(twelve)).toBeUndefined()
+})
+
 test('what stands where, and which items are scanned only', async () => {
   backEnd.store.items = [
     newItem({ upc: '7', acctDeptNbr: '23', salesFloor: [{ zone: 'a', aisle: '12', section: '3' }] }),

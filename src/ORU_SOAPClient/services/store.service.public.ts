@@ -28,6 +28,8 @@ export interface NodeLocation {
   locationName?: string
   locationType?: string
   packingLevelUnit?: string
+  /** On its label. */
+  barcodeString?: string
 }
 
 interface LocationOptions extends WrapperOptions {

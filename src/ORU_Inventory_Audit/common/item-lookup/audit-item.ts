@@ -9,8 +9,8 @@ export interface AuditItemRecord extends ItemDescription {
   hasXref: boolean
   /** Its chain is one of packs of different sizes. */
   isType5: boolean
-  /** How many eaches one scan counts of the UPC that was looked up. */
-  casePackMulti: number
+  /** How many eaches one scan counts of the UPC that was looked up. Not known where its chain cannot be had. */
+  casePackMulti?: number
   locations?: AuditFloorLocation[]
 }
 

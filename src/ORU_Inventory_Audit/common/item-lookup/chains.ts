@@ -17,17 +17,22 @@ export interface Chain {
   hasXref: boolean
   /** They are packs of different sizes. */
   isType5: boolean
-  /** How many eaches one scan counts of the UPC that was looked up. */
-  casePackMulti: number
+  /** How many eaches one scan counts of the UPC that was looked up. Not known where its chain cannot be had. */
+  casePackMulti?: number
   others: number[]
 }
 
-/** The chain of each UPC. All its UPCs are remembered, so that their next scan counts at once. */
+/**
+ * The chain of each UPC. All its UPCs are remembered, so that their next scan counts at once. When the chains cannot be
+ * had, each UPC stands for itself until it is looked up again.
+ */
 export async function findChains(upcs: readonly number[], session: LoggingSession) {
-  const chains = await askForChains(upcs, session)
+  const answer = await askForChains(upcs, session)
+  const chains = new Map<number, Chain>()
   const packs: number[] = []
   for (const upc of upcs) {
-    const chain = chains.get(upc) ?? { upc, hasXref: false, isType5: false, casePackMulti: 1, others: [] }
+    const alone = { upc, hasXref: false, isType5: false, casePackMulti: answer && 1, others: [] }
+    const chain = answer?.get(upc) ?? alone
     chains.set(upc, chain)
     remember(upc, chain)
     if (chain.isType5) packs.push(...chain.others)
@@ -35,15 +40,18 @@ export async function findChains(upcs: readonly number[], session: LoggingSessio
   }
   // Each pack counts what it holds.
   const ofPacks = await askForChains(packs, session)
-  ofPacks.forEach((chain, pack) => remember(pack, chain))
+  ofPacks?.forEach((chain, pack) => remember(pack, chain))
   return chains
 }
 
-export const remember = (scanned: number, { upc, casePackMulti }: Chain) =>
-  $itemDataCache.addItemData(scanned, { upc, casePackMulti })
+export function remember(scanned: number, { upc, casePackMulti }: Chain) {
+  if (casePackMulti) $itemDataCache.addItemData(scanned, { upc, casePackMulti })
+}
 
-/** None when they cannot be had: each UPC is then counted as an item of its own. */
-async function askForChains(upcs: readonly number[], session: LoggingSession): Promise<Map<number, Chain>> {
+async function askForChains(
+  upcs: readonly number[],
+  session: LoggingSession,
+): Promise<Map<number, Chain> | undefined> {
   try {
     const answers = await Promise.all(
       inGroups(upcs.map(withCheckDigit), 100).map((batch) =>
@@ -54,7 +62,6 @@ async function askForChains(upcs: readonly number[], session: LoggingSession): P
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
     console.log('no cross-references', failure)
-    return new Map()
   }
 }
 
