@@ -5,6 +5,8 @@ import type { PrintResultMessage } from '@/ORU_Printing/printing/printing-labels
 interface Topics extends Record<string | symbol, unknown> {
   PRINT_SUCCESS: PrintResultMessage
   PRINT_FAILED: PrintResultMessage
+  /** The numbers of the departments that the associate chose; none stands for all. */
+  SET_FILTER: { filteredDepts: string[] }
 }
 
 /**

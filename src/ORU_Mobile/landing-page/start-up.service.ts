@@ -17,6 +17,7 @@ import type { LayoutInfo } from '../layout/layout.controller'
 import { menus } from '../layout/menus'
 import { CheckClockInService, type Trouble } from '../services/check-clock-in.service'
 import { $oruLoading } from '../services/custom-loading.service'
+import { $kvFilter } from '../services/filter.service'
 import { followLink, type ParentAppStartData } from './deep-links'
 import { prepareStore } from './prepare-store'
 
@@ -95,7 +96,7 @@ function leaveToNextUser() {
   $oruLoading.hide()
   // Dialogs close last: what a screen does then no longer moves the one in front.
   void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
-  appCache().remove('filterSelection')
+  $kvFilter.setSelection([])
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
   layout.menus = []
   broadcast('appLoaded', layout)

@@ -7,6 +7,7 @@ const widgets = 'ORU_Widgets_Components/widgets'
 export default {
   module: 'oru.widgets',
   states: {
+    deptsFilter: { controller: `${widgets}/depts-filter/depts-filter.controller`, services: [] },
     'print-mod-label': {
       controller: `${widgets}/mod-print/print-mod-label.controller`,
       services: [],

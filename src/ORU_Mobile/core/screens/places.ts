@@ -10,6 +10,7 @@ import type {
   SectionInHand,
   ZoneInHand,
 } from '@/ORU_Mobile/services/commonAisleServices.service'
+import type { FilterDept } from '@/ORU_Mobile/services/filter.service'
 import type { LabelledItem } from '@/ORU_Printing/printing/printing-labels/labels'
 import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
@@ -27,7 +28,7 @@ export interface Places {
   languages: '/languages'
   sendFeedback: '/sendFeedback'
   visualMerch: '/visualMerch'
-  deptsFilter: '/deptsFilter'
+  deptsFilter: ['/deptsFilter', { deptsToFilter: readonly FilterDept[] }]
 
   'videos-playlist-selection': '/videos-playlist-selection'
   'videos-video-selection': '/videos-video-selection?playlistId'

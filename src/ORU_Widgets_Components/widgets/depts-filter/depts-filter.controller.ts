@@ -1,0 +1,35 @@
+import { ref } from 'vue'
+import { bus } from '@/ORU_Mobile/core/bus'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvFilter, type FilterDept } from '@/ORU_Mobile/services/filter.service'
+
+/** Which departments the associate wants to see. Nothing changes before the filter is set. */
+export function DeptsFilterController(screen: Screen<'deptsFilter'>) {
+  const depts = screen.params.deptsToFilter ?? []
+  const isAll = ref(false)
+  const chosen = ref($kvFilter.getSelection())
+
+  screen.header(() => ({ title: text('filterDeptText') }))
+
+  function toggleAll() {
+    isAll.value = !isAll.value
+    chosen.value = []
+  }
+
+  function toggle({ nbr }: FilterDept) {
+    isAll.value = false
+    const others = chosen.value.filter((other) => other !== nbr)
+    chosen.value = others.length < chosen.value.length ? others : [...others, nbr]
+  }
+
+  function setFilter() {
+    const filteredDepts = depts.map(({ nbr }) => nbr).filter((nbr) => chosen.value.includes(nbr))
+    $kvFilter.setSelection(filteredDepts)
+    bus.emit('SET_FILTER', { filteredDepts })
+    void screens.back()
+  }
+
+  return { depts, isAll, chosen, toggleAll, toggle, setFilter }
+}
