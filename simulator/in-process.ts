@@ -17,10 +17,12 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   layOver(store, changes)
   const requests: SimulatedRequest[] = []
   const logged: SimulatedRequest[] = []
+  let cookie = ''
   const spoiled: { answer: Spoiled; operation: string }[] = []
 
-  network.send = async ({ method, url, headers, body = '' }, handle) => {
-    const lowerCase = Object.entries(headers).map(([name, value]) => [name.toLowerCase(), value])
+  network.send = async ({ method, url, headers, body = '', withCookies }, handle) => {
+    const all = withCookies && cookie ? { ...headers, cookie } : headers
+    const lowerCase = Object.entries(all).map(([name, value]) => [name.toLowerCase(), value])
     const request = { method, url, headers: Object.fromEntries(lowerCase), body }
     if (url === settings.logCollector.url) {
       logged.push(request)
@@ -38,6 +40,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
             ? { status: 200, headers: {}, body: '', ...next }
             : answered(request)
     const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
+    if (withCookies && sent['set-cookie']) cookie = sent['set-cookie'].split(';')[0]!
     return { status: status || -1, statusText: '', headers: sent, body: text }
   }
 

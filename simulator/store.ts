@@ -1,6 +1,7 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
 import { newChain, newPacks } from './store/chain.ts'
 import { newCompletedCounts, openCounts } from './store/counts.ts'
+import { newFeatureSpace, type FeatureSpace } from './store/feature-space.ts'
 import {
   newBreakoutProducts,
   newFreshAreas,
@@ -80,6 +81,7 @@ export interface Store {
   /** What the bakery and the deli make today. */
   freshAreas: FreshArea[]
   breakoutProducts: BreakoutProduct[]
+  featureSpace: FeatureSpace
 }
 
 /** An associate signed in. Store and country are those of the store. */
@@ -140,6 +142,7 @@ export function newStore(): Store {
     labelFormats: newLabelFormats(),
     freshAreas: newFreshAreas(),
     breakoutProducts: newBreakoutProducts(),
+    featureSpace: newFeatureSpace(items),
   }
 }
 
@@ -159,6 +162,7 @@ const builtFeatures = [
   '@UA-FENSEL-DESC',
   '@UA-INV-AUD',
   '@UA-FRESH-PROD',
+  '@UA-FSS',
 ]
 
 export const associate = (

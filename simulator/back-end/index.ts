@@ -11,6 +11,7 @@ import { binAuditOperations } from './operations/bin-audit.ts'
 import { binContentOperations } from './operations/bin-content.ts'
 import { binsToWorkOperations } from './operations/bins-to-work.ts'
 import { countsOperations } from './operations/counts.ts'
+import { featureSpaceOperations } from './operations/feature-space.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
@@ -58,6 +59,7 @@ const operations: readonly Operation[] = [
   ...printingOperations,
   ...priceChangesOperations,
   ...freshProductionOperations,
+  ...featureSpaceOperations,
 ]
 
 /** The one door to the simulated back end. */

@@ -118,6 +118,8 @@ interface RestOperation {
   /** What the service asks for; the signing headers, unless told otherwise. */
   takes?: 'signature' | 'apimKey' | 'nothing'
   headers?: Record<string, string> | ((store: Store) => Record<string, string | undefined>)
+  /** What the service looks at besides. */
+  check?: (request: SimulatedRequest, store: Store) => void
   /** Gets the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
 }
@@ -133,6 +135,7 @@ export function restOperation(operation: RestOperation): Operation {
     if (takes === 'apimKey') checkHeaders(request, { 'kvt-api-key': settings.apimClientId })
     if (domain.startsWith('InvAudit')) checkHeaders(request, auditHeaders(store))
     checkHeaders(request, typeof headers === 'function' ? headers(store) : headers)
+    operation.check?.(request, store)
     return restAnswer(() => answer({ ...fields, ...(request.body && readJson(request)) }, store))
   }
 }

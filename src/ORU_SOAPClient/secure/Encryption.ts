@@ -25,6 +25,11 @@ export const Encryption = {
   createHMAC(key: string, data: string): string {
     return toBase64(hmac(sha256, toBytes(key), toBytes(data)))
   },
+
+  /** SHA-256. */
+  createDigest(data: string): string {
+    return toBase64(sha256(toBytes(data)))
+  },
 }
 
 const toBytes = (text: string) => new TextEncoder().encode(text)

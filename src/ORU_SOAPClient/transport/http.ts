@@ -9,6 +9,8 @@ export interface HttpRequest {
   headers?: Headers
   /** A record is sent as JSON. */
   data?: unknown
+  /** The service knows the associate by its cookie. */
+  withCookies?: boolean
 }
 
 export type Headers = Record<string, string | undefined>
@@ -62,7 +64,7 @@ export function withHeaders(headers: Headers, more: Headers = {}): Headers {
 }
 
 async function exchange(
-  { method, url, headers, data }: HttpRequest,
+  { method, url, headers, data, withCookies }: HttpRequest,
   handle: AbortHandle,
 ): Promise<NetworkReply> {
   const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '' })
@@ -70,7 +72,7 @@ async function exchange(
   if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
   if (handle.released) return unsent('the call ended before it was sent')
   try {
-    return await network.send({ method, url, ...content(headers, data) }, handle)
+    return await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
   } catch {
     // The error may quote a header, and with it a password.
     return unsent('the web view refused the request')

@@ -7,6 +7,8 @@ export interface NetworkRequest {
   url: string
   headers: Record<string, string>
   body?: string
+  /** Takes and sends cookies, though the server is not that of the page. */
+  withCookies?: boolean
 }
 
 export interface NetworkReply {
@@ -19,7 +21,10 @@ export interface NetworkReply {
 
 /** The one door to the network. Tests put the simulated back end behind it. */
 export const network = {
-  send({ method, url, headers, body }: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> {
+  send(
+    { method, url, headers, body, withCookies = false }: NetworkRequest,
+    handle: AbortHandle,
+  ): Promise<NetworkReply> {
     return new Promise((resolve) => {
       const request = new XMLHttpRequest()
       const finish = () => resolve(readReply(request))
@@ -27,6 +32,7 @@ export const network = {
       request.onerror = finish
       request.onabort = finish
       request.open(method, relay() + url)
+      request.withCredentials = withCookies
       for (const name in headers) request.setRequestHeader(name, headers[name])
       request.send(body)
       handle.onRelease(() => request.abort())

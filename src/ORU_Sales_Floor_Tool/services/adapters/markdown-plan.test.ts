@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { useLanguage } from '@/ORU_Mobile/core/text'
-import { weekNumber, weekStart } from './fiscal-week'
+import { weekNumber, weekStart } from '@/ORU_Mobile/core/fiscal-week'
 import { readMarkdownPlan, type SentMarkdownPlan } from './markdown-plan'
 
 beforeAll(async () => {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { text } from '@/ORU_Mobile/core/text'
-import { weekNumber, weekStart } from './fiscal-week'
+import { weekNumber, weekStart } from '@/ORU_Mobile/core/fiscal-week'
 
 export interface MarkdownPlanEvent {
   /** "WK42" */

@@ -1,0 +1,16 @@
+import { loggedTogether } from '@/ORU_Mobile/core/ask-back-end'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+
+/** Runs an operation, and tells the usage log which service was asked. Features tell it no version. */
+export const asking = (serviceName: string, told: object = {}) =>
+  loggedTogether('Features', { version: undefined, ...told, serviceName })
+
+let popup: Promise<unknown> | undefined
+
+/** Once, where several lists fail together. */
+export async function tellLoadingFailed() {
+  popup ??= $kvBasicPopup.show({ msg: text('errLoading') })
+  await popup
+  popup = undefined
+}

@@ -1,0 +1,20 @@
+import { textOrWords } from '@/ORU_Mobile/core/text'
+import type { FeaturePlan, NamedDepartment } from '../services/feature-plan'
+
+type Departments = Pick<FeaturePlan, 'department' | 'spaceDepartment' | 'additionalItemDepartments'>
+
+/** Whose items a feature holds, and beside it whose room it takes or who else adds to it. */
+export function departmentsOf({
+  department,
+  spaceDepartment,
+  additionalItemDepartments,
+}: Departments): string[] {
+  if (spaceDepartment && spaceDepartment.number !== department.number)
+    return [shortName(department), shortName(spaceDepartment)]
+  const [added] = additionalItemDepartments ?? []
+  return [nameOf(department), ...(added?.name ? [shortName(added)] : [])]
+}
+
+const nameOf = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name)}`
+
+const shortName = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name).slice(0, 10)}`

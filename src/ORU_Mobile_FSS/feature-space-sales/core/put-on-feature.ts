@@ -1,0 +1,20 @@
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { fiveAtOnce } from './five-at-once'
+
+/** Goes on whatever screen comes, and in the store where the feature stands, whoever signs in meanwhile. */
+const queue = fiveAtOnce(async (item: { itemNbr: string; user: UserDetails }) => {
+  const session = LoggingServices.StartSession()
+  const serviceName = 'ItemLookupServicesPublic.AddItemToFeature'
+  LoggingServices.LogEvent({ appSection: 'Features', itemNbr: Number(item.itemNbr), serviceName }, session)
+  await session.callService(ItemLookupServicesPublic.AddItemToFeature, item)
+  broadcast('itemFeatureChanged', true, item.itemNbr)
+})
+
+/** Tells the store's books which items are on feature now. */
+export function putOnFeature(items: readonly (string | number)[]) {
+  const asker = { ...user.getUser() }
+  queue.add(items.map((itemNbr) => ({ itemNbr: String(itemNbr), user: asker })))
+}

@@ -1,0 +1,57 @@
+import { ref } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { FeaturePlan } from '../services/feature-plan'
+import type { FSSDepartment } from '../services/FSSDepartmentService'
+import type { FixtureGroup } from '../services/FSSFixtureService'
+import type { PlanSearch } from '../services/FSSPlanService'
+import { openScannedItems } from './find-item'
+
+/** The choice lasts for the run, and both lists share it. */
+const DEPARTMENTS = 'fss-Departments'
+const FIXTURE = 'fss-Fixture'
+
+interface SearchOptions {
+  find: (search: PlanSearch) => Promise<FeaturePlan[]>
+  whenFailed: WhenFailed
+  /** The form closes though the search has failed. */
+  closesAnyway?: boolean
+}
+
+/** Features by department and fixture: a form, and what it found. */
+export function useFeatureSearch(screen: Screen, { find, whenFailed, closesAnyway }: SearchOptions) {
+  const departments = ref(appCache().get<FSSDepartment[]>(DEPARTMENTS) ?? [])
+  const fixture = ref(appCache().get<FixtureGroup>(FIXTURE))
+  const isEditing = ref(!(appCache().has(DEPARTMENTS) && appCache().has(FIXTURE)))
+  const lacksDepartment = ref(false)
+  const features = useAnswer(screen, {
+    ask: async (search: PlanSearch) => inOrder(await $oruLoading.during(find(search), { holdsScans: false })),
+    whenFailed,
+    isQuiet: true,
+  })
+
+  const load = () => features.ask({ departments: [...departments.value], fixtureId: fixture.value?.id || 0 })
+
+  openScannedItems(screen)
+  if (!isEditing.value) void load()
+
+  async function apply() {
+    lacksDepartment.value = !departments.value.length
+    if (lacksDepartment.value) return
+    appCache().add(DEPARTMENTS, departments.value)
+    appCache().add(FIXTURE, fixture.value)
+    if ((await load()) || closesAnyway) isEditing.value = false
+  }
+
+  return { departments, fixture, isEditing, lacksDepartment, features, apply }
+}
+
+const inOrder = (features: readonly FeaturePlan[]) =>
+  [...features].sort(
+    (one, other) =>
+      one.department.number - other.department.number ||
+      one.fixtureType.localeCompare(other.fixtureType) ||
+      one.startKVWeek - other.startKVWeek,
+  )

@@ -1,0 +1,26 @@
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import type { AssortmentItem, FeaturePlan } from '../services/feature-plan'
+import { asking } from './asking'
+import { fiveAtOnce } from './five-at-once'
+
+/** Asks the store for the quantities of a feature's items. They wait while another screen is in front. */
+export function useOnHand(screen: Screen) {
+  let items: AssortmentItem[] = []
+  const queue = fiveAtOnce(load, () => screen.inFront)
+  screen.onEntered(queue.goOn)
+
+  async function load({ upc }: AssortmentItem) {
+    const ask = asking('ItemLookupServicesPublic.GetProductOffering', { upc: Number(upc) })
+    const { globalTradeItem, replenishment } = await ask(ItemLookupServicesPublic.GetProductOffering, { upc })
+    const item = items.find((one) => Number(one.upc) === Number(globalTradeItem.gtin))
+    if (item) item.onHand = replenishment.onHandQty
+  }
+
+  return (features: readonly FeaturePlan[]) => {
+    items = features.flatMap(({ featureItems }) =>
+      featureItems.flatMap((item) => [item, ...item.assortmentItems]),
+    )
+    queue.add(items)
+  }
+}

@@ -1,0 +1,62 @@
+import { ref } from 'vue'
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { asking } from '../core/asking'
+import { scanWithCamera, searchButton } from '../core/find-item'
+import { putOnFeature } from '../core/put-on-feature'
+import { FSSPlanService, type ConfirmSetResult } from '../services/FSSPlanService'
+
+const figures = [
+  'featuresScanned',
+  'newHomeOfficeFeatures',
+  'continuingHomeOfficeFeatures',
+  'otherFeatures',
+] as const
+type Figures = Pick<ConfirmSetResult, (typeof figures)[number]>
+
+/** Confirms that features are set, by an item of each. */
+export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-confirmation'>) {
+  const count = ref(0)
+  const isFinished = ref(false)
+  const summary = ref<Figures>()
+  let confirmed: Figures | undefined
+
+  screen.header(() => ({
+    title: text('featureConfirmation'),
+    actions: [searchButton((typed) => void confirm(Number(typed)))],
+  }))
+  screen.on('scanned', (scanned) => void (scanned && confirm(scanned)))
+
+  async function confirm(entry: string | number) {
+    count.value++
+    const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
+    const result = await answerTo(
+      ask(FSSPlanService.confirmSet, { itemIds: [entry] }),
+      inPopup('errConfirmSet'),
+      { holdsScans: false },
+    )
+    if (!result) return
+    confirmed = added(confirmed, result)
+    putOnFeature(result.relatedItems ?? [])
+  }
+
+  function finishScanning() {
+    summary.value = confirmed
+    isFinished.value = true
+  }
+
+  function finish() {
+    $kvToastr.success(text('completeText'), 5000)
+    void $stateLoader.go((screen.params.retRoute as PlaceName) || 'main-sales-floor-tool')
+  }
+
+  return { count, isFinished, summary, finishScanning, finish, scanWithCamera }
+}
+
+const added = (one: Figures | undefined, other: Figures) =>
+  Object.fromEntries(figures.map((name) => [name, (one?.[name] ?? 0) + other[name]])) as unknown as Figures

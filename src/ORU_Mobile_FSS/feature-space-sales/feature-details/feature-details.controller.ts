@@ -1,0 +1,57 @@
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { asking } from '../core/asking'
+import { openScannedItems } from '../core/find-item'
+import { useOnHand } from '../core/use-on-hand'
+import type { FeatureItem, FeaturePlan } from '../services/feature-plan'
+import { FSSPlanService } from '../services/FSSPlanService'
+
+const details = ['fss-feature-details', 'fss-feature-plan-details'] as const
+
+interface Found {
+  features: FeaturePlan[]
+  /** It is known, but in no feature. */
+  item?: FeatureItem
+}
+
+/** The features that hold an item, or one feature of the list. */
+export function FSSFeatureDetailsController(screen: Screen<(typeof details)[number]>) {
+  const { id = '', pid } = screen.params
+  const loadOnHand = useOnHand(screen)
+  const found = useAnswer(screen, {
+    ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
+    whenAnswered: ({ features }) => loadOnHand(features),
+    whenFailed: () => (pid ? undefined : tellAndLeave(screen, text('errItemDetails'))),
+    isQuiet: true,
+  })
+
+  screen.header(() => ({
+    title: text('featureDetails'),
+    // Out of a row of scans.
+    back: screens.behind?.state === 'fss-feature-details' ? () => void screens.backPast(details) : undefined,
+  }))
+  openScannedItems(screen)
+  void found.ask()
+
+  return { found, isLost: () => !!pid && found.hasFailed }
+}
+
+async function featureOf(featureId: string): Promise<Found> {
+  const ask = asking('FSSPlanService.getById', { feature_id: parseInt(featureId, 10) })
+  return { features: await ask(FSSPlanService.getById, { featureId }) }
+}
+
+/** None, where the item is in no feature: one that is unknown or in none counts more than the others. */
+async function featuresWith(itemId: string): Promise<Found> {
+  const ask = asking('FSSPlanService.getDetails', { item_id: parseInt(itemId, 10) })
+  const matches = await ask(FSSPlanService.getDetails, { itemId })
+  const isInFeatures = matches.every(({ isValidItem, featureId }) => isValidItem && featureId)
+  return {
+    features: isInFeatures ? matches.flatMap(({ feature }) => feature ?? []) : [],
+    item: matches.filter(({ isValidItem, featureId }) => isValidItem && !featureId).pop(),
+  }
+}

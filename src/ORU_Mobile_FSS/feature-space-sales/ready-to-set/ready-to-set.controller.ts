@@ -1,0 +1,17 @@
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import { asking } from '../core/asking'
+import { useFeatureSearch } from '../core/use-feature-search'
+import { FSSPlanService } from '../services/FSSPlanService'
+
+export function FSSReadyToSetController(screen: Screen) {
+  screen.header(() => ({ title: text('readyToSet') }))
+
+  return useFeatureSearch(screen, {
+    find: (search) =>
+      asking('FSSPlanService.getReadyToSet', { data: search })(FSSPlanService.getReadyToSet, search),
+    whenFailed: inPopup('errReadyToSet'),
+    closesAnyway: true,
+  })
+}

@@ -1,0 +1,93 @@
+import dayjs from 'dayjs'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import { url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import {
+  readItem,
+  readPlan,
+  readPlans,
+  type FeatureItem,
+  type FeaturePlan,
+  type NamedDepartment,
+  type SentPlan,
+} from './feature-plan'
+import { FSSBaseWebservice } from './FSSBaseWebservice'
+
+export interface PlanSearch {
+  departments: readonly Pick<NamedDepartment, 'number'>[]
+  /** Of a fixture group; "null" stands for all. */
+  fixtureId?: number | string
+}
+
+/** What a feature holds of an item. */
+export interface FeatureItemMatch extends FeatureItem {
+  isValidItem: boolean
+  /** 0 when the item is in no feature. */
+  featureId: number
+  feature?: FeaturePlan
+}
+
+type SentMatch = Omit<FeatureItemMatch, 'feature'> & { feature?: SentPlan | null }
+
+export interface ConfirmSetResult {
+  featuresScanned: number
+  newHomeOfficeFeatures: number
+  continuingHomeOfficeFeatures: number
+  otherFeatures: number
+  /** The numbers of the items that are on feature now. */
+  relatedItems?: (string | number)[] | null
+}
+
+/** The features that are planned for the store. */
+export const FSSPlanService = {
+  /** Those that stand on this day. */
+  getList({ user, startDate, ...search }: WrapperOptions & PlanSearch & { startDate: Date }) {
+    const path = url`/api/feature/list/${dayjs(startDate).format('YYYY-MM-DD')}` + query(search)
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  getReadyToSet({ user, ...search }: WrapperOptions & PlanSearch) {
+    const path = '/api/feature/list/ready' + query(search)
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  confirmSet({ user, itemIds }: WrapperOptions & { itemIds: readonly (string | number)[] }) {
+    return FSSBaseWebservice.callService({
+      user,
+      method: 'POST',
+      path: '/api/feature/confirm/v2',
+      data: { itemIds },
+      adapter: readConfirmation,
+    })
+  },
+
+  getById({ user, featureId }: WrapperOptions & { featureId: string }) {
+    const path = url`/api/feature/${featureId}/v2`
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  /** By the UPC or the number of an item, as scanned or typed. */
+  getDetails({ user, itemId }: WrapperOptions & { itemId: string }) {
+    const path = url`/api/feature/item/${itemId}/v2`
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readMatches })
+  },
+}
+
+const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
+  list(sent).map((match) => ({
+    ...readItem(match),
+    isValidItem: match.isValidItem,
+    featureId: match.featureId,
+    feature: match.feature ? readPlan(match.feature) : undefined,
+  }))
+
+/** An answer that does not tell what was confirmed is none. */
+function readConfirmation(sent?: ConfirmSetResult): ConfirmSetResult {
+  if (sent?.featuresScanned === undefined) throw new Error('the reply lacks featuresScanned')
+  return sent
+}
+
+function query({ departments, fixtureId }: PlanSearch) {
+  const parts = departments.map(({ number }) => url`departments=${number}`)
+  if (fixtureId !== undefined) parts.push(url`fixtureType=${fixtureId}`)
+  return parts.length ? `?${parts.join('&')}` : ''
+}

@@ -1,0 +1,80 @@
+import { weekNumber } from '@/ORU_Mobile/core/fiscal-week'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+
+export interface NamedDepartment {
+  number: number
+  /** The key of a text. */
+  name?: string
+}
+
+export interface AssortmentItem {
+  upc: string | number
+  legacyId?: string | number
+  description: string
+  /** In the store's books, once it is known. */
+  onHand?: number
+}
+
+export interface FeatureItem extends Omit<AssortmentItem, 'legacyId'> {
+  itemId: string | number
+  setQuantity?: number
+  flow?: string | number
+  /** The first ten of them. */
+  assortmentItems: AssortmentItem[]
+  additionalAssortmentCount: number
+}
+
+/** One display of merchandise, as the head office plans it for the store. */
+export interface FeaturePlan {
+  featureId: number
+  featureName: string
+  eventName: string
+  /** The key of a text. */
+  fixtureType: string
+  /** "New" until it is set. */
+  featureStatus: string
+  imageUrl?: string
+  department: NamedDepartment
+  spaceDepartment?: NamedDepartment
+  additionalItemDepartments?: NamedDepartment[] | null
+  /** The stars that the associate gave. */
+  assessmentId?: number
+  featureItems: FeatureItem[]
+  /** Fiscal weeks. */
+  startKVWeek: number
+  endKVWeek: number
+}
+
+type SentItem = Omit<FeatureItem, 'assortmentItems' | 'additionalAssortmentCount'> & {
+  assortmentItems?: AssortmentItem[] | null
+}
+
+export type SentPlan = Omit<FeaturePlan, 'featureItems' | 'startKVWeek' | 'endKVWeek'> & {
+  startDate: string
+  endDate: string
+  featureItems?: SentItem[] | null
+}
+
+const MOST_SHOWN = 10
+
+/** A lone feature is a list of one, and nothing an empty list. */
+export const readPlans = (sent: SentPlan | SentPlan[] | undefined): FeaturePlan[] => list(sent).map(readPlan)
+
+export const readPlan = ({ startDate, endDate, featureItems, ...plan }: SentPlan): FeaturePlan => ({
+  ...plan,
+  startKVWeek: weekNumber(dayIn(startDate)),
+  endKVWeek: weekNumber(dayIn(endDate)),
+  featureItems: list(featureItems).map(readItem),
+})
+
+export function readItem(item: SentItem): FeatureItem {
+  const all = list(item.assortmentItems)
+  return {
+    ...item,
+    assortmentItems: all.slice(0, MOST_SHOWN),
+    additionalAssortmentCount: Math.max(0, all.length - MOST_SHOWN),
+  }
+}
+
+/** The day that is written there, whatever the hour and the time zone. */
+const dayIn = (dateTime: string) => dateTime?.slice(0, 10)
