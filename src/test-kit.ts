@@ -53,7 +53,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
   appCache().add('AppConfig', {
-    features: backEnd.store.features.map((configName) => ({ configName })),
+    features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
     appFeatureConfig: {},
   })
   appScope.isBYOD = changes.device === 'personal'

@@ -1,6 +1,7 @@
 import type { Store } from '../store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { giveToken } from './gateway.ts'
+import { takeEvent } from './event-stream.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
 import { aisleLocationOperations } from './operations/aisle-location.ts'
@@ -34,6 +35,7 @@ import { storeOperations } from './operations/store.ts'
 const operations: readonly Operation[] = [
   giveToken,
   collectLog,
+  takeEvent,
   ...storeOperations,
   ...associateOperations,
   ...annualAuditOperations,

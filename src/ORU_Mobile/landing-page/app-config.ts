@@ -18,6 +18,10 @@ export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
 /** Whether the store has exactly this flag. */
 export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
 
+/** Of some flags the value counts, too. */
+export const isFlagTrue = (name: string) =>
+  !!appConfig()?.features.some(({ configName, configValue }) => configName === name && configValue === 'true')
+
 /** Whether the store has a feature, on this kind of device: personal devices have flags of their own. */
 export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
   features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

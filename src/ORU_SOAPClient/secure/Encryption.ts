@@ -36,4 +36,4 @@ const toBytes = (text: string) => new TextEncoder().encode(text)
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text), (sign) => sign.charCodeAt(0))
 
-const toBase64 = (bytes: Iterable<number>) => btoa(String.fromCharCode(...bytes))
+export const toBase64 = (bytes: Iterable<number>) => btoa(String.fromCharCode(...bytes))
