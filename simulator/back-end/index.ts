@@ -13,6 +13,7 @@ import { binContentOperations } from './operations/bin-content.ts'
 import { binsToWorkOperations } from './operations/bins-to-work.ts'
 import { countsOperations } from './operations/counts.ts'
 import { featureSpaceOperations } from './operations/feature-space.ts'
+import { freshFreightOperations } from './operations/fresh-freight.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
@@ -50,6 +51,7 @@ const operations: readonly Operation[] = [
   ...binContentOperations,
   ...binAuditOperations,
   ...binsToWorkOperations,
+  ...freshFreightOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,
   ...sectionContentOperations,

@@ -119,7 +119,7 @@ export const pickingOperations = [
           casePackQty: item.casePackQty,
           binPickQty: pickQuantity,
           eachPickQty: pickQuantity % item.casePackQty,
-          casePickQty: Math.floor(pickQuantity / item.casePackQty),
+          casePickQty: pickQuantity - (pickQuantity % item.casePackQty),
         }))
       return { currentBin: { SGLN: bin.SGLN, itemsInBin } }
     },

@@ -13,7 +13,7 @@ import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service
 import { $kvAdvPopup, askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { showBinMenu, typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { binInHand, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { binInHand, layDown, takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { useBinAudit } from './capping-a-bin/bin-audit'
 import { asTold, type CountedItem } from './capping-a-bin/counted-item'
 import { itemActions } from './capping-a-bin/item-actions'
@@ -137,7 +137,11 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     isBusy,
     instruction: inMarket('beginScanToCapText'),
     offersPicks: computed(() => leadsToPicks && !!bin.nbrOfPicks),
-    navToPicks: () => void $stateLoader.go('backroom-tool-picks', { sgln }),
+    navToPicks() {
+      // It may have been laid down on the way to other work.
+      takeInHand(bin)
+      void $stateLoader.go('backroom-tool-picks', { sgln })
+    },
     actions: (counted: CountedItem) => itemActions(counted, { sgln, items, picks }),
     finalizeAudit,
   }

@@ -1,6 +1,13 @@
 import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
 export default {
-  states: ['backroomToolStart', 'backroomToolMain'],
+  states: [
+    'backroomToolStart',
+    'backroomToolDepts',
+    'backroomToolBins',
+    'backroomToolSwBins',
+    'backroomToolMain',
+    'backroom-tool-picks',
+  ],
   load: () => import('./backroom-tool.states'),
 } satisfies FeatureModule

@@ -10,10 +10,30 @@ export default {
       services: ['BackroomToolServices'],
       widgets: ['nofServices', 'BinSearchService'],
     },
+    backroomToolDepts: {
+      controller: `${folder}/backroom-tool-depts.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['BinSearchService'],
+    },
+    backroomToolBins: {
+      controller: `${folder}/backroom-tool-bins.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['BinList', 'BinSearchService'],
+    },
+    backroomToolSwBins: {
+      controller: `${folder}/backroom-tool-sw-bins.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['BinList', 'BinSearchService'],
+    },
     backroomToolMain: {
       controller: `${folder}/backroom-tool-main.controller`,
       services: ['BackroomToolServices'],
       widgets: ['nofServices', 'BinItemCard', 'BackroomToolBulk'],
+    },
+    'backroom-tool-picks': {
+      controller: `${folder}/backroom-tool-picks.controller`,
+      services: [],
+      widgets: ['BinItemCard'],
     },
   },
   servicePaths: {

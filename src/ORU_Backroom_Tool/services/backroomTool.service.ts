@@ -1,4 +1,11 @@
-import { callStore, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import {
+  callStore,
+  datatypes,
+  departments,
+  input,
+  type WantedDepartments,
+  type WrapperOptions,
+} from '@/ORU_SOAPClient/operation'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { BackroomToolAdapter } from './adapters/backroomTool-adapter.service'
 
@@ -14,8 +21,47 @@ interface CheckBinPickOptions extends WrapperOptions {
   scannedInd: boolean
 }
 
+interface FreightOptions extends WrapperOptions {
+  transactionID: string
+  /** Of a case or an item, as it was scanned or typed. */
+  barCode: string
+  /** The rules by which it is worked. */
+  applicationName: 'BR_FRESH'
+}
+
 /** What the backroom tool asks of the back end. */
 export const BackroomToolServices = {
+  /** The departments whose bins are to be capped or picked from. */
+  async GetBkrmToolDeptList({ user, ...wanted }: WrapperOptions & WantedDepartments) {
+    const known = await StoreServicesPublic.GetStoreDept({ user })
+    return callStore({
+      user,
+      path: '/mobility/deptAuditPickSummary',
+      account: 'inventory',
+      service: 'DeptAuditPickSummary',
+      action: '/StoreSystems/StoreServices/wsdl/DeptAuditPickSummary//1.0/soap11/DeptAuditPickSummary',
+      gateway: '/deptAuditPickSummary',
+      fields: { deptAuditPickSummary: { input: input(user), ...departments(wanted) } },
+      reads: 'deptAuditPickSummaryResponse',
+      adapter: (reply) => BackroomToolAdapter.adaptGetBkrmToolDeptList(reply, known),
+    })
+  },
+
+  /** The bins that are to be capped or picked from, none when all are worked. */
+  GetBkrmToolDeptBinList({ user, ...wanted }: WrapperOptions & WantedDepartments) {
+    return callStore({
+      user,
+      path: '/mobility/deptPickAuditBinSummary',
+      account: 'inventory',
+      service: 'DeptPickAuditBinSummary',
+      action: datatypes('DeptPickAuditBinSummary'),
+      gateway: '/deptPickAuditBinSummary',
+      fields: { deptPickAuditBinSummary: { input: input(user), ...departments(wanted) } },
+      reads: 'deptPickAuditBinSummaryResponse',
+      adapter: BackroomToolAdapter.adaptGetBkrmToolDeptBinList,
+    })
+  },
+
   /** An item in a bin that is counted, and whether the sales floor needs it. Code 400 says that it is not on file. */
   async GetOruItemInfoCheckBinPick({ user, sgln, upc, ...scan }: CheckBinPickOptions) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
@@ -39,6 +85,51 @@ export const BackroomToolServices = {
       // What was scanned belongs to the count, whatever screen comes.
       forApp: true,
       adapter: (reply) => BackroomToolAdapter.adaptGetOruItemInfoCheckBinPick(reply, departments),
+    })
+  },
+
+  /**
+   * How a case of fresh freight is to be worked. Code 404 says that its item is not on file, and the description
+   * tells its UPC; code 405 that it is not fresh.
+   */
+  async ProcessNewFreight({ user, transactionID, barCode, applicationName }: FreightOptions) {
+    const known = await StoreServicesPublic.GetStoreDept({ user })
+    return callStore({
+      user,
+      path: '/mobility/processNewFreight',
+      account: 'inventory',
+      service: 'processNewFreight',
+      gateway: '/processNewFreight',
+      fields: {
+        processNewFreight: { coreInput: input(user), transactionID, barCode, applicationName },
+      },
+      reads: 'processNewFreightResponse',
+      adapter: (reply) => BackroomToolAdapter.adaptProcessNewFreight(reply, known),
+    })
+  },
+
+  /** Tells how much of a case went to the sales floor at once. */
+  StockNewFreight({
+    user,
+    itemNbr,
+    upc,
+    stockQty,
+  }: WrapperOptions & { itemNbr: string; upc: number; stockQty: number }) {
+    return callStore({
+      user,
+      path: '/mobility/stockNewFreight',
+      account: 'inventory',
+      service: 'stockNewFreight',
+      gateway: '/stockNewFreight',
+      fields: {
+        stockNewFreight: {
+          coreInput: input(user),
+          item: { itemNbr, upcNbr: upc },
+          stockQty,
+          transactionID: '1',
+        },
+      },
+      changes: 'stockNewFreightResponse',
     })
   },
 }

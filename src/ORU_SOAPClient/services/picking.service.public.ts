@@ -18,6 +18,8 @@ interface MightPickOptions extends WrapperOptions {
   sgln?: string
 }
 
+type PickedItem = Pick<BinPickItem, 'itemNbr' | 'primeItemNbr'>
+
 interface WorkUserPickOptions extends WrapperOptions {
   sgln: string
   upc: string | number
@@ -160,7 +162,7 @@ export const PickingServicesPublic = {
     qtyPicked,
   }: WrapperOptions & {
     sgln: string
-    pickItem: BinPickItem | { item: BinPickItem }
+    pickItem: PickedItem | { item: PickedItem }
     qtyPicked: string | number
   }) {
     const { primeItemNbr, itemNbr } = 'item' in pickItem ? pickItem.item : pickItem

@@ -1,5 +1,48 @@
 import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.service.public'
 import { departmentIn, type StoreDepartments } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { binText } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+
+/** A department with work in the backroom. */
+export interface BkrmToolDept {
+  nbr: string
+  /** Its number and name. */
+  desc: string
+  /** What waits in its bins. */
+  numPicks?: string
+  /** How many of them are to be capped. */
+  numBins?: string
+}
+
+/** A bin that is to be capped, or to be picked from. */
+export interface BkrmToolBin extends BinListEntry {
+  /** How many picks wait in it; "A" when it is only to be capped. */
+  skuQty: string
+  binAuditReasonDetails: { auditCode: string }[]
+}
+
+/** A case of fresh freight. */
+export interface FreshFreightResult {
+  /** The bins that hold the item already, as their labels read. */
+  binList: string[]
+  itemDetails: FreshFreightItem
+  /** How many the sales floor needs; 0 when it needs none. */
+  returnQty: number
+}
+
+export interface FreshFreightItem {
+  itemNbr: string
+  upc: number
+  description: string
+  /** "3.48" */
+  retail: string
+  uom: string
+  /** The department's, or nothing when the store has no such department. */
+  numAndDesc: string
+  /** How many the case holds. */
+  casePackQty: number
+}
 
 /** An item that was scanned in a bin. */
 export interface CheckBinPickItem {
@@ -53,7 +96,77 @@ interface SentItem extends Pick<CheckBinPickItem, 'currentBinQty' | 'application
   pickableQty?: string
 }
 
+type OneOrMany<T> = T | T[]
+
+interface SentDept {
+  dept: { deptNbr: string }
+  skuQty?: string
+  binAuditCount?: string
+}
+
+interface SentBin {
+  bin: BinListEntry
+  skuQty?: string
+  binAuditReasonDetails?: OneOrMany<{ auditCode: string }>
+}
+
+interface SentFreight {
+  binList?: OneOrMany<{ aisle: string; rack: string; slot: string }>
+  itemInfo: {
+    acctDeptNbr: string
+    casePackQty: string
+    itemDescription: string
+    itemNbr: string
+    retailPrice: { amount: { value: string } }
+    unitOfMeasure: string
+    upc: string
+  }
+  evaluationResult?: string
+  returnQty?: string
+}
+
 export const BackroomToolAdapter = {
+  adaptGetBkrmToolDeptList: (
+    { binList }: { binList?: OneOrMany<SentDept> },
+    departments: StoreDepartments,
+  ): BkrmToolDept[] =>
+    list<SentDept>(binList).map(({ dept: { deptNbr: nbr }, skuQty, binAuditCount }) => ({
+      nbr,
+      desc: departments[nbr]?.numAndDesc ?? nbr,
+      numPicks: skuQty,
+      numBins: binAuditCount,
+    })),
+
+  adaptGetBkrmToolDeptBinList: ({
+    deptBinPickSummary,
+  }: {
+    deptBinPickSummary?: OneOrMany<SentBin>
+  }): BkrmToolBin[] =>
+    list<SentBin>(deptBinPickSummary).map(({ bin, skuQty, binAuditReasonDetails }) => ({
+      ...bin,
+      skuQty: Number(skuQty) ? skuQty! : 'A',
+      binAuditReasonDetails: list(binAuditReasonDetails),
+    })),
+
+  adaptProcessNewFreight(
+    { binList, itemInfo: sent, evaluationResult, returnQty }: SentFreight,
+    departments: StoreDepartments,
+  ): FreshFreightResult {
+    return {
+      binList: list(binList).map(binText),
+      itemDetails: {
+        itemNbr: sent.itemNbr,
+        upc: parseInt(sent.upc, 10),
+        description: sent.itemDescription,
+        retail: parseFloat(sent.retailPrice.amount.value).toFixed(2),
+        uom: sent.unitOfMeasure,
+        numAndDesc: departmentIn(departments, sent.acctDeptNbr)?.numAndDesc ?? '',
+        casePackQty: parseInt(sent.casePackQty) || 0,
+      },
+      returnQty: evaluationResult === 'true' ? Math.max(0, parseInt(returnQty ?? '') || 0) : 0,
+    }
+  },
+
   adaptGetOruItemInfoCheckBinPick(
     { itemInfo: sent, itemQtyToDisplay, inAnotherBinInd, ...facts }: SentItem,
     departments: StoreDepartments,

@@ -7,6 +7,7 @@ import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { binSelectionOf, type BinSelection, type ListedBin } from '../../widgets/bin-list/bin-selection'
 import type { RowAction } from '../swipe-row/row-action'
 import { deleteBin } from './delete-bin'
+import { isPrecounted } from './precount'
 
 /** For lists that only lead on. Stores of the home market have nothing but the bins on them. */
 export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelection) => [printLabel(bin)])
@@ -22,16 +23,20 @@ export function useBinActions(
   screen: Screen,
   appSection: string,
   bins: Ref<readonly ListedBin[] | undefined>,
+  ignoresPrecounts = false,
 ) {
   function drop(deleted: BinSelection) {
     bins.value = bins.value?.filter((listed) => binSelectionOf(listed)?.sgln !== deleted.sgln)
     if (!bins.value?.length && screen.inFront) void screens.back()
   }
 
+  async function remove(bin: BinSelection) {
+    const isCounted = !ignoresPrecounts && (await isPrecounted(bin.sgln, appSection))
+    if (isCounted !== undefined) deleteBin(bin, { appSection, isCounted, whenDeleted: () => drop(bin) })
+  }
+
   return (bin: BinSelection): RowAction[] => [
     printLabel(bin),
-    ...(isHomeStore()
-      ? [{ name: text('deleteBin'), onTap: () => void deleteBin(bin, appSection, () => drop(bin)) }]
-      : []),
+    ...(isHomeStore() ? [{ name: text('deleteBin'), onTap: () => void remove(bin) }] : []),
   ]
 }

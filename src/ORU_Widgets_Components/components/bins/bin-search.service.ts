@@ -1,27 +1,51 @@
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { text } from '@/ORU_Mobile/core/text'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { binSelectionOf, takeInHand } from '../../widgets/bin-list/bin-selection'
-import { tellNoBins } from './find-bins'
+import { storeBin, tellNoBins, typeBin } from './find-bins'
 
 type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: string }
 
 /** Leads from a bin that was scanned or typed to the screen where its content is counted. */
 export const BinSearchService = {
   /** A label mostly names one bin, which opens at once. Whoever types gets a list, where they scan the label. */
-  async runSearch(wanted: WantedBin, pageTitle: string) {
+  async runSearch(wanted: WantedBin, pageTitle: string, whenNone: () => void = () => tellNoBins(none)) {
     const search = logged('Binning', BinningServicesPublic.GetBinList, wanted)
     const binList = await answerTo(search, (failure) => {
-      if (!wasCancelled(failure)) tellNoBins(failure)
+      if (failedWith(failure, 500)) whenNone()
+      else if (!wasCancelled(failure)) tellNoBins(failure)
     })
     if (!binList) return
     const NavToState = 'backroomToolMain'
     if (!('binBarcode' in wanted) || binList.length > 1)
       return void $stateLoader.go('binListSearch', { binListObject: { binList }, pageTitle, NavToState })
     const bin = binList[0] && binSelectionOf(binList[0])
-    if (!bin) return void tellNoBins({ errorCode: 500 })
+    if (!bin) return whenNone()
     takeInHand({ ...bin, ...wanted })
     void $stateLoader.go(NavToState, { sgln: bin.sgln, sensitivityLevel: 3 })
   },
+}
+
+const none = { errorCode: 500 }
+
+/** Lets the associate scan or type a bin to count it. Answers what the header offers for that. */
+export function useBinSearch(
+  screen: Screen,
+  pageTitle: string,
+  whenNone?: (scanned: string) => void,
+): HeaderAction {
+  screen.on('scanned', (binBarcode = '') => {
+    void BinSearchService.runSearch({ binBarcode }, pageTitle, whenNone && (() => whenNone(binBarcode)))
+  })
+  return {
+    label: text('searchText'),
+    icon: 'search',
+    async onTap() {
+      const typed = await typeBin()
+      if (typed) void BinSearchService.runSearch(storeBin(typed), pageTitle)
+    },
+  }
 }

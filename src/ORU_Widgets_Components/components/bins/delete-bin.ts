@@ -6,12 +6,17 @@ import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLoca
 import type { BinSelection } from '../../widgets/bin-list/bin-selection'
 import { $kvModal } from '../modal/kv-modal'
 import { $kvToastr } from '../toastr'
-import { deletePrecount, isPrecounted } from './precount'
+import { deletePrecount } from './precount'
 
-/** Asks before a bin is deleted. With a bin that was counted ahead of the annual inventory, that count goes, too. */
-export async function deleteBin(bin: BinSelection, appSection: string, whenDeleted: () => void) {
-  const isCounted = await isPrecounted(bin.sgln, appSection)
-  if (isCounted === undefined) return
+interface Deletion {
+  appSection: string
+  /** Ahead of the annual inventory: that count goes, too. */
+  isCounted: boolean
+  whenDeleted: () => void
+}
+
+/** Asks before a bin is deleted. */
+export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDeleted }: Deletion) {
   $kvModal.start({
     ...(isCounted
       ? {

@@ -8,7 +8,7 @@ export interface BinSelection {
   bin: string
   type?: string
   location?: string
-  /** How many items it holds; "A" stands for all. */
+  /** How many items it holds, or are to be picked from it; "A" when it is only to be capped. */
   skuQty?: string | number
   sgln: string
   /** How many picks wait in it. */
@@ -60,7 +60,7 @@ export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
   }
   if (!aisle || !rack || !slot) return
   return {
-    bin: [aisle, rack, slot].map((part) => part.padStart(3, '0')).join('/'),
+    bin: binText({ aisle, rack, slot }),
     type: listed.type,
     location: listed.location,
     skuQty,
@@ -70,3 +70,6 @@ export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
     auditReasonDesc,
   }
 }
+
+export const binText = ({ aisle, rack, slot }: { aisle: string; rack: string; slot: string }) =>
+  [aisle, rack, slot].map((part) => part.padStart(3, '0')).join('/')

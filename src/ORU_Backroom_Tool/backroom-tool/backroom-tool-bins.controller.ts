@@ -1,0 +1,38 @@
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { BackroomToolServices } from '../services/backroomTool.service'
+import { SECTION } from './capping-a-bin/usage'
+import { useBinsToWork } from './listing-bins/bins-to-work'
+import { withReasons } from './listing-bins/reasons'
+
+/** The bins of one department, several or all that are to be capped or picked from. */
+export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
+  const { deptNbr = 'all' } = screen.params
+  const allDepts = deptNbr === 'all'
+  const deptNbrs = deptNbr.split(',')
+
+  return {
+    instruction: text('scanToCapOrPickText'),
+    department: allDepts ? text('allDeptsText') : `${text('deptText')} ${deptNbrs.join(', ')}`,
+    notice: '',
+    ...useBinsToWork(screen, {
+      title: text('capPicksText'),
+      appSection: SECTION,
+      async ask() {
+        const call = logged(SECTION, BackroomToolServices.GetBkrmToolDeptBinList, { allDepts, deptNbrs })
+        return (await call).map(withReasons)
+      },
+      whenDone() {
+        $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
+        void screens.back()
+      },
+      whenFailed: (failure) =>
+        wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errBinList')),
+    }),
+  }
+}

@@ -1,0 +1,52 @@
+import { computed } from 'vue'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellOnce } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
+import { useBinSearch } from '@/ORU_Widgets_Components/components/bins/bin-search.service'
+import type { BkrmToolDept } from '../services/adapters/backroomTool-adapter.service'
+import { BackroomToolServices } from '../services/backroomTool.service'
+import { SECTION } from './capping-a-bin/usage'
+
+/** The departments with bins to cap and picks to work. */
+export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>) {
+  const chosen = $kvFilter.getSelection()
+  const search = useBinSearch(screen, text('capPicksText'))
+
+  screen.header(() => ({
+    title: text('capPicksText'),
+    back: screens.behind?.state === 'backroomToolStart',
+    actions: [search],
+  }))
+  screen.onEntered(() => tellOnce('BkrmToolDeptListInstructionShown', text('DeptInst'), 7000))
+
+  const depts = useAnswer(screen, {
+    ask: () => logged(SECTION, BackroomToolServices.GetBkrmToolDeptList, { allDepts: true }),
+    whenFailed: inPopup('errDeptList'),
+  })
+  void depts.ask()
+
+  const all = (shown: readonly BkrmToolDept[]) => ({
+    nbr: chosen.join() || 'all',
+    desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
+    numBins: total(shown, 'numBins'),
+    numPicks: total(shown, 'numPicks'),
+  })
+
+  return {
+    depts,
+    /** All of them together come first. */
+    rows: computed(() => {
+      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
+      return [all(shown), ...shown]
+    }),
+    filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
+    open: (deptNbr: string) => void $stateLoader.go('backroomToolBins', { deptNbr }),
+  }
+}
+
+const total = (depts: readonly BkrmToolDept[], name: 'numBins' | 'numPicks') =>
+  depts.reduce((sum, dept) => sum + (parseInt(dept[name] ?? '') || 0), 0)
