@@ -108,6 +108,12 @@ test('the areas of one category are chosen, and only a set filter counts', async
   await screens.back()
   await tap('Deli')
   await reads(/No Filter Set.*Coleslaw/)
+
+  await screens.back()
+  backEnd.store.freshAreas.splice(1, 1)
+  await tap('Bakery')
+  await reads('Custom Filter Set')
+  expect(textInSight()).not.toContain('nothing to produce')
 })
 
 test('chosen one by one, all areas are "All Areas"', async () => {
@@ -178,11 +184,12 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   await tap('PRODUCE ORDERS')
   expect(told()).toBe("At least one item's quantity must be greater than zero.")
   Object.assign(screen.quantities, { 555: '3', 556: '0', 557: '0.5' })
+  backEnd.spoilNext({ status: 500 }, '/12-19-2025')
   await tap('PRODUCE ORDERS')
-  await vi.waitFor(() => expect(told()).toBe('Orders Produced.'))
+  await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
   expect(updates()).toEqual(['US/100/2025-12-19/555/6/3', 'US/100/2025-12-19/557/6/0.5'])
-  await reads(/Croissants.*Produced ?5/)
-  expect(screen.quantities).toEqual({ 556: '0' })
+  await reads(/Croissants.*Produced ?5 ?Remaining ?13/)
+  expect(screen.quantities).toEqual({})
 })
 
 test.each([{ status: 500 }, 'silence'] as const)(

@@ -1,29 +1,29 @@
 import dayjs from 'dayjs'
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
-import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { production, type Flow } from '../planned/flows'
 import { tell, tellFailure } from '../planned/telling'
 import { remaining } from '../services/current-shift'
+import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** What the bakery takes out of its packs today. */
 export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
-  const quantities = reactive<Record<string, ShownQuantity | undefined>>({})
+  const quantities = ref<Record<string, ShownQuantity | undefined>>({})
   const plan = useAnswer(screen, {
     async ask() {
-      const products = await FreshProductionWebService.getBakeryBreakoutPlanService({
+      const call = FreshProductionWebService.getBakeryBreakoutPlanService({
         user: user.getUser(),
         date: dayjs().format('MM-DD-YYYY'),
       })
-      return products.map((product) => ({
-        ...product,
-        todayRemainingQty: remaining(product.todayBreakoutForecastedQty, product.todayBreakoutActualQty),
-      }))
+      const products = reactive(await call)
+      products.forEach(takeRemaining)
+      return products
     },
     whenFailed: tellFailure('failedToLoadItems'),
   })
@@ -31,28 +31,34 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   screen.header(() => ({ title: text(flow.title) }))
   screen.onEntered(() => void plan.ask())
 
+  const entered = ({ breakoutProductId }: BreakoutPlanItem) =>
+    quantityOf(quantities.value[breakoutProductId]) ?? 0
+
   async function produceOrders() {
-    const entered = plan.answer!.map((product) => ({
-      ...product,
-      qty: quantityOf(quantities[product.breakoutProductId]) ?? 0,
-    }))
-    const orders = entered.filter(({ qty }) => qty > 0)
-    if (!orders.length) return tell('atLeastOneItemsQuantityMustBeGreaterThanZero')
-    if (await areProduced(orders)) tell('ordersProduced')
+    const products = plan.answer!.filter((product) => entered(product) > 0)
+    if (!products.length) return tell('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    if (await areProduced(products)) {
+      quantities.value = {}
+      tell('ordersProduced')
+    }
     void plan.ask()
   }
 
   /** One after the other, up to the first that fails. */
-  async function areProduced(orders: readonly Order[]) {
-    for (const selectedItem of orders) {
+  async function areProduced(products: readonly BreakoutPlanItem[]) {
+    for (const product of products) {
+      const qty = entered(product)
       const update = FreshProductionWebService.updateBreakoutPlanService({
         user: user.getUser(),
         date: dayjs().format('YYYY-MM-DD'),
-        selectedItem,
+        selectedItem: { ...product, qty },
       })
-      const title = () => `${text('producing')} ${selectedItem.breakoutProductDesc}`
+      const title = () => `${text('producing')} ${product.breakoutProductDesc}`
       if (!(await succeeds(update, tellFailure('failedToProduceOrder'), { title }))) return false
-      delete quantities[selectedItem.breakoutProductId]
+      delete quantities.value[product.breakoutProductId]
+      // The plan may not load again, and what looks undone would be entered twice.
+      product.todayBreakoutActualQty = sum(product.todayBreakoutActualQty, qty)
+      takeRemaining(product)
     }
     return true
   }
@@ -60,8 +66,6 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   return { flow, plan, quantities, produceOrders }
 }
 
-interface Order {
-  breakoutProductId: number | string
-  breakoutProductDesc: string
-  qty: number
+function takeRemaining(product: BreakoutPlanItem) {
+  product.todayRemainingQty = remaining(product.todayBreakoutForecastedQty, product.todayBreakoutActualQty)
 }

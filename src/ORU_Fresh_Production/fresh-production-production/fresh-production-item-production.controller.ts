@@ -46,6 +46,7 @@ export function FreshProductionItemProductionController(
     })
     const result = await answerTo(order, tellItFailed)
     if (!result) return
+    qty.value = undefined
     broadcast('freshItemProduced', upcNbr, currentShift.shiftId, result.orderQty)
     tell('orderProduced')
     await askForLabels(result, flow)
@@ -64,7 +65,7 @@ async function askForLabels(
   { requestPluNbr, labelsPrintedFlg, orderQty }: ProductionOrderResult,
   flow: Flow,
 ) {
-  if (requestPluNbr === null || labelsPrintedFlg !== 1) return
+  if (requestPluNbr == null || labelsPrintedFlg !== 1) return
   const labels = `${orderQty} labels for PLU ${requestPluNbr}`
   if (flow === planning) {
     const msg = `please print ${orderQty} # of labels for plu: ${requestPluNbr}`

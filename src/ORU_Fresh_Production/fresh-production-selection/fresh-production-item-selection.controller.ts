@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
 import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -20,6 +20,7 @@ export function FreshProductionItemSelectionController(
   flow: Flow = production,
 ) {
   const { freshProductionCategoryId = '' } = screen.params
+  const isFiltered = ref(false)
   const areas: Answer<[], FreshProductArea[]> = useAnswer(screen, {
     async ask() {
       const call = FreshProductionWebService.getFreshProductionItems({
@@ -49,7 +50,7 @@ export function FreshProductionItemSelectionController(
     for (const item of list.flatMap(({ sellUpcList }) => sellUpcList)) {
       takeCurrentShift(item, { hidesPlan: true })
     }
-    applyFilter(freshProductionCategoryId, list)
+    isFiltered.value = applyFilter(freshProductionCategoryId, list)
     return list
   }
 
@@ -62,6 +63,5 @@ export function FreshProductionItemSelectionController(
     void $stateLoader.go(flow.item, { selectedItem: JSON.stringify(item) })
 
   const shown = computed(() => areas.answer?.filter(({ visible }) => visible))
-  const isFiltered = computed(() => shown.value?.length !== areas.answer?.length)
   return { flow, areas, shown, isFiltered, openFilter, open }
 }

@@ -20,9 +20,10 @@ export const setFilterOf = (category: string, areas: readonly FilteredArea[]) =>
     })),
   })
 
-/** An area that the filter does not know is shown. */
+/** An area that the filter does not know is shown. Tells whether the filter hides any. */
 export function applyFilter(category: string, areas: readonly FreshProductArea[]) {
   const hidden = filterOf(category).filter(({ visible }) => !visible)
   for (const area of areas)
     area.visible = !hidden.some(({ productAreaId }) => productAreaId === area.productAreaId)
+  return hidden.length > 0
 }

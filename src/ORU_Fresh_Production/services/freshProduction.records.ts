@@ -40,7 +40,7 @@ export interface BreakoutPlanItem {
 
 export interface ProductionOrderResult {
   /** The labels to print are those of this number. */
-  requestPluNbr: number | null
+  requestPluNbr?: number | null
   /** 1 when the associate must print labels. */
   labelsPrintedFlg: number
   orderQty: number
