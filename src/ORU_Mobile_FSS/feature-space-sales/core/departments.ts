@@ -9,12 +9,13 @@ export function departmentsOf({
   spaceDepartment,
   additionalItemDepartments,
 }: Departments): string[] {
+  if (!department) return []
   if (spaceDepartment && spaceDepartment.number !== department.number)
     return [shortName(department), shortName(spaceDepartment)]
   const [added] = additionalItemDepartments ?? []
   return [nameOf(department), ...(added?.name ? [shortName(added)] : [])]
 }
 
-const nameOf = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name)}`
+export const nameOf = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name)}`
 
 const shortName = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name).slice(0, 10)}`

@@ -51,7 +51,7 @@ export function useFeatureSearch(screen: Screen, { find, whenFailed, closesAnywa
 const inOrder = (features: readonly FeaturePlan[]) =>
   [...features].sort(
     (one, other) =>
-      one.department.number - other.department.number ||
-      one.fixtureType.localeCompare(other.fixtureType) ||
-      one.startKVWeek - other.startKVWeek,
+      (one.department?.number ?? 0) - (other.department?.number ?? 0) ||
+      String(one.fixtureType).localeCompare(other.fixtureType) ||
+      (one.startKVWeek ?? 0) - (other.startKVWeek ?? 0),
   )

@@ -25,7 +25,7 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
   const found = useAnswer(screen, {
     ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
     whenAnswered: ({ features }) => loadOnHand(features),
-    whenFailed: () => (pid ? undefined : tellAndLeave(screen, text('errItemDetails'))),
+    whenFailed: () => void tellAndLeave(screen, text('errItemDetails')),
     isQuiet: true,
   })
 
@@ -37,12 +37,13 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
   openScannedItems(screen)
   void found.ask()
 
-  return { found, isLost: () => !!pid && found.hasFailed }
+  return { found }
 }
 
+/** One that cannot be had counts as none. */
 async function featureOf(featureId: string): Promise<Found> {
   const ask = asking('FSSPlanService.getById', { feature_id: parseInt(featureId, 10) })
-  return { features: await ask(FSSPlanService.getById, { featureId }) }
+  return { features: await ask(FSSPlanService.getById, { featureId }).catch(() => []) }
 }
 
 /** None, where the item is in no feature: one that is unknown or in none counts more than the others. */

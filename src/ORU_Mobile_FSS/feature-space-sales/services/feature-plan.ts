@@ -34,15 +34,15 @@ export interface FeaturePlan {
   /** "New" until it is set. */
   featureStatus: string
   imageUrl?: string
-  department: NamedDepartment
+  department?: NamedDepartment
   spaceDepartment?: NamedDepartment
   additionalItemDepartments?: NamedDepartment[] | null
   /** The stars that the associate gave. */
   assessmentId?: number
   featureItems: FeatureItem[]
   /** Fiscal weeks. */
-  startKVWeek: number
-  endKVWeek: number
+  startKVWeek?: number
+  endKVWeek?: number
 }
 
 type SentItem = Omit<FeatureItem, 'assortmentItems' | 'additionalAssortmentCount'> & {
@@ -50,8 +50,8 @@ type SentItem = Omit<FeatureItem, 'assortmentItems' | 'additionalAssortmentCount
 }
 
 export type SentPlan = Omit<FeaturePlan, 'featureItems' | 'startKVWeek' | 'endKVWeek'> & {
-  startDate: string
-  endDate: string
+  startDate?: string
+  endDate?: string
   featureItems?: SentItem[] | null
 }
 
@@ -62,8 +62,8 @@ export const readPlans = (sent: SentPlan | SentPlan[] | undefined): FeaturePlan[
 
 export const readPlan = ({ startDate, endDate, featureItems, ...plan }: SentPlan): FeaturePlan => ({
   ...plan,
-  startKVWeek: weekNumber(dayIn(startDate)),
-  endKVWeek: weekNumber(dayIn(endDate)),
+  startKVWeek: weekOf(startDate),
+  endKVWeek: weekOf(endDate),
   featureItems: list(featureItems).map(readItem),
 })
 
@@ -76,5 +76,5 @@ export function readItem(item: SentItem): FeatureItem {
   }
 }
 
-/** The day that is written there, whatever the hour and the time zone. */
-const dayIn = (dateTime: string) => dateTime?.slice(0, 10)
+/** By the day that is written there, whatever the hour and the time zone. */
+const weekOf = (dateTime?: string) => (dateTime ? weekNumber(dateTime.slice(0, 10)) : undefined)
