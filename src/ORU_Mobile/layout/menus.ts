@@ -1,6 +1,5 @@
 import type { AppFeature } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
-import { native } from '@/plugins/native'
 import { settings } from '@/settings'
 import { isBuilt } from '../core/features'
 import { appScope, type Banner } from '../core/app-scope'
@@ -84,7 +83,7 @@ export const menus = {
       ['homeScreenTxt', true, 'main-sales-floor-tool'],
       ['counts', has('@UA-SF-CNT'), 'sales-floor-tool.activities-dept-list'],
       ['managerApprovalTxt', has('@UA-MGR-APPR'), 'managerApprovalsDepts'],
-      ['fssTitle', has('@UA-FSS') && canOpenFeatureSpace(), siblingApp(featureSpace)],
+      ['fssTitle', has('@UA-FSS'), siblingApp(featureSpace)],
       ['sectionWork', has('@UA-SEC-WRK'), 'sectionWorkDepts'],
       ['downstockTxt', has('@UA-DWN'), 'downstockMain'],
       ['priceChanges', has('@UA-PRICE-CHG'), 'price-changes-departments'],
@@ -111,9 +110,6 @@ export const menus = {
     ])
   },
 }
-
-/** In its own app, or in this one. */
-const canOpenFeatureSpace = () => !!native()?.appLauncher || isBuilt('featureSpaceSales')
 
 const shown = (rows: OptionRow[]): MenuEntryOption[] =>
   rows

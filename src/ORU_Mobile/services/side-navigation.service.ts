@@ -2,7 +2,6 @@ import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.publi
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { native } from '@/plugins/native'
 import { settings } from '@/settings'
-import { isBuilt } from '../core/features'
 import { appScope } from '../core/app-scope'
 import { broadcast, on } from '../core/events'
 import { $stateLoader } from '../core/state-loader.service'
@@ -18,7 +17,7 @@ export const SideNavigation = {
   },
 
   async sideMenuAppSwap(target: AppSwapTarget, name: string) {
-    if (name === text('fssTitle')) return openFeatureSpace(name)
+    if (name === text('fssTitle')) return openFeatureSpace()
     let successful: boolean | undefined
     try {
       successful = await SideNavigation.checkAppAvailability(target)
@@ -48,12 +47,11 @@ export const SideNavigation = {
 const tellMissing = (name: string) => $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
 
 /** The feature-space app where the device has it, else this app's own screens for it. */
-async function openFeatureSpace(name: string) {
+async function openFeatureSpace() {
   const app = settings.siblingApps.featureSpace
   const launcher = native()?.appLauncher
   if (launcher && (await answer((yes, no) => launcher.canLaunch(app, yes, no)))) launchApp(app.packageName)
-  else if (isBuilt('featureSpaceSales')) void $stateLoader.go('featureSpaceSales')
-  else tellMissing(name)
+  else void $stateLoader.go('featureSpaceSales')
 }
 
 /** The device says yes or no by the callback that it chooses. */

@@ -42,7 +42,7 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     )
     if (!result) return
     confirmed = added(confirmed, result)
-    putOnFeature(result.relatedItems ?? [])
+    putOnFeature(result.relatedItems)
   }
 
   function finishScanning() {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import { emptyReply } from '@/ORU_SOAPClient/transport/reply-check'
 import { url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import {
   readItem,
@@ -34,7 +35,7 @@ export interface ConfirmSetResult {
   continuingHomeOfficeFeatures: number
   otherFeatures: number
   /** The numbers of the items that are on feature now. */
-  relatedItems?: (string | number)[] | null
+  relatedItems: (string | number)[]
 }
 
 /** The features that are planned for the store. */
@@ -80,10 +81,16 @@ const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
     feature: match.feature ? readPlan(match.feature) : undefined,
   }))
 
-/** An answer that does not tell what was confirmed is none. */
-function readConfirmation(sent?: ConfirmSetResult): ConfirmSetResult {
-  if (sent?.featuresScanned === undefined) throw new Error('the reply lacks featuresScanned')
-  return sent
+/** Without an answer nobody knows what was confirmed. */
+function readConfirmation(sent?: Partial<ConfirmSetResult>): ConfirmSetResult {
+  if (!sent) throw emptyReply()
+  return {
+    featuresScanned: sent.featuresScanned ?? 0,
+    newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,
+    continuingHomeOfficeFeatures: sent.continuingHomeOfficeFeatures ?? 0,
+    otherFeatures: sent.otherFeatures ?? 0,
+    relatedItems: list(sent.relatedItems),
+  }
 }
 
 function query({ departments, fixtureId }: PlanSearch) {

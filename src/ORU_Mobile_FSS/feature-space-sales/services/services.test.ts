@@ -121,7 +121,7 @@ test('a feature comes with its fiscal weeks, and with ten items of an assortment
   await expect(answers('<html>Sign in</html>')).rejects.toBeTruthy()
 })
 
-test('a confirmation without its figures is none', async () => {
-  backEnd.spoilNext({ body: '{}' }, 'confirm/v2')
-  await expect(confirm()).rejects.toThrow('featuresScanned')
+test('an empty answer confirms nothing', async () => {
+  backEnd.spoilNext({ body: '' }, 'confirm/v2')
+  await expect(confirm()).rejects.toMatchObject({ errorCode: -1 })
 })
