@@ -1,6 +1,14 @@
 import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
 export default {
-  states: ['startAnnualAudit', 'annualAuditEditDetails'],
+  states: [
+    'startAnnualAudit',
+    'annualSelectPrecount',
+    'annualPrecountScanAisle',
+    'annualAuditFixtures',
+    'annualAuditAisleLoc',
+    'annualAuditScanItem',
+    'annualAuditEditDetails',
+  ],
   load: () => import('./annual-audit.states'),
 } satisfies FeatureModule

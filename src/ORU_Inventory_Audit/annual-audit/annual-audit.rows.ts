@@ -2,6 +2,7 @@ import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
 
 const feature = 'ORU_Inventory_Audit'
 const screens = `${feature}/annual-audit/precount-view`
+const assigning = `${feature}/annual-audit/assign-precount`
 
 export default {
   module: 'oru.annualAudit',
@@ -10,6 +11,29 @@ export default {
       controller: `${screens}/annual-audit-start.controller`,
       services: ['AnnualAuditServices', 'CommonService'],
       widgets: ['InvAudit', 'InventoryPrint', 'InventoryMismatch'],
+    },
+    annualSelectPrecount: {
+      controller: `${assigning}/annual-audit-select-precount.controller`,
+      services: [],
+    },
+    annualPrecountScanAisle: {
+      controller: `${assigning}/annual-audit-scan-aisle.controller`,
+      services: [],
+    },
+    annualAuditFixtures: {
+      controller: `${screens}/annual-audit-fixtures.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['Footer'],
+    },
+    annualAuditAisleLoc: {
+      controller: `${screens}/annual-audit-loc.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['Footer'],
+    },
+    annualAuditScanItem: {
+      controller: `${screens}/annual-audit-scan-item.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['InvAuditList', 'nofServices', 'InvAudit', 'InvAuditTimer'],
     },
     annualAuditEditDetails: {
       controller: `${screens}/annual-audit-edit-details.controller`,
@@ -31,6 +55,11 @@ export default {
       otherDeps: ['nofServices'],
     },
     InventoryPrint: { path: `${feature}/common/inventory-print.service` },
+    InvAuditList: {
+      path: `${feature}/annual-audit/widgets/inv-audit-list/inv-audit-list.directive`,
+      otherDeps: ['CountsBulkAddPopup'],
+    },
+    InvAuditTimer: { path: `${feature}/annual-audit/widgets/inv-audit-timer/inv-audit-timer.directive` },
     InvAuditDiscrepancyEdit: {
       path: `${feature}/annual-audit/widgets/inv-audit-discrepancy-edit/inv-audit-discrepancy-edit.directive`,
     },

@@ -13,7 +13,10 @@ import type {
 import type { FilterDept } from '@/ORU_Mobile/services/filter.service'
 import type { LabelledItem } from '@/ORU_Printing/printing/printing-labels/labels'
 import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
+import type { PrecountAssignmentLocation } from '@/ORU_Inventory_Audit/annual-audit/assign-precount/assignment'
+import type { AuditedPrecount } from '@/ORU_Inventory_Audit/annual-audit/precount-view/audited-precount'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
+import type { AuditTask } from '@/ORU_Inventory_Audit/services/adapters/audit-task'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 
 /**
@@ -161,10 +164,10 @@ export interface Places {
 
   startAnnualAudit: '/startAnnualAudit?state'
   annualSelectPrecount: '/annualSelectPrecount'
-  annualPrecountScanAisle: '/annualPrecountScanAisle?fixtureType&view'
-  annualPrecountScanItem: '/annualPrecountScanItem?fixtureType'
+  annualPrecountScanAisle: ['/annualPrecountScanAisle?fixtureType&view', { precounts: readonly AuditTask[] }]
+  annualPrecountScanItem: ['/annualPrecountScanItem?fixtureType', { place: PrecountAssignmentLocation }]
   annualAuditDepartment: '/annualAuditDepartment?view&state'
-  annualAuditReview: '/annualAuditReview?view&state'
+  annualAuditReview: ['/annualAuditReview?view&state', AuditedPrecount]
   annualAuditFixtures: '/annualAuditFixtures?view&state'
   annualAuditAisleLoc: '/annualAuditAisleLoc?view&state&fixtureType'
   annualAuditCountAudit: '/annualAuditCountAudit?dept&deptDesc&view&state'

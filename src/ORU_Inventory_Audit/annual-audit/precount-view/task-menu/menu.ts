@@ -4,13 +4,13 @@ import type { TextKey } from '@/ORU_Mobile/core/text'
 import { mayDo, type AuditTaskName } from '../../../common/audit-tasks'
 import { openAuditScreen } from '../../../common/render-time'
 
-/** Its text, who may do it (everybody, if nothing is said), and where it leads. */
-type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string]
+/** Its text, who may do it (everybody, if nothing is said), where it leads, and the screen that ends it. */
+type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string, end?: PlaceName]
 
 const myTasks: Row[] = [
-  ['assignCountTxt', 'assignPrecount', 'annualSelectPrecount'],
+  ['assignCountTxt', 'assignPrecount', 'annualSelectPrecount', undefined, 'annualPrecountScanItem'],
   ['countTxt', 'precount', 'annualAuditFixtures', 'count'],
-  ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit'],
+  ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit', 'annualAuditReview'],
   ['recount', 'recount', 'annualAuditDepartment', 'recount'],
   ['itemsMissedToCount', 'itemsMissedToCount', 'annualAuditDepartment', 'itemsMissedToCount'],
   ['recountDiscrepancy', 'recountDiscrepancy', 'annualAuditDepartment', 'recountDesc'],
@@ -32,7 +32,7 @@ export const taskMenu = () =>
 
 const entriesOf = (rows: Row[]) =>
   rows
-    .filter(([, task, state]) => isBuilt(state) && (!task || mayDo(task)))
+    .filter(([, task, state, , end = state]) => isBuilt(state) && isBuilt(end) && (!task || mayDo(task)))
     .map(([name, , state, view]) => ({
       name,
       open: () => void openAuditScreen(state, view ? { view, state: 'ANNUAL' } : {}),

@@ -1,0 +1,35 @@
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { InvAudit } from '../../common/inventory-audit.constant'
+import { printAction } from '../../common/inventory-print.service'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+
+const WAS_ASSIGNED = 'PrecountAssignedMessageShown'
+
+/** The kind of place that a manager has precounted. */
+export function AnnualAuditSelectPrecountController(screen: Screen<'annualSelectPrecount'>) {
+  screen.header(() => ({
+    title: text('assignCountTxt'),
+    // An assignment ends here, with its other screens behind.
+    back: () =>
+      void screens.backPast(['annualSelectPrecount', 'annualPrecountScanAisle', 'annualPrecountScanItem']),
+    actions: [printAction()],
+  }))
+  logRenderTime(screen, 'Fixture', 'assign')
+
+  screen.onEntered(() => {
+    if (!$userSettings.get(WAS_ASSIGNED)) return
+    $kvToastr.remove()
+    $kvToastr.success(text('precountAssignedMessage'), 5000)
+    $userSettings.set(WAS_ASSIGNED, false)
+  })
+
+  return {
+    fixtureTypes: InvAudit.AssignPrecountFixtureTypes,
+    choose: (name: string) =>
+      openAuditScreen('annualPrecountScanAisle', { fixtureType: name.replace(/ /g, '') }),
+  }
+}

@@ -1,0 +1,85 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { countTask } from '../../common/count-task'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
+import { printAction } from '../../common/inventory-print.service'
+import { binParams, placeAt } from '../../common/places'
+import { precountLabel } from '../../common/precount-label'
+import { refuse, refuseInPopup } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { displayOfFixture } from '../../common/tag-location'
+import { mismatchOf } from './audited-precount'
+import { locationRows, taskOf, type LocationRow } from './choosing-a-place/location-rows'
+
+/** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
+export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
+  const { view = 'count', state = 'ANNUAL', fixtureType = '' } = screen.params
+  const isCount = view === 'count'
+
+  screen.header(() => ({
+    title: text(isCount ? 'countTxt' : 'auditpreCountTxt'),
+    actions: [printAction()],
+  }))
+  logRenderTime(screen, 'Locations', view)
+
+  const locations = useAnswer(screen, {
+    ask: () => locationRows(fixtureType, isCount ? 'COUNT' : 'AUDIT'),
+    async whenFailed(failure) {
+      if (!wasCancelled(failure)) await refuseInPopup('errGetLocations')
+      if (screen.inFront) void screens.back()
+    },
+  })
+
+  screen.onEntered(async () => {
+    if (!(await reviewBin())) void locations.ask()
+  })
+
+  /** After a bin was audited: leads on to where that differs from the bin's precount, if it does. */
+  async function reviewBin(): Promise<boolean> {
+    const counted = appCache().get<{ mode: string; barCode: string }>('binFinalizeObject')
+    const task = countTask.get()
+    if (counted?.mode !== 'AUDIT' || !task) return false
+    appCache().remove('binFinalizeObject')
+    const mismatch = await mismatchOf(task)
+    if (!mismatch) return false
+    const label = precountLabel('AUDIT', task, { barCode: counted.barCode, seqNumber: task.seqNbr })
+    return openAuditScreen('annualAuditReview', { state, view, mismatch, label })
+  }
+
+  async function start(row: LocationRow) {
+    if (fixtureType === 'BIN') return refuse('errScanBinOrDni')
+    if (await $invAuditLockOut.takeTask(taskOf(row)))
+      return openAuditScreen('annualAuditScanItem', { view, state })
+    // Who has it is known since they took it.
+    const rows = (await locations.ask()) ?? []
+    const { lastChangeUserId = '' } = rows.find((other) => isSameTask(other, row)) ?? row
+    refuse('lockedOutMsg', lastChangeUserId)
+  }
+
+  screen.on('scanned', async (scanned = '') => {
+    if (fixtureType !== 'BIN') return
+    const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
+    if (!row) return inPopup('errRecognizeLocation')(undefined)
+    const bin = await answerTo(placeAt(String(row.location)), inPopup('errGetLocDetails'))
+    if (!bin) return
+    countTask.set(taskOf(row))
+    void $stateLoader.go('backroomToolMain', binParams(bin, view))
+  })
+
+  function addPrecount() {
+    const display = displayOfFixture(fixtureType)
+    countTask.set({ fixtureType, locationType: 'SF', taskType: 'COUNT', locationDisplayStatus: display })
+    void openAuditScreen('annualPrecountScanAisle', { fixtureType, view, precounts: locations.answer })
+  }
+
+  return { fixtureType, isCount, locations, start, addPrecount }
+}
+
+const isSameTask = (one: LocationRow, other: LocationRow) =>
+  one.location === other.location && one.seqNbr === other.seqNbr && one.departmentId === other.departmentId

@@ -1,0 +1,128 @@
+import { computed, reactive, ref } from 'vue'
+import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { countTask, type CountTaskLocation } from '../../common/count-task'
+import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { precountLabel, type Barcode } from '../../common/precount-label'
+import { refuseInPopup } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { newRow, useItemRows, type ItemRow } from '../widgets/inv-audit-list/item-row'
+import { mismatchOf } from './audited-precount'
+import { useHeldTask } from './counting-items/held-task'
+import { listedItems } from './counting-items/listed-items'
+import { takeDepartmentFrom } from './counting-items/new-precount'
+import { recountDetails } from './counting-items/recount-details'
+import { useScans } from './counting-items/scans'
+import { submissionOf } from './counting-items/submission'
+import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
+
+/** Counts the items of a place: for its precount, for the audit of that, or once more on inventory day. */
+export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanItem'>) {
+  const { view = 'count', state = 'ANNUAL' } = screen.params
+  const inHand = countTask.get()
+  const task: CountTaskLocation = inHand ?? reactive({ fixtureType: '', taskType: '' })
+  const isRecount = view === 'recount'
+  const isListed = ref(isRecount)
+
+  const rows = useItemRows(isRecount)
+  const scans = useScans(screen, rows, isRecount)
+  const hasStarted = () => rows.shown.length + scans.waiting.length > 0
+  const held = useHeldTask(screen, task, hasStarted)
+  takeDepartmentFrom(rows, task)
+
+  screen.header(() => ({
+    title: titleOf(view),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: typeNumber }, printAction()],
+  }))
+  logRenderTime(screen, 'Scan Item', view)
+
+  const list = useAnswer(screen, {
+    ask: () => listedItems(task, view),
+    whenAnswered(items) {
+      isListed.value = isRecount || items.length > 0
+      rows.all = items.map((item) => newRow(item))
+    },
+    async whenFailed(failure) {
+      const key = isRecount ? 'errUnableToGetRecountItems' : 'errGetPrecounts'
+      if (!wasCancelled(failure)) await refuseInPopup(key)
+      void held.closeOut()
+    },
+  })
+  if (inHand && (isRecount || task.indicator === 'Y')) void list.ask()
+
+  screen.onEntered(async () => {
+    if (inHand) return
+    await refuseInPopup('errCurrentLocation')
+    void held.closeOut()
+  })
+
+  async function typeNumber() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUPCorItem'),
+      inputType: 'number',
+      keyPress: $keypressValidation.checkBinAndPallet,
+      type: 'validatePallet',
+    })
+    if (typed) scans.scan(typed)
+  }
+
+  async function submit() {
+    const isSure = await $kvAdvPopup.show({
+      title: text('submitCountsPopupTxt'),
+      msg: text('submitConfirm'),
+      leftText: text('continueCount'),
+      rightText: text('submit'),
+      rightTap: () => true,
+    })
+    if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
+    await held.whileSubmitting(async () => {
+      const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+      const answer = await answerTo(counts, () => refuseInPopup('errSubmitCount'), { canCancel: false })
+      if (answer) await complete(answer)
+    })
+  }
+
+  async function complete(answer: Barcode) {
+    const upcs = rows.all.map(({ item }) => item.upc)
+    const mismatch = view === 'audit' && (await mismatchOf(task))
+    if (mismatch) {
+      held.end()
+      const label = precountLabel('AUDIT', task, answer, upcs)
+      await openAuditScreen('annualAuditReview', { state, view, mismatch, label })
+    } else if (isRecount) {
+      $kvToastr.success(text('recountGeneratedSuccess'), 5000)
+      // Its lock has ended with it.
+      held.end()
+      await held.lead()
+    } else {
+      if (view === 'count') void $invAuditPrint.printPrecountLabel(precountLabel('COUNT', task, answer, upcs))
+      await held.closeOut()
+    }
+  }
+
+  return {
+    view,
+    task,
+    rows,
+    scans,
+    isRecount,
+    head: computed(() => headOf(task, view, rows)),
+    instruction: computed(() => instructionOf(task, view, isListed.value)),
+    canSubmit: computed(() => rows.all.length > 0 && rows.isComplete && !scans.waiting.length),
+    submit,
+    editDetails: () => openAuditScreen('annualAuditEditDetails', { details: recountDetails(task, rows) }),
+    showCrossReferences: ({ item }: ItemRow) => $stateLoader.go('items-in-xref', { itemNbr: item.itemNbr }),
+    showNote: () =>
+      $kvBasicPopup.show({ title: text('commentTxt'), msg: task.comment, btnText: text('closeTxt') }),
+  }
+}

@@ -1,0 +1,99 @@
+import { ref } from 'vue'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import type { CountTaskLocation } from '../../../common/count-task'
+import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
+import { $itemDataCache } from '../../../common/item-data-cache.service'
+import { useStillThere } from './still-there'
+
+const details: PlaceName = 'annualAuditEditDetails'
+/** They open over the count, which stays as it is. */
+const overTheCount: PlaceName[] = ['items-in-xref', 'create-local-70-type', details]
+/** The way back from a count leads past them. */
+const flow: PlaceName[] = ['annualAuditScanItem', 'annualPrecountScanAisle', details]
+
+/** Keeps a task for whoever counts it, and gives it back once they are done or have left. */
+export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted: () => boolean) {
+  const isSubmitting = ref(false)
+  let isOver = false
+
+  /** Its details are a part of it. */
+  const isInSight = () =>
+    screen.inFront || (screens.front?.state === details && screens.behind?.state === screen.state)
+
+  const stillThere = useStillThere(screen, {
+    lasts: task.lock?.lasts,
+    canAsk: () => isInSight() && !isSubmitting.value,
+    goOn: () => void $invAuditLockOut.callLockService(task, { lockStatus: true }).catch(() => {}),
+    giveUp: () => void closeOut(),
+  })
+
+  screen.onEntered(() => isOver && lead())
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (isOver || overTheCount.includes(state)) return true
+    if (isSubmitting.value) return false
+    const isCounting = hasStarted()
+    if (isCounting && !(await askToLeave())) return false
+    if (screen.inFront && (isCounting || state === screens.behind?.state)) {
+      void closeOut()
+      return false
+    }
+    void giveBack()
+    return true
+  })
+
+  /** Gives the task back, and shows where the associate came from. */
+  async function closeOut() {
+    await giveBack()
+    if (isInSight()) await lead()
+  }
+
+  async function giveBack() {
+    end()
+    if (!task.lock) return
+    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
+    try {
+      await $oruLoading.during(unlocking, { canCancel: false })
+    } catch {
+      await $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
+    }
+  }
+
+  /** From then on there is nothing to keep or to ask. */
+  function end() {
+    isOver = true
+    stillThere.stop()
+    $itemDataCache.removeItemData()
+  }
+
+  const lead = () => screens.backPast(flow)
+
+  return {
+    closeOut,
+    end,
+    lead,
+
+    /** Nobody leaves, or is asked whether they are still there, while the counts are under way. */
+    async whileSubmitting(submit: () => Promise<unknown>) {
+      isSubmitting.value = true
+      await submit()
+      isSubmitting.value = false
+      stillThere.askIfDue()
+    },
+  }
+}
+
+const askToLeave = () =>
+  $kvAdvPopup.show({
+    title: text('leaveThisPageTxt'),
+    msg: text('leaveConfirmMsg'),
+    leftText: text('stayOnThisPageTxt'),
+    rightText: text('leaveTxt'),
+    rightTap: () => true,
+  })

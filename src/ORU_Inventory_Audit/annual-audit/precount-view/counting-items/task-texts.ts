@@ -1,0 +1,59 @@
+import type { SubHeaderOptions } from '@/ORU_Widgets_Components/components/sub-header/sub-header-info.directive.vue'
+import { formatName } from '@/ORU_Mobile/core/helpers'
+import { text, textOrWords, type TextKey } from '@/ORU_Mobile/core/text'
+import type { CountTaskLocation } from '../../../common/count-task'
+import type { ItemRows } from '../../widgets/inv-audit-list/item-row'
+
+const titles: Record<string, TextKey> = {
+  count: 'countTxt',
+  audit: 'auditpreCountTxt',
+  recount: 'recountTxt',
+}
+
+export const titleOf = (view: string) => text(titles[view] ?? 'annualInventoryTxt')
+
+/** What is counted, and how far that has come. */
+export function headOf(task: CountTaskLocation, view: string, { shown, total }: ItemRows): SubHeaderOptions {
+  const items = `${text('skuTxt')} ${shown.length}`
+  const eaches = `${text('eachesTxt')} ${total}`
+  const { locationType, locationName, location, fixtureType, zone, barcodeId = '' } = task
+  const department = task.deptDesc || text('departmentTxt')
+  const isBackroom = locationType === 'BR'
+
+  if (view === 'recount' && (isBackroom || task.taskName !== 'KRECOUNT'))
+    return {
+      titleLft: text('tagTxt') + (location ?? ''),
+      titleRgt: items,
+      itemDsc1: `${text('zoneTxt')} ${zone ?? ''}`,
+      itemDsc2: eaches,
+    }
+  if (view === 'recount')
+    return {
+      titleLft: department,
+      titleRgt: `${formatName(fixtureType)} ${text('precountTxt')}`,
+      itemDsc1: barcodeId && `${text('idTxt')} ...${barcodeId.slice(-4)}`,
+      itemDsc2: items,
+    }
+  if (isBackroom)
+    return { titleLft: text('backroom'), titleRgt: items, itemDsc1: text('unbinnedTxt'), itemDsc2: eaches }
+  return {
+    titleLft: department,
+    titleRgt: textOrWords(fixtureType.toLowerCase()),
+    itemDsc1: locationName ?? '',
+    itemDsc2: items,
+  }
+}
+
+/** What the associate is told to do, and the manager's note. A long one is cut, to be read whole on a tap. */
+export function instructionOf(
+  { locationType, comment = '' }: CountTaskLocation,
+  view: string,
+  isListed: boolean,
+) {
+  if (locationType === 'BR') return
+  if (view === 'recount') return { words: text('recountInst'), note: '', isCut: false }
+  const words = text(isListed ? 'precountFollowingItems' : 'scanEachItemEaches')
+  const [most, cut] = isListed ? [68, 40] : [78, 48]
+  const isCut = words.length + comment.length >= most
+  return { words, note: isCut ? `${comment.slice(0, cut)}...` : comment, isCut }
+}

@@ -1,0 +1,60 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { text } from '@/ORU_Mobile/core/text'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $bulkAddPopup } from '@/ORU_Widgets_Components/components/bulk-add-popup/counts-bulk-add-popup.service'
+import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import type { QtyInputModel } from '@/ORU_Widgets_Components/components/quantity/quantity'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { logged } from '../../../common/logged'
+import { $itemDataCache } from '../../../common/item-data-cache.service'
+import { countOf, setCount, type ItemRow } from './item-row'
+
+/** What can be done about a row, by the kind of the count. What came with the task stays in it. */
+export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void): MenuOption[] {
+  const { isAQ1, autoAdded } = row.item
+  const isRecount = view === 'recount'
+  const remove = { desc: text('deleteItemTxt'), onTap: () => void deleteItem(row, drop) }
+  if (isAQ1 && isRecount) return [{ desc: text('couldNotFindItem'), onTap: () => setCount(row, 0) }]
+  if (isAQ1) return [remove]
+  const canRemove = view === 'audit' || autoAdded === 'N'
+  return [{ desc: text('addCases'), onTap: () => void addCases(row) }, ...(canRemove ? [remove] : [])]
+}
+
+async function addCases(row: ItemRow) {
+  const { item } = row
+  item.caseQty ||= await casePackOf(item.upc)
+  if (item.caseQty === undefined) return
+  const counted = countOf(row) ?? 0
+  if (!counted) setCount(row, '')
+  const { desc: description, itemNbr, upc, caseQty } = item
+  const sum: QtyInputModel = { qty: counted, itemInfo: { description, itemNbr, upc, caseQty } }
+  await $bulkAddPopup.start(sum)
+  const added = Number(sum.qty) - counted
+  // What was scanned just before may have been found meanwhile.
+  if (added) setCount(row, (countOf(row) ?? 0) + added)
+}
+
+/** A case counts as one where nobody knows what it holds. Nothing when the associate gave up. */
+async function casePackOf(upc: number): Promise<number | undefined> {
+  let whenUnknown: number | undefined
+  const found = await answerTo(logged(ItemLookupServicesPublic.GetProductOffering, { upc }), (failure) => {
+    if (!wasCancelled(failure)) whenUnknown = 1
+  })
+  return found?.replenishment.casePackQty ?? whenUnknown
+}
+
+async function deleteItem(row: ItemRow, drop: (row: ItemRow) => void) {
+  const { desc = '', upc } = row.item
+  await $kvAdvPopup.show({
+    title: `${text('deleteText')} ${desc}?`,
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('delete'),
+    rightTap() {
+      $itemDataCache.removeItemData(upc)
+      drop(row)
+      $kvToastr.success(`${desc} ${text('deletedTxt')}`, 3000)
+    },
+  })
+}
