@@ -12,6 +12,7 @@ import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './
 import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
+import { newMarkdownLabels, type MarkdownLabel } from './store/markdowns.ts'
 import {
   newModulars,
   newUnconfirmedCategories,
@@ -78,6 +79,7 @@ export interface Store {
   /** The departments whose counts are done. */
   completedCounts: string[]
   labelFormats: LabelFormat[]
+  markdownLabels: MarkdownLabel[]
   /** What the bakery and the deli make today. */
   freshAreas: FreshArea[]
   breakoutProducts: BreakoutProduct[]
@@ -140,6 +142,7 @@ export function newStore(): Store {
     unconfirmedModulars: newUnconfirmedCategories(),
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
+    markdownLabels: newMarkdownLabels(items),
     freshAreas: newFreshAreas(),
     breakoutProducts: newBreakoutProducts(),
     featureSpace: newFeatureSpace(items),

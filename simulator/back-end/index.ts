@@ -21,6 +21,7 @@ import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
 import { itemUpdateOperations } from './operations/item-update.ts'
 import { managerApprovalsOperations } from './operations/manager-approvals.ts'
+import { markdownsOperations } from './operations/markdowns.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { precountsOperations } from './operations/precounts.ts'
@@ -56,6 +57,7 @@ const operations: readonly Operation[] = [
   ...sectionsOperations,
   ...sectionContentOperations,
   ...modularsOperations,
+  ...markdownsOperations,
   ...countsOperations,
   ...managerApprovalsOperations,
   ...itemHistoryOperations,
