@@ -156,6 +156,7 @@ const builtFeatures = [
   '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',
+  '@UA-VESK-WASTE-ENTRY',
   '@UA-BR-TOOL',
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',

@@ -47,6 +47,9 @@ export function samples(store: Store): Sample[] {
       ? [label('Package', `2.45 ${weighed.uom} of ${weighed.description}`, packageOf(weighed))]
       : []),
     ...(store.audits.length ? inventoryLabels(store) : []),
+    ...store.markdownLabels
+      .slice(-1)
+      .map(({ barcode, sellPrice }) => label('Markdown', (sellPrice / 100).toFixed(2), barcode)),
     label('Printer', 'label printer', '00A0F8123456'),
     label('Printer', 'another one', '00A0F8654321'),
     label('Spoilt label', 'no item code', '*4711 ?'),

@@ -1,0 +1,44 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
+import type { ServiceError } from '@/ORU_SOAPClient/service-error'
+import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+
+interface Told {
+  appPortion: string
+  requestURL: string
+  requestData: object
+  [field: string]: unknown
+}
+
+/** Runs the calls of one job for the signed-in user. The usage log hears of each what was asked and answered. */
+export function toldCalls() {
+  const session = LoggingServices.StartSession()
+
+  return async <Options extends WrapperOptions, Result>(
+    operation: Operation<Options, Result>,
+    fields: Omit<Options, 'user'>,
+    told: Told,
+  ): Promise<Result> => {
+    const tell = (responseStatus: unknown, responseMessage: unknown, responseData: unknown) =>
+      LoggingServices.LogEvent(
+        {
+          appSection: 'VESK_MOBILE',
+          version: appScope.appVersion,
+          ...told,
+          responseStatus,
+          responseMessage,
+          responseData,
+        },
+        session,
+      )
+    try {
+      const answer = await session.callService(operation, { user: user.getUser(), ...fields } as Options)
+      tell(200, 'Success', answer)
+      return answer
+    } catch (failure) {
+      tell((failure as ServiceError).errorCode, failure, failure)
+      throw failure
+    }
+  }
+}

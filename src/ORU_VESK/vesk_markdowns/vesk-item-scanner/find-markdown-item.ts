@@ -1,0 +1,124 @@
+import dayjs from 'dayjs'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
+import { VeskServices } from '../../services/vesk.services'
+import { toldCalls } from '../services/told-calls'
+import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
+import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
+
+const { isVeskBarCode, convertToUPC, checkItemIsPriceEmbeddedBarCode } = VeskScannerHelper
+
+export const STORE_HIERARCHY = 'Store Hierarchy'
+
+/**
+ * Finds an item by its barcode or by its markdown label, and how it may be marked down. Fails when there is none.
+ * A typed barcode may end in its check digit, which a scan leaves out.
+ */
+export async function findMarkdownItem(value: string, isTyped: boolean): Promise<MarkdownItem> {
+  const ask = askedFromHere()
+  const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
+  const offeringOf = (upc: number) => findOffering(upc, value, ask)
+  const { upc, offering } = await offeringOf(
+    label ? convertToUPC(label.originalUPC!, true) : convertToUPC(value),
+  ).catch((failure: unknown) => {
+    if (label || !isTyped) throw failure
+    return offeringOf(convertToUPC(value, true))
+  })
+  return VeskMarkDownItem.setItemDetails({
+    offering,
+    priceInBarcode: checkItemIsPriceEmbeddedBarCode(upc, offering.globalTradeItem.gtin),
+    veskBarcodeData: label,
+    configDetails: await configurationOf(offering, label, ask),
+  })
+}
+
+type Ask = ReturnType<typeof toldCalls>
+
+/** The associate waits for each call, and once they have left, nothing more is asked. */
+function askedFromHere(): Ask {
+  const call = toldCalls()
+  const isLeft = screens.whetherLeft()
+  return async (...request) => {
+    if (isLeft()) throw new Error('the scanner was left')
+    return $oruLoading.during(call(...request))
+  }
+}
+
+async function labelOf(veskCode: string, ask: Ask) {
+  const { country, site } = user.getUser()
+  const registry =
+    country === 'UK' ? '/PelkBarcodeRegistryService-app/services/GB' : `/context/services/${country}`
+  const label = await ask(
+    VeskServices.GetVeskItemDetails,
+    { veskCode },
+    {
+      appPortion: 'VeskScan',
+      upc: veskCode,
+      requestURL: `${registry}/${site}/barcodes/${veskCode}`,
+      requestData: { veskCode },
+    },
+  )
+  if (!label.originalUPC) throw new Error('the label names no item')
+  return label
+}
+
+async function findOffering(upc: number, value: string, ask: Ask) {
+  const offering = await ask(
+    ItemLookupServicesPublic.GetProductOffering,
+    { upc },
+    {
+      appPortion: 'VeskScan',
+      upc: value,
+      requestURL: '/mobility/getOruItemInfoForUpc',
+      requestData: { upc },
+    },
+  )
+  return { upc, offering }
+}
+
+function configurationOf(offering: ProductOffering, label: BarcodeRegistryRecord | undefined, ask: Ask) {
+  const data = configurationRequest(offering, label)
+  const { configHierSelection, iteration, timestamp } = data
+  return ask(
+    VeskServices.GetItemMarkdownAndPriceOverrideStatus,
+    { data },
+    {
+      appPortion: 'VeskGetConfigurationSummary',
+      itemNumber: configHierSelection.itemNbr,
+      deptNumber: configHierSelection.deptNbr,
+      iteration,
+      timestamp,
+      requestURL: '/VeskConfigureService-app/services/app/currentMkdn/getConfigurationSummary',
+      requestData: data,
+    },
+  )
+}
+
+function configurationRequest(
+  { item, accountingDepartment }: ProductOffering,
+  label?: BarcodeRegistryRecord,
+): ConfigSummaryRequest {
+  const { country, site } = user.getUser()
+  const hierarchy = appCache().get<StoreHierarchy>(STORE_HIERARCHY)
+  return {
+    configHierSelection: {
+      countryCode: country,
+      itemNbr: Number(item.number),
+      businessUnitNbr: Number(site),
+      deptNbr: Number(accountingDepartment?.number),
+      ...(hierarchy && {
+        marketNbr: hierarchy.market,
+        regionNbr: hierarchy.region,
+        subdivNbr: hierarchy.subDivision,
+        baseDivNbr: hierarchy.baseDivision,
+      }),
+    },
+    timestamp: dayjs().format(),
+    iteration: label ? Number(label.iteration) + 1 : 1,
+  }
+}

@@ -1,0 +1,59 @@
+import { computed, reactive, ref } from 'vue'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { MarkdownToZeroRequest } from '../../services/vesk.records'
+import { VeskServices } from '../../services/vesk.services'
+import { VeskDataService } from '../services/vesk-data.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Takes down by hand what can't be scanned, because it is not on file. */
+export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
+  const input = reactive({ itemDesc: '', price: '', department: '', reason: '' as number | '' })
+  const quantity = ref<ShownQuantity | undefined>(1)
+  const showsHints = ref(false)
+
+  screen.header(() => ({ title: text('wasteEntry') }))
+
+  async function onClickFooter() {
+    showsHints.value = Object.values(input).includes('')
+    if (showsHints.value) return
+    const entered = await enteredQuantity(quantity)
+    if (entered && (await isMeant()))
+      await send({ ...input, reason: Number(input.reason), quantity: entered })
+  }
+
+  async function send(data: MarkdownToZeroRequest) {
+    const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
+    const { statusCode } = await $oruLoading.during(call, { canCancel: false })
+    if (statusCode === 200) {
+      if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
+      return $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
+    }
+    await veskPopUp.showAlert({
+      title: text('markdownZeroError'),
+      subTitle: text('itemConfigurationNotFound'),
+    })
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    input,
+    quantity,
+    reasons: computed(() => VeskDataService.reasonOptionsForWasteItemNotFile()),
+    showsHints,
+    onClickFooter,
+  }
+}
+
+const isMeant = () =>
+  veskPopUp.showConfirmPopup({
+    title: text('markdownZeroTxt'),
+    subTitle: text('confirmMarkdownTozero'),
+  })

@@ -1,0 +1,83 @@
+import { computed, ref } from 'vue'
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { VeskDataService } from '../services/vesk-data.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+import { sendWasteEntry } from './waste-entry'
+
+/** Writes off what can't be sold of an item. */
+export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
+  const item = screen.params.item!
+  const {
+    variableWeight,
+    thresholdValue = 0,
+    replenishedByUnit,
+    uom,
+    itemTypeClassification,
+  } = item.configDetails
+  const quantity = ref<ShownQuantity | undefined>(1)
+  const reason = ref<number>()
+  const wasPressed = ref(false)
+  const reasons = computed(() =>
+    VeskDataService.damageCodeOptionsForWasteEntry(user.getUser().country, itemTypeClassification),
+  )
+  const isReasonMissing = computed(() => !!reasons.value.length && reason.value === undefined)
+
+  screen.header(() => ({ title: text('wasteEntry') }))
+
+  async function onClickFooter() {
+    wasPressed.value = true
+    if (isReasonMissing.value) return
+    const entered = await enteredQuantity(quantity, 1)
+    if (!entered) return
+    if (thresholdValue > 0 && entered > thresholdValue && !(await isMeant())) quantity.value = undefined
+    else await createEntry(entered)
+  }
+
+  async function createEntry(entered: number) {
+    const answer = await answerTo(sendWasteEntry(item, entered, reason.value ?? null), (failure) =>
+      tellFailure(mayBeDone(failure) ? 'wasteEntryNotConfirmed' : 'wasteEntryFailed'),
+    )
+    if (!answer) return
+    if (answer.status !== 200) return tellFailure('wasteEntryFailed')
+    $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
+    // Whoever left meanwhile finds no entry here that is done already.
+    if (screen.inFront) leave()
+    else screen.onEntered(leave)
+  }
+
+  return {
+    item,
+    quantity,
+    variableWeight,
+    /** Its label or its barcode tells how much it is. */
+    isFixed: variableWeight
+      ? !!item.veskBarcodeData || item.isPriceEmbedded
+      : item.isPriceEmbedded && (!!replenishedByUnit || uom !== 'EA'),
+    reasons,
+    reason,
+    showsHint: computed(() => wasPressed.value && isReasonMissing.value),
+    onClickFooter,
+  }
+}
+
+const leave = () => void $stateLoader.go('vesk-waste-entry-scan')
+
+const isMeant = () =>
+  veskPopUp.showConfirmPopup({
+    title: text('veskLargeQtyText'),
+    subTitle: `${text('doYouStillWantToContinueTo')} ${text('createEntryTxt')}?`,
+  })
+
+/** The associate gave up, or no answer came. */
+const mayBeDone = (failure: unknown) => wasCancelled(failure) || failedWith(failure, -1)
+
+const tellFailure = (key: TextKey) =>
+  void veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text(key) })
