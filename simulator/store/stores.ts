@@ -5,7 +5,7 @@ export const stores: { name: string; record: Record<string, unknown> }[] = [
   { name: 'Korvo store 1234, US', record: {} },
   { name: 'Tallis club 6321, US', record: { site: '6321', division: '18', ...staff('club') } },
   { name: 'Korvo store 3055, Mexico', record: { site: '3055', country: 'MX', language: '102' } },
-  { name: 'Korvo store 5722, UK', record: { site: '5722', country: 'UK' } },
+  { name: 'Korvo store 5722, UK', record: { site: '5722', country: 'UK', language: '114' } },
   { name: 'Personal device in store 1234', record: { device: 'personal' } },
   { name: 'Hourly associate, not clocked in', record: { clockStatus: 2 } },
   { name: 'Annual inventory, before its day', record: { audits: [{ id: '2027-1', status: 'INITIAL' }] } },

@@ -1,0 +1,32 @@
+import { nextTick } from 'vue'
+import { expect, test } from 'vitest'
+import { show, tap, type } from '@/test-kit'
+import OruRangeQtyInput from './range-qty-input/qty-input.directive.vue'
+
+const shown = () => document.querySelector('input')!.value
+
+async function enter(text: string) {
+  const field = document.querySelector('input')!
+  field.setSelectionRange(0, field.value.length)
+  await type(field, text)
+  await nextTick()
+}
+
+test('a quantity is whole, above zero and within its last value', async () => {
+  const props = await show(OruRangeQtyInput, {
+    qty: 1,
+    endValue: 5,
+    'onUpdate:qty': (qty?: number) => (props.qty = qty),
+  })
+  for (const [typed, then] of [
+    ['12', '5'],
+    ['0', ''],
+    ['007', '5'],
+    ['02.x', '2'],
+  ] as const) {
+    await enter(typed)
+    expect(shown()).toBe(then)
+  }
+  await tap('Less')
+  expect(props.qty).toBe(1)
+})
