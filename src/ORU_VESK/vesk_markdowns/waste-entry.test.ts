@@ -81,8 +81,7 @@ test.each([{}, { originalUPC: undefined }])('a label that names no item finds no
   await vi.waitFor(() => expect(told()).toBe('Item not found'))
   // The next item knows nothing of it.
   await scan(oats)
-  const [{ body }] = backEnd.sent('getConfigurationSummary') as [{ body: string }]
-  expect(JSON.parse(body).iteration).toBe(1)
+  expect(JSON.parse(backEnd.sent('getConfigurationSummary')[0]!.body).iteration).toBe(1)
 })
 
 test('only with a reason and a sound quantity is an entry sent', async () => {
