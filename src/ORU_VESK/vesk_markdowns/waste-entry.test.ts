@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { header, screens } from '@/ORU_Mobile/core/screens/screens'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { VeskServices } from '../services/vesk.services'
@@ -47,6 +48,18 @@ test('a typed barcode may end in its check digit, and a scan never does', async 
   await vi.waitFor(() => expect(told()).toBe('Item not found'))
   expect(lookedUp().slice(2)).toEqual(['99999000015'])
   await scan(oats)
+})
+
+test('the usage log hears of each call what was asked and answered', async () => {
+  const log = vi.spyOn(LoggingServices, 'LogEvent')
+  await type('012345678905')
+  await opened('vesk-waste-item-entry')
+  const told = { appSection: 'VESK_MOBILE', version: '2.2.4', upc: '12345678905' }
+  expect(log.mock.calls.map(([fields]) => fields)).toMatchObject([
+    { ...told, requestData: { upc: 12345678905 }, responseStatus: '400' },
+    { ...told, requestData: { upc: 1234567890 }, responseStatus: 200, responseMessage: 'Success' },
+    { appPortion: 'VeskGetConfigurationSummary', itemNumber: 123456, iteration: 1, responseStatus: 200 },
+  ])
 })
 
 test('after Cancel the associate waits for the second lookup, too', async () => {
