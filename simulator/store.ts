@@ -49,6 +49,8 @@ export interface Store {
   device: 'store' | 'personal'
   /** Names of the flags that the store's configuration switches on. */
   features: string[]
+  /** The configuration of features, such as the categories whose items need an expiration date. */
+  featureTexts: { configName: string; configValueText: string }[]
   /** 1 clocked in, 2 not clocked in, 9 unknown. */
   clockStatus: number
   /** The annual inventory: its status is "INITIAL", "INPROGRESS" or "COMPLETED". */
@@ -57,6 +59,8 @@ export interface Store {
   precounts: string[]
   /** The bins that somebody counts just now. */
   binAudits: { sgln: string; userId: string; auditStartTime: string }[]
+  /** The pallets that somebody counts just now. */
+  palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
   inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
@@ -121,10 +125,12 @@ export function newStore(): Store {
     language: '101',
     device: 'store',
     features: builtFeatures.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')]),
+    featureTexts: [],
     clockStatus: 1,
     audits: [],
     precounts: [],
     binAudits: [],
+    palletAudits: [],
     inventory: newInventory(assortment, sections),
     user: associates[0]!,
     associates,
@@ -157,6 +163,7 @@ const builtFeatures = [
   '@UA-AISLE-LOC',
   '@UA-BIN',
   '@UA-VESK-WASTE-ENTRY',
+  '@UA-MNG-PAL',
   '@UA-BR-TOOL',
   '@UA-PRICE-CHG',
   '@UA-VIS-MER',

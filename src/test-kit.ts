@@ -54,7 +54,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   forgetStore()
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
-    appFeatureConfig: {},
+    appFeatureConfig: { configuration: backEnd.store.featureTexts },
   })
   appScope.isBYOD = changes.device === 'personal'
   appScope.isKorvoOrTallis = changes.division === '18' ? 'Tallis' : 'Korvo'

@@ -24,6 +24,7 @@ import { managerApprovalsOperations } from './operations/manager-approvals.ts'
 import { markdownsOperations } from './operations/markdowns.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
+import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
 import { pickingOperations } from './operations/picking.ts'
 import { priceChangesOperations } from './operations/price-changes.ts'
@@ -58,6 +59,7 @@ const operations: readonly Operation[] = [
   ...sectionContentOperations,
   ...modularsOperations,
   ...markdownsOperations,
+  ...palletsOperations,
   ...countsOperations,
   ...managerApprovalsOperations,
   ...itemHistoryOperations,

@@ -14,6 +14,8 @@ type AisleCall<T> = Does<string> & {
   fields?: Fields
   /** What stands beside the operation's own element. */
   beside?: Fields
+  /** Nobody knows the name of its reply's element. */
+  takesAnyReply?: true
   adapter?: (reply: any) => T
 }
 
@@ -81,8 +83,8 @@ export const withoutZeros = (id: Id) => String(id).replace(/^0+(?=.)/, '')
 const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
 
 function common<T>(call: AisleCall<T>) {
-  const { user, forApp, adapter } = call
-  const response = `${nameOf(call)}Response`
+  const { user, forApp, adapter, takesAnyReply } = call
+  const response = takesAnyReply ?? `${nameOf(call)}Response`
   return {
     user,
     forApp,

@@ -1,7 +1,7 @@
 import { newBin, type Bin } from '../../store/places.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
-import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'
+import { aisleOperationWithInput } from './aisle-operation.ts'
 
 const service = {
   account: 'inventory',
@@ -48,20 +48,6 @@ export const binningOperations = [
         ).length,
       })),
     }),
-  }),
-
-  aisleOperation('ALGetPalletUPCs', {
-    action: SERVICES,
-    request: 'palletID?',
-    beside: 'UserInfo(ProgramID UserID MenuID)',
-    gatewayBeside: 'UserInfo(programID userID menuID)',
-    answer({ palletID }, { pallets }) {
-      const pallet = pallets.find(({ id }) => id === palletID)
-      if (!pallet) throw new Failure(100, 'There is no such pallet')
-      const { items, createDate: palletCreateDate, expirationDate: palletExpDate } = pallet
-      const UPC = items.map(({ upc, quantity }) => ({ UPC: upc, quantity }))
-      return { UPCs: { UPC }, palletCreateDate, palletExpDate }
-    },
   }),
 
   aisleOperationWithInput('ALCreateBin', {

@@ -26,7 +26,7 @@ export const storeOperations = [
     qualified: 'all',
     gateway: ['AL', '/appConfigService'],
     reply: 'appConfigServiceResponse',
-    answer: (_, { division, language, features }) => ({
+    answer: (_, { division, language, features, featureTexts }) => ({
       error: { code: '0', description: '', success: 'true' },
       AppLogLevel: 'INFO',
       storeConfig: {
@@ -39,6 +39,7 @@ export const storeOperations = [
       userAccessConfig: {
         configArray: { configuration: features.map((configName) => ({ configName, configValue: 'true' })) },
       },
+      appFeatureConfig: featureTexts.length ? { configArray: { configuration: featureTexts } } : undefined,
     }),
   }),
 

@@ -2,6 +2,7 @@ import type { Screen } from './screens/screen'
 import type { ParentAppData, ParentAppStartData } from '../landing-page/deep-links'
 import type { LayoutInfo } from '../layout/layout.controller'
 import type { AppSwapTarget, MenuEntry } from '../layout/menus'
+import type { PalletDetails } from '../services/pallet-steps'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alerts-card/alerts'
 
@@ -63,6 +64,9 @@ export interface NewsEvents {
 
   /** Of a fresh item, in one of its shifts. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
+
+  /** A pallet holds what others held. The record is missing when it could not be read since. */
+  palletCombined: [palletId: string, pallet?: PalletDetails]
 
   /** What belongs to a section has changed after its screen was shown. */
   sectionChanged: [sectionId: string]

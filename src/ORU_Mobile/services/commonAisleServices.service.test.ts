@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { backEnd, enterStore, told } from '@/test-kit'
+import { beforeEach, describe, expect, test } from 'vitest'
+import { answer, backEnd, enterStore, opened, reads, told } from '@/test-kit'
 import { $commonAisleServices } from './commonAisleServices.service'
 
 const aisle = { aisleId: '123', zoneName: 'A', aisleName: '12' }
@@ -17,4 +17,44 @@ test.each([
   expect(backEnd.requests.at(-1)!.body).toContain(asked)
   expect(found?.state).toBe(state)
   expect(found?.params ?? told()).toEqual(given)
+})
+
+describe('a pallet is counted', () => {
+  beforeEach(() => enterStore({ division: '18' }))
+  const { createAudit, auditInHand, cancelAudit, finalizePalletAudit } = $commonAisleServices
+
+  test('from its begin until the store has the count, or gives it up', async () => {
+    const [pallet] = backEnd.store.pallets
+    const begin = () => createAudit(`00${pallet!.id}`, { bin: 'A12-3' })
+    await begin()
+    await opened('managePallet', { palletId: pallet!.id })
+    expect(auditInHand()).toMatchObject({ pallet: pallet!.id, location: 'A12-3' })
+    backEnd.spoilNext({ status: 500 }, 'cancelPalletAudit')
+    expect([await cancelAudit(), auditInHand()?.pallet]).toEqual([false, pallet!.id])
+    await reads('An error occurred while canceling the audit')
+    expect([await cancelAudit(), auditInHand()]).toEqual([true, undefined])
+
+    await begin()
+    await finalizePalletAudit([{ itemNbr: '1', upc: Number(pallet!.items[0]!.upc), displayQuantity: 7 }])
+    expect([auditInHand(), pallet!.items.map(({ quantity }) => quantity)]).toEqual([undefined, [7]])
+  })
+
+  test('only while it can be read', async () => {
+    const { id } = backEnd.store.pallets[0]!
+    backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
+    await createAudit(id)
+    expect(told()).toBe(`Pallet with ID ${id} not found`)
+    expect([backEnd.store.palletAudits, auditInHand()]).toEqual([[], undefined])
+  })
+
+  test('only by one associate', async () => {
+    await createAudit('007')
+    expect(told()).toBe('Pallet with ID 7 not found')
+    const { id } = backEnd.store.pallets[0]!
+    backEnd.store.palletAudits = [{ pallet: id, userId: 'tnguyen', auditStartTime: '' }]
+    await createAudit(id)
+    await reads('The audit is in progress by tnguyen')
+    await answer('OK')
+    expect(auditInHand()).toBeUndefined()
+  })
 })

@@ -12,6 +12,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { text, type TextKey } from '../core/text'
 import { $oruLoading } from './custom-loading.service'
 import { getMandatoryExpirationItems } from './expiry-map'
+import { palletSteps } from './pallet-steps'
 
 /** The places that the screens of aisle locations are given. */
 export interface ZoneInHand {
@@ -54,6 +55,7 @@ export type PlaceScreen =
 /** Aisle-location and pallet steps that several features share. */
 export const $commonAisleServices = {
   getMandatoryExpirationItems,
+  ...palletSteps,
 
   /** The screen that shows the place behind a label or a typed name; nothing when there is no such place. */
   findPlace: async (location: string | number) => screenOf(await validate(String(location).toUpperCase())),

@@ -131,8 +131,8 @@ test('a club’s item changes its type: the new one comes first, and without it 
 })
 
 test.each([
-  ['ASSOCIATE', ['Remove', 'Modify'], []],
-  ['MANAGER', ['Remove', 'Modify'], ['Remove']],
+  ['ASSOCIATE', ['Remove', 'Modify'], ['Modify']],
+  ['MANAGER', ['Remove', 'Modify'], ['Remove', 'Modify']],
 ])('what a club lets its %s do', async (role, withItems, withPallets) => {
   const screen = await openSection(['8'], { division: '18', roles: [role] })
   const names = () => screen.side.menu.map(({ desc }) => desc)

@@ -1,4 +1,3 @@
-import { isBuilt } from '@/ORU_Mobile/core/features'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -55,7 +54,5 @@ const options = (remove: (pallet: Pallet) => unknown): MenuOption[] => [
   ...($commonAisleServices.isPalletAudit('associate')
     ? []
     : [removeOption('palletText', ({ PalletID }: Pallet) => String(PalletID), remove)]),
-  ...(isBuilt('managePallet')
-    ? [modifyOption(({ PalletID }: Pallet) => $stateLoader.go('managePallet', { palletId: PalletID }))]
-    : []),
+  modifyOption(({ PalletID }: Pallet) => $commonAisleServices.openPallet(PalletID)),
 ]

@@ -1,0 +1,71 @@
+import { computed, shallowRef } from 'vue'
+import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { ManagePalletServices } from '../services/managePallet.service'
+import { dateOf, written } from './items-on-pallet/read-pallet'
+import { typePallet } from './items-on-pallet/type-pallet'
+
+/** Moves what other pallets hold onto the first one. */
+export function CombinePalletController(screen: Screen<'combinePallet'>) {
+  const { target } = screen.params
+  const pallets = shallowRef<PalletDetails[]>(target ? [target] : [])
+
+  screen.header(() => ({
+    title: text('combinePalletTitle'),
+    back: false,
+    actions: [{ label: text('searchText'), icon: 'search', onTap: () => typePallet().then(scan) }],
+  }))
+  screen.on('scanned', scan)
+
+  async function scan(scanned = '') {
+    if (!scanned) return
+    const place = pallets.value.findIndex(({ palletID }) => Number(palletID) === Number(scanned))
+    if (place === 0) return $kvToastr.success(text('scanTargetPalletError'))
+    if (place > 0) return $kvToastr.success(text('palletAlreadyScanned'))
+    const pallet = await $commonAisleServices.getPalletDetails(scanned)
+    if (pallet) pallets.value = [...pallets.value, pallet]
+  }
+
+  function remove(palletID: string) {
+    pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)
+    $kvToastr.success(`${text('removedPalletText')}: ${palletID}`)
+  }
+
+  async function combine() {
+    const sourcePallets = pallets.value.map(({ palletID }) => palletID)
+    const combination = ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets })
+    const tellFailure = () => $kvToastr.error(text('combinePalletFail'))
+    if (!(await succeeds(combination, tellFailure, { canCancel: false }))) return
+    $kvToastr.success(text('combinePalletSuccess'))
+    const [palletId] = sourcePallets as [string]
+    pallets.value = pallets.value.slice(0, 1)
+    const combined = await $commonAisleServices.getPalletDetails(palletId)
+    broadcast('palletCombined', palletId, combined)
+    if (combined && screen.inFront) void screens.back()
+  }
+
+  return {
+    pallets: computed(() =>
+      pallets.value.map(({ palletID, dateData, palletExpDate, itemData }, place) => ({
+        palletID,
+        infoLabel: text(place ? 'addTotargetPalletText' : 'targetPalletText'),
+        createdDate: written(dateOf(dateData)) ?? text('noneText'),
+        expireDate: written(dateOf(palletExpDate)) ?? text('noneText'),
+        itemCount: itemData.length,
+        actions: place ? [{ name: text('remove'), onTap: () => remove(palletID) }] : [],
+      })),
+    ),
+    totalItems: computed(
+      () => new Set(pallets.value.flatMap(({ itemData }) => itemData.map(({ UPC }) => Number(UPC)))).size,
+    ),
+    combine,
+    cancel: () => void screens.back(),
+  }
+}

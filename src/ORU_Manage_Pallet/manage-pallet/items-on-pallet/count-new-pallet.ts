@@ -1,0 +1,43 @@
+import { text } from '@/ORU_Mobile/core/text'
+import { PalletCountServicesPublic } from '@/ORU_SOAPClient/services/palletCount.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { messageHandler } from './message-handler'
+import type { PalletItemRow } from './pallet-item'
+
+/** Where pallets are counted: its location number, its departments, and the text of its bin. */
+export interface PalletPlace {
+  sgln: string
+  deptNbrs: string
+  bin: string
+}
+
+interface NewPallet {
+  palletId: number
+  items: readonly PalletItemRow[]
+  expDate?: Date
+  location: PalletPlace
+}
+
+/** A pallet that was made from what stands on it is counted with that. */
+export async function startAndFinishAudit({ palletId, items, expDate, location }: NewPallet) {
+  const { ALValidPalToBeAudited, beginPalletAudit, finalizePalletAudit, cancelPalletAudit } =
+    PalletCountServicesPublic
+  const messages = messageHandler()
+  const options = { user: user.getUser() }
+  const { sgln: locationId, deptNbrs } = location
+  try {
+    await ALValidPalToBeAudited({ ...options, palletId, locationId, deptNbrs })
+    const { auditStartTime } = await beginPalletAudit({ ...options, palletID: palletId })
+    const audit = { ...options, pallet: palletId, auditStartTime }
+    try {
+      await finalizePalletAudit({ ...audit, items, palletExpDate: expDate })
+      messages.addSuccessMsg(text('palletFinalized'))
+    } catch {
+      messages.addErrorMsg(text('errNoPAFinalize'))
+      cancelPalletAudit(audit).catch(() => {})
+    }
+  } catch {
+    messages.addErrorMsg(text('errStartAudit'))
+  }
+  messages.showMessages()
+}

@@ -1,0 +1,13 @@
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+
+/** They open over the pallet, which stays as it is. */
+const overThePallet: PlaceName[] = ['item-lookup', 'printer-setup', 'combinePallet']
+
+/** Where the next pallet is found. */
+const startsNext: (PlaceName | undefined)[] = ['managePalletSearch', 'palletCountPallets']
+
+export const staysBehind = (state: PlaceName) => overThePallet.includes(state)
+
+/** Once the pallet is done with: to the next one, or past the screen that opened it. */
+export const leaveWhenDone = () => screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)

@@ -1,0 +1,44 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import type { UPCLocationInfo } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
+
+export interface PalletItemRow {
+  description: string
+  itemNbr: string
+  upc: number
+  retail: string
+  /** Its places on the sales floor. */
+  sellingBins: string
+  displayQuantity?: ShownQuantity
+  /** How many the pallet holds as far as the store knows; nothing for an item that joins it on this screen. */
+  heldQuantity?: number
+  needsExpiry: boolean
+  /** It leaves the pallet with the next save. */
+  delete: boolean
+}
+
+export const rowOf = (info: UPCLocationInfo, heldQuantity?: number): PalletItemRow => ({
+  description: info.itemNbrDescription,
+  itemNbr: info.itemNbr,
+  upc: parseInt(info.upcNbr, 10),
+  retail: Number(info.sellPrice).toFixed(2),
+  sellingBins: getSalesLoc(info),
+  displayQuantity: heldQuantity ?? 1,
+  heldQuantity,
+  needsExpiry: isItemNeedsExpDate(parseInt(info.itemCategory, 10)),
+  delete: false,
+})
+
+/** As in "A12-3,B4-10". */
+export const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>
+  LocationList
+    ? list<{ zoneName: string; aisleName: string; sectionName: string }>(LocationList)
+        .map(({ zoneName, aisleName, sectionName }) =>
+          zoneName === 'ZoneName not found' ? 'NA' : `${zoneName}${aisleName}-${sectionName}`,
+        )
+        .join()
+    : 'NA'
+
+const isItemNeedsExpDate = (category: number) =>
+  !!appCache().get<Record<string, true>>('expiryMap')?.[category]

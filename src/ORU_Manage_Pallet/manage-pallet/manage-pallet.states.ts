@@ -1,0 +1,38 @@
+import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
+import { defineState } from '@/ORU_Mobile/core/screens/define-state'
+import { CombinePalletController } from './combine-pallet.controller'
+import CombinePalletPage from './combine-pallet.vue'
+import { CreatePalletController } from './create-pallet.controller'
+import { ManagePalletSearchController } from './manage-pallet-search.controller'
+import ManagePalletSearchPage from './manage-pallet-search.vue'
+import { ManagePalletController } from './manage-pallet.controller'
+import ManagePalletPage from './manage-pallet.vue'
+
+routerHelper.configureStates([
+  defineState('managePalletSearch', {
+    url: '/managePalletSearch',
+    page: ManagePalletSearchPage,
+    controller: ManagePalletSearchController,
+  }),
+  defineState('managePallet', {
+    url: '/managePallet?palletId',
+    params: ['pallet'],
+    page: ManagePalletPage,
+    controller: ManagePalletController,
+  }),
+  defineState('createPallet', {
+    url: '/createPallet',
+    params: ['location'],
+    page: ManagePalletPage,
+    controller: CreatePalletController,
+  }),
+  defineState('combinePallet', {
+    url: '/combinePallet',
+    params: ['target'],
+    cache: false,
+    page: CombinePalletPage,
+    controller: CombinePalletController,
+  }),
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

@@ -1,0 +1,123 @@
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
+import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
+import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import {
+  PalletCountServicesPublic,
+  type PalletAuditItem,
+} from '@/ORU_SOAPClient/services/palletCount.service.public'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { appCache } from '../core/app-cache'
+import { answerTo, succeeds } from '../core/ask-back-end'
+import { screens } from '../core/screens/screens'
+import { $stateLoader } from '../core/state-loader.service'
+import { inPopup } from '../core/telling'
+import { text } from '../core/text'
+
+/** A pallet as the back end knows it. */
+export interface PalletDetails {
+  /** Without leading zeros. */
+  palletID: string
+  /** When it was created. */
+  dateData: string
+  itemData: PalletUPCEntry[]
+  palletExpDate?: string
+}
+
+/** The count of a pallet, from its begin until the back end has taken it or given it up. */
+export interface PalletAuditStart {
+  pallet: string
+  auditStartTime: string
+  /** The bin to which the pallet returns. */
+  location?: string
+}
+
+interface CountedPlace {
+  locationId?: string
+  deptNbrs?: Id | readonly Id[]
+  bin?: string
+}
+
+const IN_HAND = 'palletBeginAuditObj'
+
+/** Opens pallets, and counts what they hold. */
+export const palletSteps = {
+  /** Answers nothing when the pallet can't be read, and says so. */
+  getPalletDetails(palletID: Id): Promise<PalletDetails | undefined> {
+    const id = withoutZeros(palletID)
+    return answerTo(readPallet(id), () => tellMissing(id))
+  },
+
+  /** Shows a pallet, and answers whether it could be read. */
+  async openPallet(palletID: Id): Promise<boolean> {
+    const pallet = await palletSteps.getPalletDetails(palletID)
+    if (pallet) await $stateLoader.go('managePallet', { palletId: pallet.palletID, pallet })
+    return !!pallet
+  },
+
+  /** Counts a pallet, if it may be counted in this place. */
+  async createAudit(palletId: Id, { bin, ...place }: CountedPlace = {}) {
+    const isLeft = screens.whetherLeft()
+    const check = PalletCountServicesPublic.ALValidPalToBeAudited({
+      user: user.getUser(),
+      palletId,
+      ...place,
+    })
+    const isValid = await succeeds(check, (failure) => {
+      if (failedWith(failure, 404)) return tellMissing(withoutZeros(palletId))
+      if (!wasCancelled(failure)) $kvToastr.success(reasonOf(failure), 5000)
+    })
+    if (isValid && !isLeft()) await palletSteps.startPalletAudit(palletId, bin)
+  },
+
+  async startPalletAudit(palletID: Id, bin?: string) {
+    const isLeft = screens.whetherLeft()
+    const begin = PalletCountServicesPublic.beginPalletAudit({ user: user.getUser(), palletID })
+    const begun = await answerTo(begin, (failure) => {
+      const isHeldElsewhere = failedWith(failure, 400) || failedWith(failure, 402)
+      const msg = isHeldElsewhere ? reasonOf(failure) : text('errStartAudit')
+      if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
+    })
+    if (!begun) return
+    const { auditStartTime } = begun
+    const audit: PalletAuditStart = { pallet: withoutZeros(palletID), auditStartTime, location: bin }
+    appCache().add(IN_HAND, audit)
+    // Nobody else could count it as long as this count is open.
+    if (isLeft() || !(await palletSteps.openPallet(palletID))) await palletSteps.cancelAudit()
+  },
+
+  auditInHand: () => appCache().get<PalletAuditStart>(IN_HAND),
+
+  async finalizePalletAudit(items: readonly PalletAuditItem[], palletExpDate?: Date | null) {
+    await PalletCountServicesPublic.finalizePalletAudit({ ...openAudit(), items, palletExpDate })
+    appCache().remove(IN_HAND)
+  },
+
+  /** Answers whether the pallet is free again. */
+  async cancelAudit(): Promise<boolean> {
+    const cancelled = PalletCountServicesPublic.cancelPalletAudit(openAudit())
+    const isFree = await succeeds(cancelled, inPopup('errCancelAudit'))
+    if (isFree) appCache().remove(IN_HAND)
+    return isFree
+  },
+}
+
+async function readPallet(palletID: string): Promise<PalletDetails> {
+  const options = { user: user.getUser(), palletID, appName: true }
+  const { palletCreateDate, UPCs, palletExpDate } = await AisleLocationServicesPublic.GetPalletUPC(options)
+  return { palletID, dateData: palletCreateDate, itemData: list<PalletUPCEntry>(UPCs?.UPC), palletExpDate }
+}
+
+const tellMissing = (palletID: string) =>
+  $kvToastr.success(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
+
+/** What the back end says; an answer that never came says nothing. */
+const reasonOf = (failure: unknown) => (failure as ServiceError).errorDesc || text('errStartAudit')
+
+function openAudit() {
+  const { pallet, auditStartTime } = palletSteps.auditInHand()!
+  return { user: user.getUser(), pallet, auditStartTime }
+}
