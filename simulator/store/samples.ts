@@ -42,7 +42,7 @@ export function samples(store: Store): Sample[] {
     ...store.bins.slice(0, 2).map((bin) => label('Bin', `${bin.aisle}/${bin.rack}/${bin.slot}`, bin.barcode)),
     ...store.aisles.slice(0, 1).map((at) => label('Aisle', at.zone + at.aisle, at.id.padStart(6, '0'))),
     ...store.sections.slice(0, 1).map((at) => label('Section', `${at.zone}${at.aisle}-${at.section}`, at.id)),
-    ...store.pallets.slice(0, 1).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
+    ...store.pallets.slice(0, 2).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
     ...(weighed
       ? [label('Package', `2.45 ${weighed.uom} of ${weighed.description}`, packageOf(weighed))]
       : []),

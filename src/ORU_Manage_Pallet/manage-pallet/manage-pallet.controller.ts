@@ -100,6 +100,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     return isGivenUp
   })
   screen.onLeft(messages.showMessages)
+  screen.onDestroyed(messages.showMessages)
 
   return {
     palletId,

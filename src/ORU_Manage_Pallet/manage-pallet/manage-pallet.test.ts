@@ -211,10 +211,12 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   await screens.back()
   expect(quantities(await open<typeof CreatePalletController>('createPallet'))).toEqual([])
   await screens.back()
-  // Home, the way back to the first pallet ends.
+  // At home, the way back to the first pallet ends.
+  backEnd.spoilNext({ status: 500 }, 'ALUpdatePalletUPCQuantities')
   void $stateLoader.go('landingPage')
   expect(await answer('Yes')).toBe('Pallet ID 123')
   await opened('landingPage')
+  await reads('Failed to update quantity of items on the pallet')
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
 })
 

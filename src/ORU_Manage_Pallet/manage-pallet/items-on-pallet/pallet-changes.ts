@@ -58,6 +58,8 @@ export async function saveChanges({ palletId, items, storedDate, messages }: Pal
     if (!(await isTaken(removal))) return messages.addErrorMsg(text('failedToRemoveItem'))
     messages.addSuccessMsg(counted(removed, 'palletRemoveItem', 'palletRemoveItems'))
     items.itemsOnPallet = items.itemsOnPallet.filter((row) => !removed.includes(row))
+    // The pallet's date went with its last item that needs one.
+    if (!expDate) savedDate = undefined
   }
 
   async function add() {
