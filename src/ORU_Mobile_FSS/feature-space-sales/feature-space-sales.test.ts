@@ -194,6 +194,15 @@ test('the arrow leads out of a row of scans, over details and no further', async
   await opened('fss-readytoset')
 })
 
+test('whoever looks at an item of a scanned feature goes on with the next task', async () => {
+  await open('featureSpaceSales')
+  await open('fss-readytoset')
+  await open('fss-feature-details', { id: oats })
+  await open('item-lookup', { upc: oats })
+  screens.pressBack()
+  await opened('featureSpaceSales')
+})
+
 const confirmed = (relatedItems: string[], ...figures: number[]) => ({
   body: JSON.stringify({
     featuresScanned: figures[0],

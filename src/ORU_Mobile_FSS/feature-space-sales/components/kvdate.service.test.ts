@@ -58,6 +58,7 @@ test('what is no date or number has no place in the calendar', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const none = new Date('none')
   expect([kvdate.getFiscalStartForDate(none), kvdate.getQuarterForDate(none)]).toEqual([undefined, undefined])
+  expect(kvdate.getKorvoStartDateForWeek(1, none)).toEqual(none)
   expect(kvdate.getFiscalDateRangeForQuarter('x' as unknown as number, 1)).toBeUndefined()
   expect(error).toHaveBeenCalledWith("The value 'x' for year is invalid")
 })

@@ -24,7 +24,7 @@ export const kvdate = {
 
   /** In the fiscal year that holds the date. */
   getKorvoStartDateForWeek: (week: number, date: Date) =>
-    dayjs(fiscalStart(date))
+    dayjs(fiscalStart(date) ?? NaN)
       .add(7 * Math.max(0, week - 1), 'day')
       .toDate(),
 

@@ -13,9 +13,13 @@ export function departmentsOf({
   if (spaceDepartment && spaceDepartment.number !== department.number)
     return [shortName(department), shortName(spaceDepartment)]
   const [added] = additionalItemDepartments ?? []
-  return [nameOf(department), ...(added?.name ? [shortName(added)] : [])]
+  if (!added?.name) return [nameOf(department)]
+  return [nameOf(inCapitals(department)), shortName(inCapitals(added))]
 }
 
-export const nameOf = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name)}`
+export const nameOf = ({ number, name }: NamedDepartment) => `${number} ${textOrWords(name ?? '')}`
 
-const shortName = ({ number, name = '' }: NamedDepartment) => `${number} ${textOrWords(name).slice(0, 10)}`
+const shortName = ({ number, name }: NamedDepartment) => `${number} ${textOrWords(name ?? '').slice(0, 10)}`
+
+/** As the texts know it. */
+const inCapitals = ({ number, name }: NamedDepartment) => ({ number, name: name?.toUpperCase() })

@@ -29,6 +29,11 @@ export interface FeatureItemMatch extends FeatureItem {
 
 type SentMatch = Omit<FeatureItemMatch, 'feature'> & { feature?: SentPlan | null }
 
+interface Confirmation {
+  itemIds: readonly (string | number)[]
+  planId?: number
+}
+
 export interface ConfirmSetResult {
   featuresScanned: number
   newHomeOfficeFeatures: number
@@ -51,11 +56,11 @@ export const FSSPlanService = {
     return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
   },
 
-  confirmSet({ user, itemIds }: WrapperOptions & { itemIds: readonly (string | number)[] }) {
+  confirmSet({ user, itemIds, planId }: WrapperOptions & Confirmation) {
     return FSSBaseWebservice.callService({
       user,
       method: 'POST',
-      path: '/api/feature/confirm/v2',
+      path: '/api/feature/confirm/v2' + (planId ? url`/${planId}` : ''),
       data: { itemIds },
       adapter: readConfirmation,
     })

@@ -87,10 +87,13 @@ test('what is scanned stays one part of the path, and a search names its departm
   const departments = [{ number: 7 }, { number: 14 }]
   await FSSPlanService.getReadyToSet({ user, departments, fixtureId: 0 })
   await FSSPlanService.getList({ user, departments: [], startDate: new Date(2026, 1, 14) })
+  backEnd.spoilNext({ body: '{}' }, '4101')
+  await FSSPlanService.confirmSet({ user, itemIds: ['1'], planId: 4101 })
   expect(asked().slice(1)).toEqual([
     'feature/item/12%2F3%3F%20%C3%A9%27%25/v2',
     'feature/list/ready?departments=7&departments=14&fixtureType=0',
     'feature/list/2026-02-14',
+    'feature/confirm/v2/4101',
   ])
 })
 
