@@ -5,7 +5,19 @@ import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+  type,
+} from '@/test-kit'
 import { newItem } from '../../../../simulator/store/item'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
@@ -264,6 +276,9 @@ test('a lock that ends asks for the associate, and is extended or given back', a
   await wait(1)
   expect(await answer('Continue Count')).toBe('Still There?')
   await vi.waitFor(() => expect(locks()).toEqual(['true', 'true']))
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  await pressBack()
   await wait(1201)
   await reads('Still There?')
   await wait(121)
@@ -305,6 +320,35 @@ test('a recount counts what differs, with what was corrected in its details', as
       { upc: Number(oats), quantity: 7 },
     ],
   })
+})
+
+test('an audit leads to what differs from its precount, or back where both agree', async () => {
+  addScreen('annualAuditReview', { params: ['mismatch', 'label'] })
+  Object.assign(backEnd.store.inventory.precounts.at(-2)!, {
+    status: 'COMPLETED',
+    items: [{ upc: oats, quantity: 2 }],
+  })
+  appCache().add('printer', '1')
+  const audit = async (...upcs: string[]) => {
+    await start('audit')
+    appCache().add('invAuditPrinterLinked', true)
+    scan(...upcs)
+    await vi.waitFor(() => expect(counting().canSubmit).toBe(true))
+    await submit()
+  }
+  await audit(oats, oats)
+  await vi.waitFor(() => expect(told()).toBe('There are no count mismatches for this task'))
+  await opened('annualAuditAisleLoc')
+  await audit(oats)
+  const items = [expect.objectContaining({ first: { inventoryCount: 2, financialCount: 2 } })]
+  await opened('annualAuditReview', {
+    mismatch: expect.objectContaining({ items }),
+    label: expect.objectContaining({ printLabelType: 'AUDIT', scanSequence: 1 }),
+  })
+  expect(locks()).toEqual(['true', 'false', 'true'])
+  // The count behind it is over.
+  await screens.back()
+  await opened('annualAuditAisleLoc')
 })
 
 test('without a task in hand there is nothing to count', async () => {

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { closeLayers } from '@/ORU_Mobile/core/overlays/layers'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -19,7 +19,7 @@ const flow: PlaceName[] = ['annualAuditScanItem', 'annualPrecountScanAisle', det
 
 /** Keeps a task for whoever counts it, and gives it back once they are done or have left. */
 export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted: () => boolean) {
-  const isSubmitting = ref(false)
+  let isSubmitting = false
   let isOver = false
 
   /** Its details are a part of it. */
@@ -28,20 +28,25 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
 
   const stillThere = useStillThere(screen, {
     lasts: task.lock?.lasts,
-    canAsk: () => isInSight() && !isSubmitting.value,
+    canAsk: () => isInSight() && !isSubmitting,
     goOn: () => void $invAuditLockOut.callLockService(task, { lockStatus: true }).catch(() => {}),
-    giveUp: () => void closeOut(),
+    giveUp() {
+      // Whatever else was asked has no answer.
+      closeLayers()
+      setTimeout(closeOut)
+    },
   })
 
   screen.onEntered(() => isOver && lead())
 
   screen.onBeforeLeave(async ({ state }) => {
     if (isOver || overTheCount.includes(state)) return true
-    if (isSubmitting.value) return false
+    if (isSubmitting) return false
     const isCounting = hasStarted()
     if (isCounting && !(await askToLeave())) return false
     if (screen.inFront && (isCounting || state === screens.behind?.state)) {
-      void closeOut()
+      // Once this departure is off.
+      setTimeout(closeOut)
       return false
     }
     void giveBack()
@@ -69,10 +74,12 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
   function end() {
     isOver = true
     stillThere.stop()
-    $itemDataCache.removeItemData()
   }
 
-  const lead = () => screens.backPast(flow)
+  function lead() {
+    $itemDataCache.removeItemData()
+    return screens.backPast(flow)
+  }
 
   return {
     closeOut,
@@ -81,10 +88,13 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
 
     /** Nobody leaves, or is asked whether they are still there, while the counts are under way. */
     async whileSubmitting(submit: () => Promise<unknown>) {
-      isSubmitting.value = true
-      await submit()
-      isSubmitting.value = false
-      stillThere.askIfDue()
+      isSubmitting = true
+      try {
+        await submit()
+      } finally {
+        isSubmitting = false
+        stillThere.askIfDue()
+      }
     },
   }
 }
