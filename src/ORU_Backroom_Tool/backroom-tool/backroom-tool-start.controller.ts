@@ -1,27 +1,42 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { appConfig } from '@/ORU_Mobile/landing-page/app-config'
 import { menus } from '@/ORU_Mobile/layout/menus'
-import { BinSearchService } from '@/ORU_Widgets_Components/components/bins/bin-search.service'
-import { storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { useBinSearch } from '@/ORU_Widgets_Components/components/bins/bin-search.service'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import type { FreshFreightResult } from '../services/adapters/backroomTool-adapter.service'
 import { showAddBin } from './adding-a-bin/add-bin'
+import { askAboutCase, whyNotProcessed } from './fresh-freight/ask-about-case'
 
-/** The tool's home: a scan of a bin's label leads to its content. */
+/** The tool's home: a scan of a bin's label leads to its content, that of a fresh case to its truck. */
 export function BackroomToolStartController(screen: Screen<'backroomToolStart'>) {
+  const search = useBinSearch(screen, text('capPicksText'), (scanned) => void processNewFreight(scanned))
+  /** Waits for a printer. */
+  let firstCase: FreshFreightResult | undefined
+
   screen.header(() => ({
     title: text('backroomToolTxt'),
     back: false,
-    actions: [
-      { label: text('searchText'), icon: 'search', onTap: showSearch },
-      { label: text('moreText'), icon: 'more', onTap: showContextMenu },
-    ],
+    actions: [search, { label: text('moreText'), icon: 'more', onTap: showContextMenu }],
   }))
-  screen.on('scanned', (binBarcode = '') => find({ binBarcode }))
 
-  async function showSearch() {
-    const typed = await typeBin()
-    if (typed) find(storeBin(typed))
+  screen.onEntered(() => {
+    const oruItem = screens.justLeft?.state === 'printer-setup' ? firstCase : undefined
+    firstCase = undefined
+    if (oruItem && hasPrinter()) void $stateLoader.go('backroomFreshMain', { oruItem })
+  })
+
+  /** What stays in the backroom gets a label, so there has to be a printer first. */
+  async function processNewFreight(barCode: string) {
+    const oruItem = await answerTo(askAboutCase(barCode).freight(), whyNotProcessed('scanBinFirstText'))
+    if (!oruItem) return
+    if (hasPrinter()) return void $stateLoader.go('backroomFreshMain', { oruItem })
+    firstCase = oruItem
+    $printerSetup.show({ context: 'inventory', autoPrint: $printerSetup.isAutoPrintOn() })
   }
 
   return {
@@ -32,8 +47,7 @@ export function BackroomToolStartController(screen: Screen<'backroomToolStart'>)
   }
 }
 
-const find = (bin: Parameters<typeof BinSearchService.runSearch>[0]) =>
-  void BinSearchService.runSearch(bin, text('capPicksText'))
+const hasPrinter = () => !!$printerSetup.getCurrentSettings().printer
 
 const showContextMenu = () =>
   $kvContextMenu.showContextMenu({ menuOptions: [{ desc: text('addBinTitle'), onTap: showAddBin }] })

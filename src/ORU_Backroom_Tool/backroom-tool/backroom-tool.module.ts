@@ -7,6 +7,7 @@ export default {
     'backroomToolBins',
     'backroomToolSwBins',
     'backroomToolMain',
+    'backroomFreshMain',
     'backroom-tool-picks',
   ],
   load: () => import('./backroom-tool.states'),

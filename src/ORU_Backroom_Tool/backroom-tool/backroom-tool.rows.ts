@@ -30,6 +30,11 @@ export default {
       services: ['BackroomToolServices'],
       widgets: ['nofServices', 'BinItemCard', 'BackroomToolBulk'],
     },
+    backroomFreshMain: {
+      controller: `${folder}/backroom-tool-fresh-main.controller`,
+      services: ['BackroomToolServices'],
+      widgets: ['BinItemCard', 'nofServices', 'BackroomToolBulk'],
+    },
     'backroom-tool-picks': {
       controller: `${folder}/backroom-tool-picks.controller`,
       services: [],

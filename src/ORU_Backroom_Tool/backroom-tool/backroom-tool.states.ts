@@ -4,6 +4,8 @@ import { BackroomToolBinsController } from './backroom-tool-bins.controller'
 import BinsPage from './backroom-tool-bins.vue'
 import { BackroomToolDeptsController } from './backroom-tool-depts.controller'
 import DeptsPage from './backroom-tool-depts.vue'
+import { BackroomToolFreshMainController } from './backroom-tool-fresh-main.controller'
+import FreshMainPage from './backroom-tool-fresh-main.vue'
 import { BackroomToolMainController } from './backroom-tool-main.controller'
 import MainPage from './backroom-tool-main.vue'
 import { BackroomToolPicksController } from './backroom-tool-picks.controller'
@@ -41,6 +43,12 @@ routerHelper.configureStates([
     url: '/backroomToolMain?sgln&sensitivityLevel&backState&binName&inlsgln&view&binType&packingLevel',
     page: MainPage,
     controller: BackroomToolMainController,
+  }),
+  defineState('backroomFreshMain', {
+    url: '/new-fresh-main?upc',
+    params: ['oruItem'],
+    page: FreshMainPage,
+    controller: BackroomToolFreshMainController,
   }),
   defineState('backroom-tool-picks', {
     url: '/backroom-tool-picks?sgln',

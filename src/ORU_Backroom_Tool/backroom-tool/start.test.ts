@@ -11,8 +11,7 @@ beforeEach(async () => {
 
 test('a bin’s label leads to its content, anything else nowhere', async () => {
   broadcast('scanned', '01234567890')
-  await reads('No matching bins found')
-  expect(await answer('OK')).toBe('No Location')
+  await vi.waitFor(() => expect(told()).toBe('You must scan a bin first'))
   const { barcode, sgln } = backEnd.store.bins[4]!
   broadcast('scanned', barcode)
   await opened('backroomToolMain', { sgln, sensitivityLevel: '3' })

@@ -1,5 +1,6 @@
 import type { FoundBins } from '@/ORU_Binning/binning/bin-list-search.controller'
 import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.controller'
+import type { FreshFreightResult } from '@/ORU_Backroom_Tool/services/adapters/backroomTool-adapter.service'
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
 import type { SectionBatch } from '@/ORU_Aisle_Location/aisle-loc/aisle-loc-scan-mod.controller'
 import type { SectionTab } from '@/ORU_Aisle_Location/aisle-loc/section-content/side'
@@ -97,7 +98,7 @@ export interface Places {
   backroomToolBins: '/backroomToolBins?deptNbr'
   backroomToolSwBins: '/backroomToolSwBins?deptNbr&backState&desc&sectionID&zone&aisle&section'
   backroomToolMain: '/backroomToolMain?sgln&sensitivityLevel&backState&binName&inlsgln&view&binType&packingLevel'
-  backroomFreshMain: '/new-fresh-main?upc'
+  backroomFreshMain: ['/new-fresh-main?upc', { oruItem: FreshFreightResult }]
   'backroom-tool-picks': '/backroom-tool-picks?sgln'
 
   pickingDepts: '/pickingDepts'

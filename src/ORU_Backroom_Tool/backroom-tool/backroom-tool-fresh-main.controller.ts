@@ -1,0 +1,121 @@
+import { ref } from 'vue'
+import { answerTo, logged, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { sum } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
+import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { FreshFreightItem, FreshFreightResult } from '../services/adapters/backroomTool-adapter.service'
+import { BackroomToolServices } from '../services/backroomTool.service'
+import { SECTION } from './capping-a-bin/usage'
+import { askAboutCase, whyNotProcessed } from './fresh-freight/ask-about-case'
+import { sharesOf } from './fresh-freight/shares'
+import StockCase from './fresh-freight/stock-case.vue'
+
+/** What stays in the backroom: of a bulk item the screen shows cases. */
+interface FreightItem extends FreshFreightItem {
+  isBulk: boolean
+  displayQuantity: number
+}
+
+/** Works a fresh truck, case by case. What the sales floor needs goes there at once, the rest gets a label. */
+export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMain'>) {
+  const itemList = ref<FreightItem[]>([])
+
+  screen.header(() => ({
+    title: text('processFreshText'),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
+  }))
+  screen.on('scanned', (barCode = '') => void process(barCode))
+  screen.on('rerunSearch', (upc) => screen.inFront && void process(upc))
+
+  // The tool's home has looked up the first case.
+  screen.onEntered(() => {
+    const { oruItem } = screen.params
+    screen.params.oruItem = undefined
+    if (oruItem) void process(String(oruItem.itemDetails.upc), oruItem)
+  })
+
+  async function showSearch() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('scanCaseOrUpc'),
+      inputType: 'tel',
+      keyPress: $keypressValidation.validatePallet,
+    })
+    if (typed) void process(typed)
+    else $kvToastr.success(text('scanCaseOrUpc'), 3000)
+  }
+
+  async function process(barCode: string, known?: FreshFreightResult) {
+    const ask = askAboutCase(barCode)
+    const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
+    const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
+    if (!freight) return
+    const item = { ...freight.itemDetails, isBulk: !!isBulkItem && freight.itemDetails.casePackQty > 0 }
+    const { whole, wanted, stocked, kept } = sharesOf(freight, item.isBulk)
+    if (!wanted) return addToList(item, whole)
+
+    $audio.notify()
+    const { binList } = freight
+    $kvModal.start({
+      title: text(binList.length ? 'fifoStockText' : 'stockText'),
+      content: { component: StockCase, props: { item, binList, quantity: wanted } },
+      hasTwoButtons: true,
+      leftBtnAction: () => addToList(item, whole),
+      rightBtnAction() {
+        if (kept) addToList(item, kept)
+        void stock(item, stocked)
+      },
+    })
+  }
+
+  /** The newest on top, each once. */
+  function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number) {
+    const listed = itemList.value.find(({ upc }) => upc === item.upc)
+    const others = itemList.value.filter((other) => other !== listed)
+    const displayQuantity = sum(listed?.displayQuantity ?? 0, quantity)
+    itemList.value = [{ ...(listed ?? item), displayQuantity }, ...others]
+    printLabel(item.itemNbr)
+  }
+
+  function removeItemFromList(item: FreightItem) {
+    itemList.value = itemList.value.filter((other) => other !== item)
+    $kvToastr.success(text('itemRemovedText'), 2000)
+  }
+
+  return {
+    itemList,
+    actions: (item: FreightItem): RowAction[] => [
+      { name: text('printLabel'), onTap: () => showPrinterSetup(item) },
+      { name: text('removeItemText'), onTap: () => removeItemFromList(item) },
+      { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: item.upc }) },
+    ],
+    finishScanning: () => void $stateLoader.go('backroomToolStart'),
+  }
+}
+
+const stock = ({ itemNbr, upc }: FreshFreightItem, stockQty: number) =>
+  succeeds(
+    logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
+    'stockNewFreightErrorText',
+  )
+
+/** The next case can be scanned meanwhile. */
+function printLabel(itemNbr: string) {
+  const { printer } = $printerSetup.getCurrentSettings()
+  const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
+  logged(SECTION, PrinterServicesPublic.printShelfLabel, label).then(
+    () => $kvToastr.success(text('labelPrinted'), 2000),
+    () => $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 2000),
+  )
+}
+
+const showPrinterSetup = ({ itemNbr }: FreightItem) =>
+  $printerSetup.show({ context: 'item', id: itemNbr, autoPrint: $printerSetup.isAutoPrintOn() })
