@@ -57,7 +57,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     const ask = askAboutCase(barCode)
     const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
     const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
-    if (!freight) return
+    if (!freight || !screen.inFront) return
     const item = { ...freight.itemDetails, isBulk: !!isBulkItem && freight.itemDetails.casePackQty > 0 }
     const { whole, wanted, stocked, kept } = sharesOf(freight, item.isBulk)
     if (!wanted) return addToList(item, whole)

@@ -271,12 +271,13 @@ describe('whoever leaves', () => {
   })
 
   test('for the bin’s picks keeps the bin in hand, and begins anew after them', async () => {
-    addScreen('backroom-tool-picks')
     await startCapping()
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
-    await screens.go('backroom-tool-picks')
-    expect(backEnd.store.binAudits).toEqual([])
+    fill({ Honey: [6] })
     bin().items[0]!.pickQuantity = 3
+    vm.navToPicks()
+    await reads('Scan Items to Pick')
+    expect(backEnd.store.binAudits).toEqual([])
     await screens.back()
     await vi.waitFor(() => expect([vm.audit.isOpen, vm.bin.nbrOfPicks]).toEqual([true, 1]))
     expect(said('getBinList', 'SGLN')).toBe(bin().sgln)

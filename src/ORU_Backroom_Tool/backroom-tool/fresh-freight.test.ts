@@ -122,7 +122,7 @@ describe('a case', () => {
     broadcast('scanned', dry)
     await vi.waitFor(() => expect(told()).toBe('Item is Not a Fresh Item'))
     broadcast('scanned', '99')
-    await reads('Retrieving data from the Home Office')
+    await reads('UPC 99 is not on file at Home Office')
     expect(listed()).toHaveLength(1)
   })
 })
