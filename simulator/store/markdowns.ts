@@ -1,4 +1,4 @@
-import { withCheckDigit, type Item } from './item.ts'
+import { daysFromNow, withCheckDigit, type Item } from './item.ts'
 
 /** A markdown label as the registry keeps it. Prices are in hundredths. */
 export interface MarkdownLabel {
@@ -84,5 +84,4 @@ function classOf({ acctDeptNbr }: Item) {
 }
 
 /** The services leave the fractions of a second out. */
-export const daysAgo = (days: number) =>
-  new Date(Date.now() - days * 86_400_000).toISOString().replace(/\.\d+/, '')
+export const daysAgo = (days: number) => daysFromNow(-days).replace(/\.\d+/, '')
