@@ -54,7 +54,8 @@ export const isListed = ({ sgln }: BinSelection, bins: readonly ListedBin[] = []
 export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
   const sgln = (listed.SGLN ?? listed.sgln ?? '').trim()
   const { aisle, rack, slot, skuQty, nbrOfPicks, pickReasonDesc, auditReasonDesc } = listed
-  if (appScope.isKorvoOrTallis === 'Tallis') {
+  // A club's backroom tool lists bins like a store's.
+  if (appScope.isKorvoOrTallis === 'Tallis' && listed.zone) {
     const { objectTypeName: type, relationshipTypeName: location } = listed
     return { bin: formatAisleFromObj(listed), type, location, skuQty, sgln }
   }
