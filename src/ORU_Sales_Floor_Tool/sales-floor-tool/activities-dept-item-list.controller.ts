@@ -2,9 +2,10 @@ import { computed, ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
+import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
 import { useDepartmentCounts } from './department-counts/department-counts'
 import { openCount } from './department-counts/open-count'
-import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { findScannedItem } from './item-on-screen/find-item'
 
 /** A department's items in stores that count without bins: those without a count, and those with one. */
 export function ActivitiesDeptItemListController(screen: Screen<'activities-dept-item-list'>) {

@@ -9,7 +9,8 @@ import { appConfig, hasFeature, hasFlag } from '@/ORU_Mobile/landing-page/app-co
 import { menus, type MenuEntryOption } from '@/ORU_Mobile/layout/menus'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { findScannedItem, searchItem } from './item-on-screen/find-item'
+import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
+import { findScannedItem } from './item-on-screen/find-item'
 
 export function SalesFloorToolMainController(screen: Screen) {
   const sfOptions = ref<MenuEntryOption[]>([])

@@ -5,7 +5,7 @@ import { tellOnce } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { searchItem } from './item-on-screen/find-item'
+import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
 
 /** The frame of the departments to count: an item that is scanned or typed here shows its information. */
 export function SalesFloorToolController(screen: Screen) {
