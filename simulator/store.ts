@@ -32,6 +32,7 @@ import {
   type Section,
   type Zone,
 } from './store/places.ts'
+import { newPendingPriceChanges, newRetailGroups, type PendingPriceChange } from './store/price-changes.ts'
 import { Refusal } from './types.ts'
 
 /**
@@ -84,6 +85,9 @@ export interface Store {
   completedCounts: string[]
   labelFormats: LabelFormat[]
   markdownLabels: MarkdownLabel[]
+  /** What associates have to see to before and when a price changes, and the groups by which they do it. */
+  pendingPriceChanges: PendingPriceChange[]
+  retailGroups: { code: string; name: string }[]
   /** What the bakery and the deli make today. */
   freshAreas: FreshArea[]
   breakoutProducts: BreakoutProduct[]
@@ -149,6 +153,8 @@ export function newStore(): Store {
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
     markdownLabels: newMarkdownLabels(items),
+    pendingPriceChanges: newPendingPriceChanges(assortment),
+    retailGroups: newRetailGroups(),
     freshAreas: newFreshAreas(),
     breakoutProducts: newBreakoutProducts(),
     featureSpace: newFeatureSpace(items),

@@ -27,6 +27,7 @@ import { notOnFileOperations } from './operations/not-on-file.ts'
 import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
 import { pickingOperations } from './operations/picking.ts'
+import { priceActivitiesOperations } from './operations/price-activities.ts'
 import { priceChangesOperations } from './operations/price-changes.ts'
 import { printingOperations } from './operations/printing.ts'
 import { replenishmentOperations } from './operations/replenishment.ts'
@@ -66,6 +67,7 @@ const operations: readonly Operation[] = [
   ...replenishmentOperations,
   ...printingOperations,
   ...priceChangesOperations,
+  ...priceActivitiesOperations,
   ...freshProductionOperations,
   ...featureSpaceOperations,
 ]

@@ -114,6 +114,7 @@ export const countsOperations = [
       const item = itemOf(store, itemNbr ?? upcNbr)
       refuseWhenCompleted(store, item)
       enterCount(store, item, counted)
+      if (counted.applicationName === 'PRICE_CHANGE') countForPriceChange(store, item)
       if (counted.createOnlySFCountRecord !== 'true' && isTakenAtOnce(item, counted)) {
         enterInBooks(item, counted)
         return { isItemAutoApproved: true }
@@ -142,6 +143,11 @@ export const countsOperations = [
     },
   }),
 ]
+
+/** Nothing keeps the new price from being activated any more. */
+function countForPriceChange({ pendingPriceChanges }: Store, { upc }: Item) {
+  for (const change of pendingPriceChanges) if (change.upc === upc) change.screenActionCode = 'PRT'
+}
 
 const isWanted =
   ({ allDepts, deptNbrList }: Fields) =>

@@ -1,7 +1,8 @@
 import { storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
-const inventory = (operation: string) => {
+/** What the operations on prices have in common. */
+export const pricing = (operation: string) => {
   const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
   return {
     path: `/mobility/${operation}`,
@@ -14,7 +15,7 @@ const inventory = (operation: string) => {
 
 export const priceChangesOperations = [
   storeOperation({
-    ...inventory('checkItemIsPermittedForSIPC'),
+    ...pricing('checkItemIsPermittedForSIPC'),
     request: 'checkItemIsPermittedForSIPC(coreInput item(itemNbr upcNbr) priceChangeType)',
     answer({ item, priceChangeType }, store) {
       const { noClearance, noTemporaryPrice } = itemOf(store, item.itemNbr).priceChange ?? {}
@@ -23,7 +24,7 @@ export const priceChangesOperations = [
   }),
 
   storeOperation({
-    ...inventory('getItemInStorePricingStatus'),
+    ...pricing('getItemInStorePricingStatus'),
     request: 'getItemInStorePricingStatus(input item(itemNbr upcNbr))',
     answer({ item }, store) {
       const { blocked, blockedByHomeOffice, underWay, pending } =

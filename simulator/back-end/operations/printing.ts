@@ -119,7 +119,7 @@ export const printingOperations = [
 ]
 
 /** Any printer will do. What an associate links by mistake is mostly an item. */
-function checkPrinter({ items }: Store, printer: string) {
+export function checkPrinter({ items }: Store, printer: string) {
   if (!printer || findItem(items, printer)) throw new Failure(500, 'Printer not attached/Invalid MacId.')
 }
 

@@ -68,6 +68,8 @@ export interface Question<About extends unknown[], T> {
   whenFailed?: WhenFailed
   /** The associate can go on meanwhile. */
   isQuiet?: boolean
+  /** What the associate waits for. */
+  title?: () => string
 }
 
 export interface Answer<About extends unknown[], T> {
@@ -87,7 +89,7 @@ export interface Answer<About extends unknown[], T> {
  */
 export function useAnswer<About extends unknown[], T>(
   screen: Screen,
-  { ask, whenAnswered, whenFailed, isQuiet }: Question<About, T>,
+  { ask, whenAnswered, whenFailed, isQuiet, title }: Question<About, T>,
 ): Answer<About, T> {
   let newest: { about: About } | undefined
   let isOwed = false
@@ -110,7 +112,7 @@ export function useAnswer<About extends unknown[], T>(
         if (!screen.inFront) await Promise.resolve()
         if (isOver()) return
         const call = ask(...about)
-        const answer = await (isQuiet ? call : $oruLoading.during(call))
+        const answer = await (isQuiet ? call : $oruLoading.during(call, { title }))
         if (isOver()) return
         shown.answer = answer
       } catch (failure) {

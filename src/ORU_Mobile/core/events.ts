@@ -61,6 +61,8 @@ export interface NewsEvents {
   countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
+  /** Lists of what is still to be activated are out of date. */
+  priceChangesActivated: []
 
   /** Of a fresh item, in one of its shifts. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]

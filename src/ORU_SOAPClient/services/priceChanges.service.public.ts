@@ -1,5 +1,6 @@
 import { list } from '../adapters/base-adapter.service'
-import { callStore, datatypes, input, type WrapperOptions } from '../operation'
+import { callStore, input, type WrapperOptions } from '../operation'
+import { pricing } from '../pricing-operation'
 
 interface ItemOptions extends WrapperOptions {
   itemNumber: string
@@ -62,13 +63,6 @@ const checkPermission = (priceChangeType: string, { user, ...item }: ItemOptions
     },
   })
 
-const wire = (operation: string) =>
-  ({
-    path: `/mobility/${operation}`,
-    account: 'inventoryStrict',
-    namespace: datatypes(operation),
-    action: datatypes(operation),
-    reads: `${operation}Response`,
-  }) as const
+const wire = (operation: string) => ({ ...pricing(operation), reads: `${operation}Response` }) as const
 
 const numbersOf = ({ itemNumber, upc }: Omit<ItemOptions, 'user'>) => ({ itemNbr: itemNumber, upcNbr: upc })

@@ -137,7 +137,10 @@ export interface Places {
   'price-changes-print-tab': '/price-changes-print-tab?deptNum&aisle&aisleZone'
   'price-changes-financial-count': '/price-changes-financial-count?item&isScanCountItem&isSipc'
   'price-changes-reprint': '/price-changes-reprint'
-  'price-changes-printer-setup': '/price-changes-printer-setup?retailGroupDescription'
+  'price-changes-printer-setup': [
+    '/price-changes-printer-setup?retailGroupDescription',
+    { whenSettled: () => void },
+  ]
   'price-changes-store-initiated-landing': '/price-changes-store-initiated-landing?upc&tpaRejectionReason&storeClearanceRejectionReason'
   'price-changes-store-initiated-creation': '/price-changes-store-initiated-creation?priceChangeType&pricingEventNumber&upc'
   'price-changes-store-initiated-review': '/price-changes-store-initiated-review?startDate&endDate&upc&sipcDescription&xrefIsAligned'

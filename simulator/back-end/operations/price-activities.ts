@@ -1,0 +1,287 @@
+import { findItem, type Item } from '../../store/item.ts'
+import type { PendingPriceChange } from '../../store/price-changes.ts'
+import type { Store } from '../../store.ts'
+import { Failure, storeOperation } from '../operation.ts'
+import type { Fields } from '../shape.ts'
+import { itemOf } from './item-lookup.ts'
+import { pricing } from './price-changes.ts'
+import { checkPrinter } from './printing.ts'
+
+const NO_LABEL = '-1'
+const types = 'workTypeExceptionList(workTypeException*)'
+const flags = 'activityStatusFlags(getPendingCountsFlag getWorkedCountsFlag getPendingLateCountsFlag?)'
+const label = 'labelType PrinterMACAddress'
+
+/** A change with its item. */
+interface Waiting {
+  change: PendingPriceChange
+  item: Item
+}
+
+/** Price changes that wait for an associate: where they are, and what becomes of them. */
+export const priceActivitiesOperations = [
+  storeOperation({
+    ...pricing('checkPriceChangesPermitted'),
+    request: 'checkPriceChangesPermitted(input pricechgPermissionResource priceChgPermissionState)',
+    answer: (_, { audits }) => ({
+      pchgPermitted: !audits.some(({ status }) => status === 'INPROGRESS'),
+    }),
+  }),
+
+  storeOperation({
+    ...pricing('getDeptExceptionSummary'),
+    request: `getDeptExceptionSummary(input ${types} lateExceptionPeriod? ${flags} lateExceptionPeriod?)`,
+    qualified: ['workTypeExceptionList'],
+    answer(wanted, store) {
+      const found = waitingIn(store, wanted)
+      const departments = store.departments.filter(({ number }) => found.some(isOf(number)))
+      return {
+        totalDeptPendingExceptions: found.length,
+        deptExceptionSummaryList: {
+          deptExceptionSummary: departments.map(({ number, description }) => ({
+            deptNbr: number,
+            deptName: description,
+            ...count(found.filter(isOf(number)), wanted),
+          })),
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('getDeptExceptionSummaryByLocation'),
+    request: `getDeptExceptionSummaryByLocation(input ${types} ${flags} lateExceptionPeriod? deptNbr)`,
+    qualified: ['workTypeExceptionList'],
+    answer(wanted, store) {
+      const found = waitingIn(store, wanted).filter(isOf(wanted.deptNbr))
+      const places = new Set(found.map(({ item }) => aisleOf(item)).filter(Boolean))
+      return {
+        exceptionSummaryByAisleLocation: {
+          salesFloor: {
+            zone: [...places].map((place) => {
+              const [zone, aisle] = place!.split(' ')
+              const here = found.filter(({ item }) => aisleOf(item) === place)
+              return { id: zone, aisle: { id: aisle }, exceptionCount: count(here, wanted) }
+            }),
+          },
+          unLocatedExceptionCount: count(
+            found.filter(({ item }) => !aisleOf(item)),
+            wanted,
+          ),
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('getPendingPriceChangeDetails'),
+    request: `getPendingPriceChangeDetails(input deptNbr? screenActionCodeList(screenActionCode*) ${types} noLocation? aisleLocation(zone aisle)? sortBy? getPendingLateExceptionsFlag lateExceptionPeriod)`,
+    answer(wanted, store) {
+      const { deptNbr, noLocation, aisleLocation: at, screenActionCodeList } = wanted
+      const here = waitingIn(store, wanted)
+        .filter(({ item }) => !deptNbr || item.acctDeptNbr === deptNbr)
+        .filter(({ item }) => !noLocation || aisleOf(item) === (at && `${at.zone} ${at.aisle}`))
+      const found = here.filter(({ change }) =>
+        screenActionCodeList.screenActionCode.includes(change.screenActionCode),
+      )
+      const having = (...codes: string[]) =>
+        here.filter(({ change }) => codes.includes(change.screenActionCode)).length
+      const scans = having('SCNT')
+      const prints = having('PRT')
+      return {
+        pendingPriceChangeList: {
+          retailGroups: store.retailGroups
+            .map(({ code }) => ({ code, own: found.filter(({ change }) => change.retailGroup === code) }))
+            .filter(({ own }) => own.length)
+            .map(({ code, own }) => ({ id: code, aisleSections: inSections(own) })),
+          priceChangeScreenBatchCount: {
+            countTabBatchCount: here.length - scans - prints,
+            scountTabBatchCount: scans,
+            printTabBatchCount: prints,
+          },
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('getPriceChangeConfigParams'),
+    request: 'getPriceChangeConfigParams(input)',
+    answer: (_, { retailGroups }) => ({
+      ParamLabelList: {
+        ParamLabelDetails: {
+          labelConfigName: 'RETAIL_GROUP',
+          LabelConfigValueList: retailGroups.map(({ code, name }) => ({
+            labelConfigCode: code,
+            labelConfigValue: name,
+          })),
+        },
+      },
+    }),
+  }),
+
+  storeOperation({
+    ...pricing('scanPointPriceChangeDetails'),
+    request: `scanPointPriceChangeDetails(input item(itemNbr) ${types})`,
+    qualified: ['workTypeExceptionList'],
+    answer(wanted, store) {
+      const item = itemOf(store, wanted.item.itemNbr)
+      return {
+        items: waitingIn(store, wanted)
+          .filter((one) => one.item === item)
+          .map(told),
+      }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('activatePriceChange'),
+    request: `activatePriceChange(input priceChangeIDList(priceChangeID) ${label} Action)`,
+    qualified: ['priceChangeIDList'],
+    answer({ priceChangeIDList, ...wanted }, store) {
+      activate(store, ({ id }) => id === priceChangeIDList.priceChangeID, wanted)
+    },
+  }),
+
+  storeOperation({
+    ...pricing('printLabelChange'),
+    request: `printLabelChange(input itemNumList(itemNum) ${label})`,
+    qualified: ['itemNumList'],
+    answer({ itemNumList, ...wanted }, store) {
+      const { upc } = itemOf(store, itemNumList.itemNum)
+      activate(store, (change) => change.upc === upc && change.workType === 'LC', wanted)
+      return { printedLabelCount: wanted.labelType === NO_LABEL ? 0 : 1 }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('activateTempPriceChange'),
+    request: `activateTempPriceChange(input item(itemNumber upcNumber) ${label} Action)`,
+    answer({ item, ...wanted }, store) {
+      const { upc } = itemOf(store, item.itemNumber)
+      activate(store, (change) => change.upc === upc && ['ME', 'AE'].includes(change.workType), wanted)
+    },
+  }),
+
+  storeOperation({
+    ...pricing('checkPendingPriceChangeCount'),
+    request: 'checkPendingPriceChangeCount(coreInput item(itemNbr upcNbr))',
+    answer({ item }, store) {
+      const { upc } = itemOf(store, item.itemNbr)
+      const waits = store.pendingPriceChanges.some((change) => change.upc === upc)
+      return {
+        pending_pc_status: waits ? 'PENDING' : 'COMPLETED',
+        pending_pc_count: waits ? 1 : 0,
+        total_item_count: 1,
+      }
+    },
+  }),
+
+  storeOperation({
+    ...pricing('updatePriceChangeQuantity'),
+    request: 'updatePriceChangeQuantity(coreInput item(upcNbr) priceChangeId finalizeAction priceChangeQty)',
+    answer({ priceChangeId, finalizeAction, priceChangeQty }, store) {
+      const change = store.pendingPriceChanges.find(({ id }) => id === priceChangeId)
+      if (!change) throw new Failure(404, 'There is no such price change')
+      change.quantity = Number(priceChangeQty)
+      if (finalizeAction === 'true') change.screenActionCode = 'PRT'
+    },
+  }),
+]
+
+const isOf =
+  (department: string) =>
+  ({ item }: Waiting) =>
+    item.acctDeptNbr === department
+
+const waitingIn = ({ pendingPriceChanges, items }: Store, { workTypeExceptionList }: Fields): Waiting[] =>
+  pendingPriceChanges
+    .filter(({ exception }) => workTypeExceptionList.workTypeException.includes(exception))
+    .flatMap((change) => {
+      const item = findItem(items, change.upc)
+      return item ? [{ change, item }] : []
+    })
+
+/** As a zone and an aisle; nothing for an item without a place. */
+const aisleOf = ({ salesFloor: [at] }: Item) => at && `${at.zone} ${at.aisle}`
+
+const count = (found: Waiting[], { activityStatusFlags }: Fields) => ({
+  pendingExceptionCount: found.length,
+  pendingLateExceptionCount:
+    activityStatusFlags.getPendingLateCountsFlag === 'Y'
+      ? found.filter(({ change }) => change.isLate).length
+      : undefined,
+})
+
+function inSections(found: Waiting[]) {
+  const sectionOf = ({ item: { salesFloor } }: Waiting) => salesFloor[0]?.section ?? ''
+  return [...new Set(found.map(sectionOf))].map((section) => {
+    const own = found.filter((one) => sectionOf(one) === section)
+    const [at] = own[0]!.item.salesFloor
+    return {
+      zone: at?.zone,
+      aisle: at?.aisle,
+      section,
+      modularCategories: {
+        id: at?.modular?.category ?? '0',
+        description: at ? `Shelf ${section}` : 'Without a shelf',
+        modularSections: { id: at?.modular?.section ?? '0', items: own.map(told) },
+      },
+    }
+  })
+}
+
+function told({ change, item }: Waiting) {
+  const isCounted = change.screenActionCode === 'PRT'
+  return {
+    upc: item.upc,
+    itemNumber: item.itemNbr,
+    description: item.description,
+    itemSize: item.size,
+    itemColor: item.color,
+    retailGroup: change.retailGroup,
+    priceChangeId: change.id,
+    workType: change.workType,
+    screenActionCode: change.screenActionCode,
+    priceChangeStatus: isCounted ? 'PENDINGTOPRINT' : 'PENDINGPICOUNTING',
+    lateException: !!change.isLate,
+    labelReason: change.labelReason,
+    labelRequired: change.labelRequired,
+    countReason: change.countReason,
+    isScanCountItem: change.screenActionCode === 'SCNT',
+    onHandQuantity: item.onHandQty,
+    priceChangeQuantity: change.quantity ?? 0,
+    currentRetailPrice: item.retail.toFixed(2),
+    newRetailPrice: change.newRetail?.toFixed(2),
+    crossReferencePrimeItemNumber: item.primeItemNbr === item.itemNbr ? 0 : item.primeItemNbr,
+    salesFloor: {
+      modularLocations: item.salesFloor
+        .filter(({ modular }) => modular)
+        .map(({ modular }) => ({
+          categoryNumber: modular!.category,
+          sectionNumber: modular!.section,
+          positionNumber: modular!.position,
+        })),
+    },
+  }
+}
+
+/** The new price counts from then on, also where its label is not printed. */
+function activate(
+  store: Store,
+  isMeant: (change: PendingPriceChange) => boolean,
+  { labelType, PrinterMACAddress }: Fields,
+) {
+  const change = store.pendingPriceChanges.find(isMeant)
+  if (!change) throw new Failure(500, 'There is no such price change')
+  if (change.screenActionCode !== 'PRT') throw new Failure(412, 'It has to be counted first')
+  const item = itemOf(store, change.upc)
+  if (change.newRetail !== undefined) item.retail = change.newRetail
+  store.pendingPriceChanges = store.pendingPriceChanges.filter((other) => other !== change)
+  if (labelType === NO_LABEL) return
+  try {
+    checkPrinter(store, PrinterMACAddress)
+  } catch {
+    throw new Failure(503, 'The label was not printed')
+  }
+}

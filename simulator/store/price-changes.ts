@@ -1,0 +1,96 @@
+import type { Item } from './item.ts'
+
+/** A change of an item's price or label that an associate has to see to. */
+export interface PendingPriceChange {
+  id: string
+  upc: string
+  /** The kind of the exception, such as "PRICE_CHANGE" or "LABEL_CHANGE". */
+  exception: string
+  /** Such as "PC" for a price change of the head office, "LC" for a new label. */
+  workType: string
+  /** What is to be done: "PRT" activates it, the others come before that. */
+  screenActionCode: string
+  countReason?: string
+  labelReason?: string
+  /** The law asks for the new label. */
+  labelRequired?: string
+  retailGroup: string
+  newRetail?: number
+  /** Counted for it, where it has a count of its own. */
+  quantity?: number
+  isLate?: boolean
+}
+
+export const newRetailGroups = () => [
+  { code: '1', name: 'Regular Retail' },
+  { code: '2', name: 'Rollback' },
+  { code: '3', name: 'Clearance' },
+]
+
+type Row = [
+  count: number,
+  change: Omit<PendingPriceChange, 'id' | 'upc' | 'retailGroup'> & { group?: string },
+]
+
+const priceChange = { exception: 'PRICE_CHANGE', workType: 'PC', screenActionCode: 'PRT' }
+
+/** By department: how many of its items in turn are to change, and how. */
+const departments: Record<string, Row[]> = {
+  '92': [
+    [1, { ...priceChange, screenActionCode: 'PICNT', countReason: 'PRICE_CHANGE_PICOUNT_RULE6' }],
+    [
+      1,
+      {
+        ...priceChange,
+        screenActionCode: 'KCNT',
+        countReason: 'PriceChangeOptionalCount',
+        exception: 'COUNT_REQUEST',
+      },
+    ],
+    [3, { ...priceChange, isLate: true }],
+    [4, priceChange],
+    [
+      2,
+      {
+        exception: 'LABEL_CHANGE',
+        workType: 'LC',
+        screenActionCode: 'PRT',
+        labelReason: 'UNIT OF MEASUREMENT',
+      },
+    ],
+    [
+      1,
+      {
+        exception: 'LABEL_CHANGE',
+        workType: 'LC',
+        screenActionCode: 'PRT',
+        labelReason: 'HAZARDOUS WASTE',
+        labelRequired: 'true',
+      },
+    ],
+    [2, { ...priceChange, group: '2' }],
+  ],
+  '5': [
+    [1, { ...priceChange, screenActionCode: 'PICNT', countReason: 'PRICE_CHANGE_PICOUNT_RULE9' }],
+    [2, priceChange],
+  ],
+  '13': [[3, priceChange]],
+  '66': [[2, { ...priceChange, workType: 'ME', group: '3' }]],
+}
+
+export function newPendingPriceChanges(items: Item[]): PendingPriceChange[] {
+  return Object.entries(departments).flatMap(([department, rows]) => {
+    const ofDepartment = items.filter(({ acctDeptNbr }) => acctDeptNbr === department)
+    const changes = rows.flatMap(([count, change]) => Array.from({ length: count }, () => change))
+    return changes.map(({ group = '1', ...change }, place) => {
+      const { upc, retail } = ofDepartment[place]!
+      return {
+        id: `${department.padStart(3, '7')}${place}`,
+        upc,
+        retailGroup: group,
+        newRetail: change.workType === 'LC' ? undefined : Math.round(retail * 110) / 100,
+        ...change,
+      }
+    })
+  })
+}

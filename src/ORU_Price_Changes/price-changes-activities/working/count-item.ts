@@ -1,0 +1,46 @@
+import { isBuilt } from '@/ORU_Mobile/core/features'
+import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
+import { commonFields } from '../../services/telling'
+
+interface ItemToCount {
+  upc: string
+  screenActionCode: string
+  countReason?: string
+  isScanCountItem?: string
+}
+
+/** Whether the app has the screen that this item's work takes. */
+export const canCount = ({ screenActionCode }: ItemToCount) => isBuilt(countScreenOf(screenActionCode))
+
+/** Opens what must be done before a price change can be activated. */
+export function requestCount(item: ItemToCount) {
+  const { upc, screenActionCode, isScanCountItem } = item
+  const state = countScreenOf(screenActionCode)
+  if (state === 'price-changes-store-initiated-review')
+    return $stateLoader.go(state, { upc, sipcDescription: 'SI_INITIATEDCLEARANCE' })
+  if (state === 'price-changes-financial-count')
+    return $stateLoader.go(state, {
+      item: JSON.stringify(item),
+      isScanCountItem: isScanCountItem === 'true' || screenActionCode === 'SCNT',
+    })
+  return $stateLoader.go(state, {
+    upc,
+    applicationName: 'PRICE_CHANGE',
+    alwaysSaveSalesFloorOnUpdate: true,
+    countReason: item.countReason?.trim() || undefined,
+  })
+}
+
+const countScreenOf = (screenActionCode: string) =>
+  screenActionCode === 'JCNT'
+    ? 'price-changes-store-initiated-review'
+    : ['CNT', 'SCNT'].includes(screenActionCode)
+      ? 'price-changes-financial-count'
+      : ('edit-inventory' satisfies PlaceName)
+
+export function goToCrossReferenceDetails({ itemNumber }: { itemNumber: string }) {
+  LoggingServices.LogEvent({ ...commonFields(), itemNumber, serviceName: 'goToCrossReferenceDetails' })
+  void $stateLoader.go('items-in-xref', { itemNbr: itemNumber })
+}

@@ -1,0 +1,48 @@
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
+import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
+import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
+import { tellFailure } from '../services/telling'
+import { hasClearanceTool } from './price-changes-departments.controller'
+
+/** The aisles of a department whose prices are to change. */
+export function PriceChangesAislesController(screen: Screen<'price-changes-aisles'>) {
+  const { deptNum = '', deptName = '' } = screen.params
+  const title = `${deptNum} ${deptName}`.trim()
+
+  const work = useAnswer(screen, {
+    async ask() {
+      const [aisles, clearance] = await Promise.all([
+        PriceChangesLocationsBusinessService.getPriceChangesAisles(deptNum),
+        hasClearanceTool() ? PriceChangesLocationsBusinessService.getClearanceDepartments() : undefined,
+      ])
+      return { ...aisles, clearance: clearance?.departments.find(({ deptNbr }) => deptNbr === deptNum) }
+    },
+    whenAnswered({ aisles, unlocated, clearance }) {
+      if (aisles.length || unlocated.pending || clearance) return
+      $kvToastr.success(`${title} ${text('cmpltd')}`, 4000)
+      void screens.back()
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) tellFailure('failedToLoadPriceChangesAisles')
+    },
+  })
+
+  screen.header(() => ({ title, actions: [menuAction()] }))
+  screen.onEntered(() => void work.ask())
+
+  return {
+    work,
+    open: ({ aisle, zone }: AisleEntry) =>
+      void $stateLoader.go('price-changes-pre-work-tab', { deptNum, aisle, aisleZone: zone }),
+    openUnlocated: () => void $stateLoader.go('price-changes-pre-work-tab', { deptNum }),
+    openClearance: () =>
+      void $stateLoader.go('price-changes-clearance-tool-activities', { deptNum, deptName }),
+  }
+}

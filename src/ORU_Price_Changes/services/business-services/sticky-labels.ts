@@ -1,0 +1,42 @@
+import { sum } from '@/ORU_Mobile/core/quantity'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import type { OfferingReplenishment } from '@/ORU_SOAPClient/adapters/product-offering'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { priceLabel, printsByItself } from './price-changes-label.business-service'
+
+interface LabelledItem {
+  itemNumber: string
+  upc: string
+  description: string
+}
+
+/** Prints a label for each piece on the sales floor. Fails only when the associate gives it up. */
+export async function printStickyLabels({ itemNumber, upc, description }: LabelledItem) {
+  const { labelType, description: format } = priceLabel()
+  const label = { code: labelType, description: format }
+  const item = { itemNbr: itemNumber, upc, description }
+  const stock = await stockOf(upc)
+  // Nobody knows how many there are: the associate is asked.
+  if (!stock) return $printerSetup.multiLabelPrinting(label, item)
+  const defaultLabelQuantity = onSalesFloor(stock)
+  if (defaultLabelQuantity < 1) return
+  const options = { defaultLabelQuantity, autoSubmit: printsByItself() }
+  await $printerSetup.multiLabelPrinting(label, item, options)
+}
+
+async function stockOf(upc: string): Promise<OfferingReplenishment | undefined> {
+  try {
+    const options = { user: user.getUser(), upc: Number(upc) }
+    return (await ItemLookupServicesPublic.GetProductOffering(options)).replenishment
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+  }
+}
+
+/** The count that waits for a manager is newer than the books. */
+function onSalesFloor(stock: OfferingReplenishment) {
+  const { pendingSalesFloorCountQty: counted, onHandQty, fractionalOnHandQty, backroomQty } = stock
+  return Math.trunc(counted > 0 ? counted : sum(sum(onHandQty, fractionalOnHandQty), -backroomQty))
+}
