@@ -3,7 +3,7 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
 import { soapReply } from '../../../simulator/back-end/soap'
-import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
 const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
 const places = ['1', '1', '1', '2'].map((section, number) => ({
@@ -128,12 +128,20 @@ describe('ticked sections are activated', () => {
   })
 
   test('with sticky labels for what is on the sales floor', async () => {
-    await enter(change(1))
+    await enter(change(1), change(2), change(4))
     await openGroup('1x1LABEL')
     tick(0)
     await tap('ACTIVATE SELECTED')
-    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['8'])
-    expect(sent('activatePriceChange', 'labelType')).toEqual(['-1'])
+    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['8', '8'])
+    expect(sent('activatePriceChange', 'labelType')).toEqual(['-1', '-1'])
+
+    await tap('More')
+    await tap('Disable Auto Print')
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    expect(await answer('PRINT')).toBe('Print: 1x1LABEL')
+    await expect.poll(told).toBe('5 FROZEN Completed')
+    expect(sent('printLabel', 'amount')).toHaveLength(3)
   })
 })
 

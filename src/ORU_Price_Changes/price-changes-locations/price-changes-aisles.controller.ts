@@ -6,10 +6,10 @@ import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
+import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { tellFailure } from '../services/telling'
-import { hasClearanceTool } from './price-changes-departments.controller'
 
 /** The aisles of a department whose prices are to change. */
 export function PriceChangesAislesController(screen: Screen<'price-changes-aisles'>) {
@@ -20,7 +20,9 @@ export function PriceChangesAislesController(screen: Screen<'price-changes-aisle
     async ask() {
       const [aisles, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesAisles(deptNum),
-        hasClearanceTool() ? PriceChangesLocationsBusinessService.getClearanceDepartments() : undefined,
+        PriceChangesConfigurationService.clearanceToolEnabled()
+          ? PriceChangesLocationsBusinessService.getClearanceDepartments()
+          : undefined,
       ])
       return { ...aisles, clearance: clearance?.departments.find(({ deptNbr }) => deptNbr === deptNum) }
     },

@@ -1,14 +1,13 @@
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
-import { isBuilt } from '@/ORU_Mobile/core/features'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { hasFlag } from '@/ORU_Mobile/landing-page/app-config'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
+import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { tell, tellFailure } from '../services/telling'
@@ -35,7 +34,9 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
     async ask() {
       const [departments, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesDepartments(),
-        hasClearanceTool() ? PriceChangesLocationsBusinessService.getClearanceDepartments() : undefined,
+        PriceChangesConfigurationService.clearanceToolEnabled()
+          ? PriceChangesLocationsBusinessService.getClearanceDepartments()
+          : undefined,
       ])
       return { ...departments, clearance: clearance?.total ? clearance : undefined }
     },
@@ -55,10 +56,6 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
     openClearance: () => void $stateLoader.go('price-changes-clearance-tool-activities'),
   }
 }
-
-/** The clearance work of a store has a screen of its own. */
-export const hasClearanceTool = () =>
-  hasFlag('@UA-CLR-TOOL') && isBuilt('price-changes-clearance-tool-activities')
 
 /** The work of an aisle, whatever the department. */
 async function openAisle(sectionID: string) {

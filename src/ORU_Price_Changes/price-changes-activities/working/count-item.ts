@@ -9,6 +9,8 @@ interface ItemToCount {
   screenActionCode: string
   countReason?: string
   isScanCountItem?: string
+  /** For a price change of the store's own, which stands or falls with the count. */
+  isSipc?: boolean
 }
 
 /** Whether the app has the screen that this item's work takes. */
@@ -16,7 +18,8 @@ export const canCount = ({ screenActionCode }: ItemToCount) => isBuilt(countScre
 
 /** Opens what must be done before a price change can be activated. */
 export function requestCount(item: ItemToCount) {
-  const { upc, screenActionCode, isScanCountItem } = item
+  const { upc, screenActionCode, isScanCountItem, isSipc } = item
+  const countReason = item.countReason?.trim() || undefined
   const state = countScreenOf(screenActionCode)
   if (state === 'price-changes-store-initiated-review')
     return $stateLoader.go(state, { upc, sipcDescription: 'SI_INITIATEDCLEARANCE' })
@@ -24,12 +27,14 @@ export function requestCount(item: ItemToCount) {
     return $stateLoader.go(state, {
       item: JSON.stringify(item),
       isScanCountItem: isScanCountItem === 'true' || screenActionCode === 'SCNT',
+      isSipc,
     })
   return $stateLoader.go(state, {
     upc,
-    applicationName: 'PRICE_CHANGE',
+    applicationName: isSipc ? countReason : 'PRICE_CHANGE',
     alwaysSaveSalesFloorOnUpdate: true,
-    countReason: item.countReason?.trim() || undefined,
+    countReason,
+    isSipc,
   })
 }
 

@@ -81,7 +81,9 @@ export const PriceChangesActivitiesAdapter = {
     return pendingPriceChangeList
   },
 
+  /** Whatever the reply is called, without one nothing is activated. */
   adaptActivation(reply: Record<string, ActivationReply | undefined>) {
+    if (!Object.keys(reply).length) throw new Error('the reply is empty')
     const [content] = Object.values(reply)
     return {
       isRefused: list(content?.ActivateFailedList?.ActivateFailedDetails).length > 0,

@@ -1,3 +1,4 @@
+import { isBuilt } from '@/ORU_Mobile/core/features'
 import { hasFlag } from '@/ORU_Mobile/landing-page/app-config'
 import { oncePerStore } from '@/ORU_SOAPClient/once-per-store'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -7,6 +8,9 @@ import { PriceChangesActivitiesWebService } from '../web-services/price-changes-
 export const PriceChangesConfigurationService = {
   /** The store makes price changes of its own. */
   storeInitiatedPriceChangesEnabled: () => hasFlag('@UA-STORE-PRICE-CHG'),
+
+  /** Clearances have a screen of their own. */
+  clearanceToolEnabled: () => hasFlag('@UA-CLR-TOOL') && isBuilt('price-changes-clearance-tool-activities'),
 
   /** What may wait for an associate, in all departments: everything, or one kind of work. */
   locationWorkTypes: {

@@ -1,5 +1,6 @@
-import { callStore, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { callStore, input, type FieldValue, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { pricing } from '@/ORU_SOAPClient/pricing-operation'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import {
   PriceChangesActivitiesAdapter,
   type ActivationProgress,
@@ -33,55 +34,27 @@ export const PriceChangesActivitiesWebService = {
     priceChangeId,
     pcAction,
     ...label
-  }: LabelOptions & { priceChangeId: string; pcAction: string }): Promise<void> =>
-    callStore({
-      ...pricing('activatePriceChange'),
-      user,
-      qualified: ['priceChangeIDList'],
-      fields: {
-        activatePriceChange: {
-          input: input(user),
-          priceChangeIDList: { priceChangeID: priceChangeId },
-          ...onLabel(label),
-          Action: pcAction,
-        },
-      },
-      changes: true,
-      adapter: PriceChangesActivitiesAdapter.adaptActivation,
-    }).then(refuseWhatFailed),
+  }: LabelOptions & { priceChangeId: string; pcAction: string }) =>
+    activate(user, 'activatePriceChange', {
+      priceChangeIDList: { priceChangeID: priceChangeId },
+      ...onLabel(label),
+      Action: pcAction,
+    }),
 
-  activateLabelChange: ({ user, itemNumber, ...label }: LabelOptions): Promise<void> =>
-    callStore({
-      ...pricing('printLabelChange'),
-      user,
-      qualified: ['itemNumList'],
-      fields: {
-        printLabelChange: { input: input(user), itemNumList: { itemNum: itemNumber }, ...onLabel(label) },
-      },
-      changes: 'printLabelChangeResponse',
-      adapter: (content) => PriceChangesActivitiesAdapter.adaptActivation({ content }),
-    }).then(refuseWhatFailed),
+  activateLabelChange: ({ user, itemNumber, ...label }: LabelOptions) =>
+    activate(user, 'printLabelChange', { itemNumList: { itemNum: itemNumber }, ...onLabel(label) }),
 
   activateTempPriceChange: ({
     user,
     itemNumber,
     tpaAction,
     ...label
-  }: LabelOptions & { tpaAction: string }): Promise<void> =>
-    callStore({
-      ...pricing('activateTempPriceChange'),
-      user,
-      fields: {
-        activateTempPriceChange: {
-          input: input(user),
-          item: { itemNumber, upcNumber: '?' },
-          ...onLabel(label),
-          Action: tpaAction,
-        },
-      },
-      changes: true,
-      adapter: PriceChangesActivitiesAdapter.adaptActivation,
-    }).then(refuseWhatFailed),
+  }: LabelOptions & { tpaAction: string }) =>
+    activate(user, 'activateTempPriceChange', {
+      item: { itemNumber, upcNumber: '?' },
+      ...onLabel(label),
+      Action: tpaAction,
+    }),
 
   /** How far an activation has come that gave no answer. */
   checkPendingPriceChangeCount: ({ user, itemNumber }: WrapperOptions & { itemNumber: string }) =>
@@ -195,8 +168,16 @@ const onLabel = ({ labelType, printer }: Pick<LabelOptions, 'labelType' | 'print
 /** The price change is active, but its label was not printed. */
 export const NOT_PRINTED = 503
 
-/** An answer may list the item among those that went wrong. */
-function refuseWhatFailed({ isRefused, isUnprinted }: { isRefused: boolean; isUnprinted: boolean }) {
+/** Fails, too, where the answer lists the item among those that went wrong. */
+async function activate(user: UserDetails, operation: string, fields: Record<string, FieldValue>) {
+  const { isRefused, isUnprinted } = await callStore({
+    ...pricing(operation),
+    user,
+    qualified: ['priceChangeIDList', 'itemNumList'],
+    fields: { [operation]: { input: input(user), ...fields } },
+    changes: true,
+    adapter: PriceChangesActivitiesAdapter.adaptActivation,
+  })
   if (isRefused) throw { errorCode: '500', errorDesc: 'The price change was not activated' }
   if (isUnprinted) throw { errorCode: String(NOT_PRINTED), errorDesc: 'The label was not printed' }
 }
