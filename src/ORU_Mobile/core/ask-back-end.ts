@@ -69,7 +69,7 @@ export interface Question<About extends unknown[], T> {
   /** The associate can go on meanwhile. */
   isQuiet?: boolean
   /** What the associate waits for. */
-  title?: () => string
+  waitsFor?: () => string
 }
 
 export interface Answer<About extends unknown[], T> {
@@ -89,7 +89,7 @@ export interface Answer<About extends unknown[], T> {
  */
 export function useAnswer<About extends unknown[], T>(
   screen: Screen,
-  { ask, whenAnswered, whenFailed, isQuiet, title }: Question<About, T>,
+  { ask, whenAnswered, whenFailed, isQuiet, waitsFor }: Question<About, T>,
 ): Answer<About, T> {
   let newest: { about: About } | undefined
   let isOwed = false
@@ -112,7 +112,7 @@ export function useAnswer<About extends unknown[], T>(
         if (!screen.inFront) await Promise.resolve()
         if (isOver()) return
         const call = ask(...about)
-        const answer = await (isQuiet ? call : $oruLoading.during(call, { title }))
+        const answer = await (isQuiet ? call : $oruLoading.during(call, { title: waitsFor }))
         if (isOver()) return
         shown.answer = answer
       } catch (failure) {

@@ -61,7 +61,7 @@ export function useAisleWork(
     whenFailed(failure) {
       if (!wasCancelled(failure)) tellFailure('failedToLoadPendingPriceChanges')
     },
-    title: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
+    waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
   })
 
   screen.on('priceChangesActivated', () => (isStale = true))
