@@ -1,10 +1,10 @@
 import { computed, shallowRef } from 'vue'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
-import { broadcast } from '@/ORU_Mobile/core/events'
 import type {
   PendingExceptionItem,
   PendingExceptionRetailGroup,

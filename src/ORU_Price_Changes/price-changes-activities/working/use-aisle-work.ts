@@ -116,11 +116,13 @@ export function useAisleWork(
   }
 
   async function goOn(item: ItemExceptionDetails) {
-    if (item.screenActionCode !== 'PRT') {
+    if (item.screenActionCode === 'PRT') {
+      if (isSettled) return work(item)
+      tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
+    } else {
       const now = await find(item.upc)
-      if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) await work(now)
-    } else if (isSettled) await work(item)
-    else tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
+      if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
+    }
     await refresh()
   }
 
