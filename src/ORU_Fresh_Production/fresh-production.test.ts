@@ -152,7 +152,7 @@ test('an order shows in the list, even if that cannot be loaded again', async ()
   })
 })
 
-test('an order that was refused or given up leaves its quantity, and less than one is none', async () => {
+test('an order that was refused, given up or not understood leaves its quantity, and less than one is none', async () => {
   const screen = await openItem()
   screen.qty = '0.5'
   const before = backEnd.requests.length
@@ -160,11 +160,16 @@ test('an order that was refused or given up leaves its quantity, and less than o
   expect(told()).toBe('Production Quantity must be greater than zero.')
   expect(backEnd.requests).toHaveLength(before)
   screen.qty = '5'
-  for (const fault of [{ status: 500 }, 'silence'] as const) {
+  expect(textInSight()).not.toContain('Not confirmed')
+  for (const fault of [{ status: 500 }, 'silence', { body: '{"error":"no scale"}' }] as const) {
     backEnd.spoilNext(fault, 'order/')
+    // As if the order had been recorded.
+    const [, midday] = backEnd.store.freshAreas[0]!.sellUpcList[0]!.shiftList
+    const produced = ++midday!.todayActualProductionQty
     await tap('PRODUCE ORDER')
     if (fault === 'silence') await tap('Cancel')
     await vi.waitFor(() => expect(told()).toBe('Failed to produce order.'))
+    await reads(new RegExp(`Not confirmed.*Midday ?Planned ?10 ?Produced ?${produced} ?Remaining`))
     await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
   }
   expect(screen.qty).toBe('5')
@@ -192,6 +197,19 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   expect(screen.quantities).toEqual({})
 })
 
+test('whoever comes back before all is recorded sees it in the end', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '3' })
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  await tap('PRODUCE ORDERS')
+  await screens.back()
+  await tap('Bakery Breakout')
+  await reads(/Bagels.*Produced ?0/)
+  goOn()
+  await reads(/Bagels.*Produced ?3/)
+})
+
 test.each([{ status: 500 }, 'silence'] as const)(
   'after a failure nothing more is sent: %o',
   async (fault) => {
@@ -207,6 +225,8 @@ test.each([{ status: 500 }, 'silence'] as const)(
     expect(told()).toBe('Failed to produce order.')
     expect(updates()).toHaveLength(1)
     expect(screen.quantities).toEqual({ 554: '1', 555: '2', 556: '3' })
+    expect(textInSight().match(/Bagels.*Croissants/)![0]).toContain('Not confirmed')
+    expect(textInSight().match(/Croissants.*/)![0]).not.toContain('Not confirmed')
   },
 )
 

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
@@ -15,6 +16,8 @@ import { FreshProductionWebService } from '../services/freshProduction.service'
 export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
   const quantities = ref<Record<string, ShownQuantity | undefined>>({})
+  /** The product whose update failed. It may have been recorded all the same. */
+  const unconfirmed = ref<BreakoutPlanItem['breakoutProductId']>()
   const plan = useAnswer(screen, {
     async ask() {
       const call = FreshProductionWebService.getBakeryBreakoutPlanService({
@@ -30,6 +33,8 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
 
   screen.header(() => ({ title: text(flow.title) }))
   screen.onEntered(() => void plan.ask())
+  // Whoever left meanwhile may be back on a new screen, with the former plan.
+  screen.on('breakoutProduced', () => void plan.ask())
 
   const entered = ({ breakoutProductId }: BreakoutPlanItem) =>
     quantityOf(quantities.value[breakoutProductId]) ?? 0
@@ -41,11 +46,12 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
       quantities.value = {}
       tell('ordersProduced')
     }
-    void plan.ask()
+    broadcast('breakoutProduced')
   }
 
   /** One after the other, up to the first that fails. */
   async function areProduced(products: readonly BreakoutPlanItem[]) {
+    unconfirmed.value = undefined
     for (const product of products) {
       const qty = entered(product)
       const update = FreshProductionWebService.updateBreakoutPlanService({
@@ -54,7 +60,10 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
         selectedItem: { ...product, qty },
       })
       const title = () => `${text('producing')} ${product.breakoutProductDesc}`
-      if (!(await succeeds(update, tellFailure('failedToProduceOrder'), { title }))) return false
+      if (!(await succeeds(update, tellFailure('failedToProduceOrder'), { title }))) {
+        unconfirmed.value = product.breakoutProductId
+        return false
+      }
       delete quantities.value[product.breakoutProductId]
       // The plan may not load again, and what looks undone would be entered twice.
       product.todayBreakoutActualQty = sum(product.todayBreakoutActualQty, qty)
@@ -63,7 +72,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     return true
   }
 
-  return { flow, plan, quantities, produceOrders }
+  return { flow, plan, quantities, unconfirmed, produceOrders }
 }
 
 function takeRemaining(product: BreakoutPlanItem) {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { reactive, ref } from 'vue'
-import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { computed, reactive, ref } from 'vue'
+import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -13,7 +13,12 @@ import { settings } from '@/settings'
 import { planning, production, type Flow } from '../planned/flows'
 import { tell, tellFailure } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
-import type { FreshSellItem, FreshShift, ProductionOrderResult } from '../services/freshProduction.records'
+import {
+  itemsOf,
+  type FreshSellItem,
+  type FreshShift,
+  type ProductionOrderResult,
+} from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** Orders what is made of one item in its current shift. */
@@ -22,15 +27,33 @@ export function FreshProductionItemProductionController(
   flow: Flow = production,
 ) {
   const item: FreshSellItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
-  takeCurrentShift(item)
-  for (const shift of item.shiftList) shift.todayPlannedQty ??= '-'
   const qty = ref<ShownQuantity>()
+  /** An order that failed may have been recorded all the same: the associate must see that before the next one. */
+  const isUnconfirmed = ref(false)
+  const plan = useAnswer(screen, {
+    ask: () =>
+      FreshProductionWebService.getFreshProductionItems({
+        user: user.getUser(),
+        date: dayjs().format('MM-DD-YYYY'),
+        reportType: String(screens.behind?.params.freshProductionCategoryId),
+      }),
+    whenAnswered: (areas) =>
+      takeShifts(itemsOf(areas).find(({ upcNbr }) => upcNbr === item.upcNbr)?.shiftList),
+    whenFailed: tellFailure('failedToLoadItems'),
+  })
+  takeShifts()
 
   screen.header(() => ({
     title: text(flow.title),
     actions:
       flow === planning ? [{ label: text('printerSetup'), icon: 'print', onTap: openPrinterSetup }] : [],
   }))
+
+  function takeShifts(shifts = item.shiftList) {
+    item.shiftList = shifts
+    takeCurrentShift(item)
+    for (const shift of shifts) shift.todayPlannedQty ??= '-'
+  }
 
   async function produceOrder() {
     const quantity = quantityOf(qty.value) ?? 0
@@ -45,7 +68,11 @@ export function FreshProductionItemProductionController(
       selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
     })
     const result = await answerTo(order, tellItFailed)
-    if (!result) return
+    isUnconfirmed.value = !result
+    if (!result) {
+      broadcast('freshItemProduced', upcNbr, currentShift.shiftId, 0)
+      return void plan.ask()
+    }
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, currentShift.shiftId, result.orderQty)
     tell('orderProduced')
@@ -56,7 +83,8 @@ export function FreshProductionItemProductionController(
   const isCurrent = ({ shiftId, shiftDesc }: FreshShift) =>
     flow === planning ? shiftId === item.currentShift?.shiftId : shiftDesc === item.currentShift?.shiftDesc
 
-  return { flow, isCurrent, item, qty, total: totalOf(item), produceOrder }
+  const total = computed(() => totalOf(item))
+  return { flow, isCurrent, isUnconfirmed, item, qty, total, produceOrder }
 }
 
 const openPrinterSetup = () => void $stateLoader.go('fresh-production-printer-setup')

@@ -11,7 +11,7 @@ import { applyFilter, setFilterOf } from '../planned/area-filter'
 import { production, type Flow } from '../planned/flows'
 import { tellFailure } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
-import type { FreshProductArea, FreshSellItem } from '../services/freshProduction.records'
+import { itemsOf, type FreshProductArea, type FreshSellItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** What a department makes in the current shift, area by area. */
@@ -41,13 +41,13 @@ export function FreshProductionItemSelectionController(
   screen.on('freshItemProduced', (upcNbr, shiftId, quantity) => {
     // In front, the list may have been loaded since, with this quantity in it.
     if (screen.inFront) return void areas.ask()
-    const item = areas.answer?.flatMap(({ sellUpcList }) => sellUpcList).find((one) => one.upcNbr === upcNbr)
+    const item = itemsOf(areas.answer ?? []).find((one) => one.upcNbr === upcNbr)
     const shift = item?.shiftList.find((one) => one.shiftId === shiftId)
     if (shift) shift.todayActualProductionQty = sum(shift.todayActualProductionQty, quantity)
   })
 
   function prepared(list: FreshProductArea[]) {
-    for (const item of list.flatMap(({ sellUpcList }) => sellUpcList)) {
+    for (const item of itemsOf(list)) {
       takeCurrentShift(item, { hidesPlan: true })
     }
     isFiltered.value = applyFilter(freshProductionCategoryId, list)

@@ -7,6 +7,8 @@ export interface FreshProductArea {
   visible?: boolean
 }
 
+export const itemsOf = (areas: readonly FreshProductArea[]) => areas.flatMap(({ sellUpcList }) => sellUpcList)
+
 export interface FreshSellItem {
   fpsSellProductDesc: string
   upcNbr: number | string

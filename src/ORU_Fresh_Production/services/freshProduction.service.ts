@@ -1,3 +1,4 @@
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import type {
   BreakoutPlanItem,
@@ -100,6 +101,12 @@ export const FreshProductionWebService = {
         rqstLabelFormatTxt: 'null',
         shiftId: currentShift.shiftId,
       },
+      adapter: checkOrdered,
     })
   },
+}
+
+function checkOrdered(result: ProductionOrderResult) {
+  if (quantityOf(result.orderQty) === undefined) throw new Error('the reply lacks the quantity ordered')
+  return result
 }

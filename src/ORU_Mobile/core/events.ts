@@ -64,8 +64,9 @@ export interface NewsEvents {
   /** Lists of what is still to be activated are out of date. */
   priceChangesActivated: []
 
-  /** Of a fresh item, in one of its shifts. */
+  /** Of a fresh item, in one of its shifts. An order that failed counts nothing, but may have been recorded. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
+  breakoutProduced: []
 
   /** A pallet holds what others held. The record is missing when it could not be read since. */
   palletCombined: [palletId: string, pallet?: PalletDetails]
