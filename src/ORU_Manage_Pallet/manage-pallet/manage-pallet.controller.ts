@@ -17,7 +17,9 @@ import { usePalletItems } from './items-on-pallet/use-pallet-items'
 
 /** Shows what a pallet holds, and lets the associate change it. */
 export function ManagePalletController(screen: Screen<'managePallet'>) {
-  const { palletId = '' } = screen.params
+  const { palletId = '', pallet: justRead } = screen.params
+  // Once this screen was left and is built anew, the pallet may hold something else.
+  screen.params.pallet = undefined
   const items = usePalletItems(screen)
   const messages = messageHandler()
   const storedDate = shallowRef<Date>()
@@ -45,7 +47,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
       void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
     },
   })
-  void pallet.ask(screen.params.pallet)
+  void pallet.ask(justRead)
 
   screen.on('palletCombined', (id, combined) => {
     if (id === palletId) void pallet.ask(combined)

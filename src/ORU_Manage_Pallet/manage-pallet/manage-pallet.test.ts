@@ -188,11 +188,14 @@ test('whoever leaves with changes decides about them, and finds the pallet as th
   expect(sent()).toEqual([])
 
   await scan(vm, OATS)
-  void $stateLoader.go('settings')
+  void $stateLoader.go('aisleLocZone')
   await answer('Yes')
-  await opened('settings')
+  await opened('aisleLocZone')
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
   await screens.back()
+  await vi.waitFor(() =>
+    expect(quantities(front<typeof ManagePalletController>('managePallet'))[0]).toEqual([OATS, 6]),
+  )
   await screens.back()
   expect(screens.front?.state).toBe('managePalletSearch')
 })
