@@ -111,8 +111,10 @@ test('what is refused is told, and the rest is saved', async () => {
 test('nothing is sent without a quantity, a change, or an item', async () => {
   await enterClub()
   const vm = await openPallet('123')
+  broadcast('scanned', 'B001')
+  expect(told()).toMatch(/^B001 is not a valid item/)
   broadcast('scanned', '999')
-  await vi.waitFor(() => expect(told()).toMatch(/ is not a valid item/))
+  await vi.waitFor(() => expect(told()).toMatch(/^999 is not a valid item/))
   rowOf(vm, OATS).displayQuantity = undefined
   await tap('Save')
   expect(told()).toBe('Please enter a quantity greater than zero')

@@ -101,6 +101,7 @@ const askForExpDate = () =>
 /** Without an item in it, an answer is worth as much as none. */
 async function lookUp(UPC: string) {
   const refuse = () => $kvToastr.success(UPC + text('errItemDetailsUPC'), 3000)
+  if (!/^\d+$/.test(UPC)) return refuse()
   const found = await answerTo(
     AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList: [{ UPC }] }),
     (failure) => {
