@@ -100,6 +100,34 @@ test('features that are ready to set stand by their weeks, and are loaded at onc
   await reads('Feature 4')
 })
 
+test('a search goes on while the fixture groups arrive, but not while the associate chooses anew', async () => {
+  const hold = (operation: string) => {
+    let arrive!: () => void
+    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), operation)
+    return arrive
+  }
+  const groupsArrive = hold('fixturegroups')
+  await open('fss-readytoset')
+  await choose('7', '7 TOYS')
+  let featuresArrive = hold('fixtureType=0')
+  await tap('Apply')
+  groupsArrive()
+  await reads('All Fixture Types')
+  featuresArrive()
+  await reads('Feature 1')
+
+  await tap('Edit')
+  featuresArrive = hold('fixtureType=null')
+  await tap('Apply')
+  await tap('Cancel')
+  await tap('Remove 7')
+  featuresArrive()
+  await new Promise((resolve) => setTimeout(resolve))
+  await choose('house', '14 HOUSEWARES')
+  await tap('Apply')
+  await reads('Feature 4')
+})
+
 test('a week of the next fiscal year is found again', async () => {
   await open('fss-viewallfeatures')
   const weeks = await vi.waitFor(() => document.querySelectorAll('select')[1] ?? expect.fail())

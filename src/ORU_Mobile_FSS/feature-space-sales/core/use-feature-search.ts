@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -15,13 +15,17 @@ const FIXTURE = 'fss-Fixture'
 
 interface SearchOptions {
   find: (search: PlanSearch) => Promise<FeaturePlan[]>
+  startDate?: Ref<Date>
   whenFailed: WhenFailed
   /** The form closes though the search has failed. */
   closesAnyway?: boolean
 }
 
 /** Features by department and fixture: a form, and what it found. */
-export function useFeatureSearch(screen: Screen, { find, whenFailed, closesAnyway }: SearchOptions) {
+export function useFeatureSearch(
+  screen: Screen,
+  { find, startDate, whenFailed, closesAnyway }: SearchOptions,
+) {
   const departments = ref(appCache().get<FSSDepartment[]>(DEPARTMENTS) ?? [])
   const fixture = ref(appCache().get<FixtureGroup>(FIXTURE))
   const isEditing = ref(!(appCache().has(DEPARTMENTS) && appCache().has(FIXTURE)))
@@ -32,17 +36,26 @@ export function useFeatureSearch(screen: Screen, { find, whenFailed, closesAnywa
     isQuiet: true,
   })
 
-  const load = () => features.ask({ departments: [...departments.value], fixtureId: fixture.value?.id || 0 })
+  const choice = (): PlanSearch => ({
+    departments: [...departments.value],
+    fixtureId: fixture.value?.id || 0,
+    startDate: startDate?.value,
+  })
+  /** Until the fixture groups are there, all of them are meant. */
+  const chosen = () => JSON.stringify({ ...choice(), fixtureId: fixture.value?.id ?? 'null' })
 
   openScannedItems(screen)
-  if (!isEditing.value) void load()
+  if (!isEditing.value) void features.ask(choice())
 
   async function apply() {
     lacksDepartment.value = !departments.value.length
     if (lacksDepartment.value) return
     appCache().add(DEPARTMENTS, departments.value)
     appCache().add(FIXTURE, fixture.value)
-    if ((await load()) || closesAnyway) isEditing.value = false
+    const asked = chosen()
+    const isDone = (await features.ask(choice())) || closesAnyway
+    // Whoever gave up waiting may be choosing anew.
+    if (isDone && chosen() === asked) isEditing.value = false
   }
 
   return { departments, fixture, isEditing, lacksDepartment, features, apply }

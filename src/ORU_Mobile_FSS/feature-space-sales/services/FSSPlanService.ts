@@ -17,6 +17,8 @@ export interface PlanSearch {
   departments: readonly Pick<NamedDepartment, 'number'>[]
   /** Of a fixture group; "null" stands for all. */
   fixtureId?: number | string
+  /** The day on which they stand, where that is asked for. */
+  startDate?: Date
 }
 
 /** What a feature holds of an item. */
@@ -45,9 +47,9 @@ export interface ConfirmSetResult {
 
 /** The features that are planned for the store. */
 export const FSSPlanService = {
-  /** Those that stand on this day. */
-  getList({ user, startDate, ...search }: WrapperOptions & PlanSearch & { startDate: Date }) {
-    const path = url`/api/feature/list/${dayjs(startDate).format('YYYY-MM-DD')}` + query(search)
+  getList({ user, startDate, ...search }: WrapperOptions & PlanSearch) {
+    const day = startDate ? url`/${dayjs(startDate).format('YYYY-MM-DD')}` : ''
+    const path = '/api/feature/list' + day + query(search)
     return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
   },
 

@@ -26,10 +26,8 @@ export function FSSViewAllFeaturesController(screen: Screen) {
   screen.header(() => ({ title: text('viewAllFeatures') }))
 
   const search = useFeatureSearch(screen, {
-    find(choice) {
-      const data = { ...choice, startDate: startDate.value }
-      return asking('FSSPlanService.getList', { data })(FSSPlanService.getList, data)
-    },
+    find: (search) => asking('FSSPlanService.getList', { data: search })(FSSPlanService.getList, search),
+    startDate,
     whenFailed: tellLoadingFailed,
   })
   return { ...search, week, weeks: weeks.map(kvdate.getKorvoWeekNumber) }
