@@ -196,7 +196,7 @@ test('without its list a task is given back', async () => {
   backEnd.spoilNext({ status: 500 }, 'seqNbr=1')
   await start('count', { indicator: 'Y' })
   await reads('An error occurred while getting list of precounts')
-  await answer('OK')
+  screens.pressBack()
   await opened('annualAuditAisleLoc')
   expect(locks()).toEqual(['true', 'false'])
 })

@@ -60,8 +60,9 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
   }
 
   async function giveBack() {
+    const wasHeld = task.lock && !isOver
     end()
-    if (!task.lock) return
+    if (!wasHeld) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
     try {
       await $oruLoading.during(unlocking, { canCancel: false })
