@@ -130,7 +130,10 @@ export const precountOperations = {
           ],
         },
       },
-      adapter: ({ deptLocation }) => entries(entries(deptLocation)[0]?.locations)[0] ?? {},
+      adapter({ deptLocation, error }) {
+        if (error) throw new Error(`the counts were refused: ${error.description}`)
+        return entries(entries(deptLocation)[0]?.locations)[0] ?? {}
+      },
     }),
 
   /** Takes an audit back, so that it can be counted again. */

@@ -205,7 +205,8 @@ test('counts are submitted, a label says so, and the task is given back', async 
   const { task } = await start()
   scan(twelve!)
   await hasCounted(['Lemonade Can', 12])
-  backEnd.spoilNext({ status: 500 }, 'audits')
+  const error = { code: '999', description: 'The task is closed' }
+  backEnd.spoilNext({ body: JSON.stringify({ auditTaskSubmission: { error } }) }, 'audits')
   await submit()
   await linkPrinter()
   await reads('An error occured while trying to submit the counts')
