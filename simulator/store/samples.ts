@@ -14,11 +14,14 @@ export function samples(store: Store): Sample[] {
   const found = (like: (item: Item) => unknown) => store.items.find(like)
   const items = kinds.map(([hint, like]) => ({ hint, item: found(like) }))
   const item = store.items[0]!
+  const priceChange = store.pendingPriceChanges.find(({ screenActionCode }) => screenActionCode === 'PRT')
+  const changing = priceChange && found(({ upc }) => upc === priceChange.upc)
   const imported = found(({ upc }) => upc.length === 12)
   const weighed = found(({ isVariableWeight }) => isVariableWeight)
   const small = found(({ upc }) => /^0\d\d[012]0000/.test(upc))
   return [
     ...items.flatMap(({ hint, item }) => (item ? [itemLabel(item, hint)] : [])),
+    ...(changing ? [itemLabel(changing, 'its price is to change')] : []),
     {
       group: 'Items',
       name: 'Unknown item',

@@ -9,7 +9,7 @@ import { reprintItem } from './working/reprint-item'
 
 /** The items that were activated last, to print their labels again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
-  const { retailGroup, items } = lastBatch()!
+  const { retailGroup, items } = lastBatch() ?? { retailGroup: '', items: [] }
   const chosen = ref(new Set(items))
   const isAll = computed(() => chosen.value.size === items.length)
   const offersAll = items.length > 1
