@@ -7,6 +7,7 @@ import { inPopup, tellOnce } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
 import { useBinSearch } from '@/ORU_Widgets_Components/components/bins/bin-search.service'
+import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
 import type { BkrmToolDept } from '../services/adapters/backroomTool-adapter.service'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
@@ -29,11 +30,10 @@ export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>)
   })
   void depts.ask()
 
-  const all = (shown: readonly BkrmToolDept[]) => ({
+  const all = (shown: readonly BkrmToolDept[]): DeptWork => ({
     nbr: chosen.join() || 'all',
     desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
-    numBins: total(shown, 'numBins'),
-    numPicks: total(shown, 'numPicks'),
+    counts: [total(shown, 'numBins'), total(shown, 'numPicks')],
   })
 
   return {
@@ -41,12 +41,18 @@ export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>)
     /** All of them together come first. */
     rows: computed(() => {
       const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
-      return [all(shown), ...shown]
+      return [all(shown), ...shown.map(workIn)]
     }),
     filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
     open: (deptNbr: string) => void $stateLoader.go('backroomToolBins', { deptNbr }),
   }
 }
+
+const workIn = ({ nbr, desc, numBins, numPicks }: BkrmToolDept): DeptWork => ({
+  nbr,
+  desc,
+  counts: [numBins, numPicks],
+})
 
 const total = (depts: readonly BkrmToolDept[], name: 'numBins' | 'numPicks') =>
   depts.reduce((sum, dept) => sum + (parseInt(dept[name] ?? '') || 0), 0)

@@ -18,7 +18,7 @@ function fill(...reasons: number[][]) {
 
 const departments = () => {
   const { rows } = front<typeof BackroomToolDeptsController>('backroomToolDepts')
-  return rows.map(({ desc, numBins, numPicks }) => [desc, Number(numBins), Number(numPicks)])
+  return rows.map(({ desc, counts }) => [desc, ...counts.map(Number)])
 }
 
 const capFirst = () =>
