@@ -11,6 +11,7 @@ import {
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
 import { newItem, withCheckDigit, type Item } from './store/item.ts'
+import { newGets, newSectionAudits, type Get } from './store/section-work.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
 import { newMarkdownLabels, type MarkdownLabel } from './store/markdowns.ts'
 import {
@@ -81,6 +82,9 @@ export interface Store {
   sections: Section[]
   modulars: Modular[]
   unconfirmedModulars: UnconfirmedCategory[]
+  /** The numbers of the modulars that are to be audited. */
+  sectionAudits: string[]
+  gets: Get[]
   /** The departments whose counts are done. */
   completedCounts: string[]
   labelFormats: LabelFormat[]
@@ -116,6 +120,7 @@ export function newStore(): Store {
     ...newPacks(),
   ]
   const sections = newSections(items)
+  const modulars = newModulars(items)
   openCounts(assortment)
   const associates = [
     associate('mlopez7', 'Maria', 'Lopez'),
@@ -148,8 +153,10 @@ export function newStore(): Store {
     zones: newZones(),
     aisles: newAisles(sections),
     sections,
-    modulars: newModulars(items),
+    modulars,
     unconfirmedModulars: newUnconfirmedCategories(),
+    sectionAudits: newSectionAudits(modulars),
+    gets: newGets(items),
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
     markdownLabels: newMarkdownLabels(items),
@@ -165,6 +172,9 @@ export function newStore(): Store {
 const builtFeatures = [
   '@UA-SF-TOOL',
   '@UA-SF-CNT',
+  '@UA-SEC-WRK',
+  '@UA-CLOUD-EVENTS',
+  '@UA-CLOUD-PILOT',
   '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',

@@ -97,10 +97,11 @@ export function takeEvent(request: SimulatedRequest, store: Store): SimulatedRes
     'content-type': 'application/vnd.kafka.binary.v2+json',
     'accept-type': 'application/vnd.kafka.json.v2+json',
   })
-  const { key } = readEvent(request)
+  const { key, event } = readEvent(request)
   if (key.countryCode !== store.country || key.storeNumber !== Number(store.site))
     throw new Refusal(`The key is that of store ${key.storeNumber} in ${key.countryCode}`)
-  return json({ offsets: [{ partition: 0, offset: 0 }] })
+  // What was read can be seen in the answer.
+  return json({ offsets: [{ partition: 0, offset: 0 }], event })
 }
 
 /** What a post to the stream says. */

@@ -32,6 +32,7 @@ import { priceChangesOperations } from './operations/price-changes.ts'
 import { printingOperations } from './operations/printing.ts'
 import { replenishmentOperations } from './operations/replenishment.ts'
 import { sectionContentOperations } from './operations/section-content.ts'
+import { sectionWorkOperations } from './operations/section-work.ts'
 import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
 
@@ -58,6 +59,7 @@ const operations: readonly Operation[] = [
   ...aisleLocationOperations,
   ...sectionsOperations,
   ...sectionContentOperations,
+  ...sectionWorkOperations,
   ...modularsOperations,
   ...markdownsOperations,
   ...palletsOperations,

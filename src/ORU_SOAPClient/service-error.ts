@@ -18,6 +18,16 @@ export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | u
 export const failedWith = (failure: unknown, code: number) =>
   Number((failure as ServiceError | undefined)?.errorCode) === code
 
+/** Some operations report an empty list as a failure, by a code of its own. */
+export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> {
+  try {
+    return await list
+  } catch (failure) {
+    if (failedWith(failure, code)) return []
+    throw failure
+  }
+}
+
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 

@@ -1,10 +1,10 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { failedWith } from '@/ORU_SOAPClient/service-error'
+import { orNone } from '@/ORU_SOAPClient/service-error'
 import { AuditServicePublic } from '@/ORU_SOAPClient/services/audit.service.public'
 import { SectionWorkServices } from '@/ORU_Section_Work/services/sectionWork.service'
 import type { ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -38,12 +38,8 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
       appSection: SECTION_WORK,
       ignoresPrecounts: true,
       known: takeFound(),
-      ask: () =>
-        ask().catch((failure) => {
-          if (failedWith(failure, 200)) return []
-          throw failure
-        }),
-      whenDone: () => void $stateLoader.go('main-sales-floor-tool'),
+      ask: () => orNone(ask(), 200),
+      whenDone: () => void screens.returnTo('main-sales-floor-tool'),
       whenFailed: inPopup('errBinList'),
     }),
   }

@@ -2,7 +2,9 @@ import mitt from 'mitt'
 import type { PrintResultMessage } from '@/ORU_Printing/printing/printing-labels/outcome'
 
 /** What the topics carry. */
-interface Topics extends Record<string | symbol, unknown> {
+export interface Topics extends Record<string | symbol, unknown> {
+  /** The associate chose an item of a modular, to print its shelf label. */
+  PRINT_LABEL_CLICKED: { item: { upc: string; itemNbr: string } }
   PRINT_SUCCESS: PrintResultMessage
   PRINT_FAILED: PrintResultMessage
   /** The numbers of the departments that the associate chose; none stands for all. */

@@ -13,7 +13,8 @@ interface EventPost {
 /** The way to the event stream. Only the log collector hears how a post failed. */
 export const OruCloudService = {
   callService({ urlSuffix, headers, data }: EventPost) {
-    const url = `${getURL('OruCloudEvents')}${urlSuffix}`
+    const stream = getURL('OruCloudEvents')
+    const url = stream ? stream + urlSuffix : undefined
     const tell = (status: number, statusText: string) =>
       LoggingServices.callLogService({
         status,

@@ -6,7 +6,7 @@ import { replenishmentOperations } from './replenishment.operations'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
-/** What a change needs to know, such as a print: it is asked for whatever screen comes. */
+/** What a change needs to know, such as a print, or a later screen: it is asked for whatever screen comes. */
 interface ForChange {
   forApp?: true
 }
@@ -24,7 +24,7 @@ interface LocationsOptions extends WrapperOptions, ForChange {
 }
 
 /** A modular by its plan. The gateway can tell one section of it apart, and a section of an aisle. */
-interface ProductsOptions extends WrapperOptions {
+interface ProductsOptions extends WrapperOptions, ForChange {
   planId?: string
   modSection?: string
   sectionID?: string
@@ -92,7 +92,7 @@ export const ItemLookupServicesPublic = {
   },
 
   /** What stands there. */
-  GetProductsInLocation({ user, planId, modSection, sectionID }: ProductsOptions) {
+  GetProductsInLocation({ user, planId, modSection, sectionID, forApp }: ProductsOptions) {
     const modular = { Modular: { planID: planId } }
     const section = modSection
       ? { Modular: { planID: planId, modularSection: { id: modSection } } }
@@ -101,6 +101,7 @@ export const ItemLookupServicesPublic = {
         : modular
     return callStore({
       user,
+      forApp,
       path: '/storemgmttools/getProductsInLocation',
       account: 'storeManagement',
       namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductsInLocation/1.0/',

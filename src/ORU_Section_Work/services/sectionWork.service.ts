@@ -1,6 +1,7 @@
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.service.public'
-import { callStore, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { callRest, callStore, datatypes, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import { SectionWorkAdapter } from './adapters/sectionWork-adapter.service'
 
 interface SectionOptions extends WrapperOptions {
   zoneName: string
@@ -8,8 +9,91 @@ interface SectionOptions extends WrapperOptions {
   sectionName: string
 }
 
+interface PlaceOptions extends WrapperOptions {
+  zoneId: string
+  aisleId: string
+  sectionId: string
+}
+
+/** A department for which items are to be fetched, and how many. */
+export interface HuntDepartmentCount {
+  departmentNo: string | number
+  departmentDesc?: string
+  count: string | number
+}
+
 /** What section work asks of the back end. */
 export const SectionWorkServices = {
+  /** The departments that have sections to audit. */
+  GetSectionAuditSummary: ({ user }: WrapperOptions) =>
+    callStore({
+      user,
+      path: '/mobility/getSectionAuditSummary',
+      account: 'inventory',
+      service: 'getSectionAuditSummary',
+      gateway: '/getSectionAuditSummary',
+      fields: { getSectionAuditSummary: { input: input(user, { languageCode: user.language }) } },
+      reads: 'getSectionAuditSummaryResponse',
+      adapter: SectionWorkAdapter.adaptGetSectionAuditSummary,
+    }),
+
+  /** The sections of departments that are to be audited. */
+  GetSectionAuditDetails: ({ user, deptNbrs }: WrapperOptions & { deptNbrs: readonly string[] }) =>
+    callStore({
+      user,
+      path: '/mobility/getSectionAuditDetails',
+      account: 'inventory',
+      service: 'getSectionAuditDetails',
+      gateway: '/getSectionAuditDetails',
+      qualified: ['modlrDeptNbrList'],
+      fields: {
+        getSectionAuditDetails: {
+          coreInput: input(user, { languageCode: user.language }),
+          allDepts: false,
+          modlrDeptNbrList: { modlrDeptNbr: deptNbrs },
+        },
+      },
+      reads: 'getSectionAuditDetailsResponse',
+      adapter: SectionWorkAdapter.adaptGetSectionAuditDetails,
+    }),
+
+  /**
+   * Answers the modulars that stand in the section. The codes 427 and 428 say that one of them is too new to be
+   * worked: just set, or not set yet.
+   */
+  BeginSectionAudit: ({ user, zoneId, aisleId, sectionId }: PlaceOptions) =>
+    callStore({
+      user,
+      path: '/mobility/beginSectionAudit',
+      account: 'inventoryStrict',
+      service: 'beginSectionAudit',
+      namespace: datatypes('finalizeSectionAudit'),
+      gateway: '/beginSectionAudit',
+      fields: {
+        beginSectionAudit: {
+          coreInput: input(user, { languageCode: user.language }),
+          zone: { zoneId, aisle: { aisleId, section: { sectionId } } },
+        },
+      },
+      changes: 'beginSectionAuditResponse',
+      adapter: SectionWorkAdapter.adaptBeginSectionAudit,
+    }),
+
+  /** The day is written with slashes, which stay in the address. */
+  GetHuntDeptSummary({ user, auditDate }: WrapperOptions & { auditDate: string }) {
+    const path = `${url`services/${user.country}/${user.site}/sectionwork/huntDepartments`}?auditDate=${auditDate}`
+    return callRest({
+      user,
+      reads: true,
+      dpdomain: 'OruConfig',
+      method: 'GET',
+      urlSuffix: path,
+      gateway: `/${path}`,
+      application: 'SW',
+      adapter: ({ SectionWorkHunt }) => list<HuntDepartmentCount>(SectionWorkHunt),
+    })
+  },
+
   /** The bins to cap before a section is worked. The code 200 says that there are none. */
   GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: SectionOptions) {
     return callStore({

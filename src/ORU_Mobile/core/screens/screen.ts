@@ -46,6 +46,8 @@ export interface Header {
   title?: string
   /** False hides the back button, a function takes the place of one step back. */
   back?: boolean | (() => void)
+  /** Only the keys lead back. */
+  hidesBack?: boolean
   /** The way back closes what the associate looks at. */
   isClosing?: boolean
   backDisabled?: boolean

@@ -89,6 +89,21 @@ export const screens = {
     return screens.back(steps)
   },
 
+  /** Back to this screen, however far behind it lies. Where it does not, it takes the place of the one in front. */
+  returnTo(state: PlaceName): Promise<boolean> {
+    return leaveFor({
+      to: { state, params: {} },
+      load: () => loadFeature(state),
+      plan() {
+        const covered = history.value.slice(0, -1)
+        const known = [...covered].reverse().find(({ definition }) => definition.state === state)
+        if (known) return planReturn(known)
+        const next = newEntry(findState(state)!, {})
+        return { next, history: [...covered, next] }
+      },
+    })
+  },
+
   /** The one way back behind the header's button, the host's key and the platform's key. */
   pressBack() {
     const { back, backDisabled } = header.value

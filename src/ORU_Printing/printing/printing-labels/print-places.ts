@@ -27,9 +27,15 @@ export const printPallet = (palletID: string) =>
     AisleLocationServicesPublic.ALPrintPalletLabels({ ...options, palletID, labelQty: 1 }),
   )
 
-/** The label of the section under work. */
-export async function printALSection(): Promise<boolean> {
-  const section = appCache().get<{ zoneName: string; aisleName: string; sectionName: string }>('section')
+/** A section by its names. */
+export interface NamedSection {
+  zoneName: string
+  aisleName: string
+  sectionName: string
+}
+
+/** The label of a section, or of the one under work. */
+export async function printALSection(section = appCache().get<NamedSection>('section')): Promise<boolean> {
   if (!section) return false
   const settings = getCurrentSettings()
   settings.printer ||= offeredPrinter()

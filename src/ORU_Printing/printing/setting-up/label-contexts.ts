@@ -57,7 +57,7 @@ export const labelContexts: Record<LabelContext, ContextRules> = {
   },
   pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
   al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },
-  section: { labels: only('al', 'alLabel'), print: printALSection },
+  section: { labels: only('al', 'alLabel'), print: () => printALSection() },
   bin: { labels: inCapitals(BIN_LABEL, 'binText'), print: ({ id }) => printBin(id) },
   oosFinalize: { labels: outOfStock, note: noteOutOfStock },
   oosOutsNotScanned: {

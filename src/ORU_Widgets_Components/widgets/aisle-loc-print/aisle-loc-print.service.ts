@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { on } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
+import type { NamedSection } from '@/ORU_Printing/printing/printing-labels/print-places'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import type { PopupHandle } from '../../components/popup'
@@ -21,26 +21,39 @@ export interface PlaceInForm {
   invalid: PlaceName[]
 }
 
+interface PrintOptions {
+  /** What is to stand in the section: "0007-0012-0003" */
+  modSection?: string
+  /** Hears when the associate wants to print, and when the store is asked about the section. */
+  report?: (by: 'CLICKED' | 'SYSTEM') => void
+}
+
 let open: PopupHandle | undefined
 
 /** Prints the label of a section that the associate names. What is scanned meanwhile is the printer. */
 export const $aisleLocSearch = {
   isOpen: () => !!open,
 
-  async start() {
+  async start({ modSection, report }: PrintOptions = {}) {
     const place: PlaceInForm = reactive({ entered: { zone: '', aisle: '', section: '' }, invalid: [] })
     let question: PopupHandle | undefined
     let isWaiting = false
 
     async function print() {
+      report?.('CLICKED')
       place.invalid = names.filter((name) => !place.entered[name] || place.entered[name] === '0')
       if (place.invalid.length) return
       isWaiting = !$printerSetup.getCurrentSettings().printer
-      if (isWaiting) question = askForPrinter()
-      else if (await isKnown(place)) {
-        open?.close()
-        await $printerSetup.printALSection()
+      if (isWaiting) {
+        question = askForPrinter()
+        return
       }
+      const asking = findPlace(place)
+      report?.('SYSTEM')
+      const section = await asking
+      if (!section) return
+      open?.close()
+      await $printerSetup.printALSection(section)
     }
 
     const stopListening = on('scanned', (printer) => {
@@ -52,7 +65,7 @@ export const $aisleLocSearch = {
     })
     open = $kvTemplatePopup.show({
       title: text('printLabel'),
-      content: { component: PlaceForm, props: { place, onSubmit: print } },
+      content: { component: PlaceForm, props: { place, modSection, onSubmit: print } },
       rightText: text('printLabelCaps'),
       rightTap(event) {
         event.preventDefault()
@@ -75,8 +88,8 @@ const askForPrinter = () =>
     takesKeys: true,
   })
 
-/** Marks what the store doesn't have. A section that it has is the one whose label is printed. */
-async function isKnown(place: PlaceInForm): Promise<boolean> {
+/** The section as the store writes its names. Marks what the store doesn't have. */
+async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> {
   const { zone, aisle, section } = place.entered
   const found = await answerTo(
     AisleLocationServicesPublic.ALValidateZoneAisleSectionByName({
@@ -87,14 +100,13 @@ async function isKnown(place: PlaceInForm): Promise<boolean> {
     }),
     'errInvalidALLabel',
   )
-  if (!found) return false
+  if (!found) return
   place.invalid = names.filter((name) => found[`${name}AlreadyExistsInd`] === 'N')
-  if (place.invalid.length) return false
+  if (place.invalid.length) return
   const { storeZoneTable, storeAisleTable, storeSectionTable } = found
-  appCache().add('section', {
-    zoneName: storeZoneTable?.storeZoneName,
-    aisleName: storeAisleTable?.storeAisleName,
-    sectionName: storeSectionTable?.storeSectionName,
-  })
-  return true
+  return {
+    zoneName: storeZoneTable?.storeZoneName ?? zone.toUpperCase(),
+    aisleName: storeAisleTable?.storeAisleName ?? aisle,
+    sectionName: storeSectionTable?.storeSectionName ?? section,
+  }
 }

@@ -1,4 +1,5 @@
 import { markRaw, shallowRef } from 'vue'
+import { bus } from '@/ORU_Mobile/core/bus'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -33,13 +34,15 @@ export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
     located,
     department,
     name,
-    print: ({ item, mod }: ModularRow) =>
+    print({ item, upc, mod }: ModularRow) {
+      bus.emit('PRINT_LABEL_CLICKED', { item: { upc, itemNbr: item } })
       $printerSetup.show({
         context: 'item',
         id: item,
         autoPrint: $printerSetup.isAutoPrintOn(),
         modItem: mod,
-      }),
+      })
+    },
     /** The list closes: from the item, the way back leads to the screen that opened it. */
     async lookUpItem({ upc }: ModularRow) {
       if (await screens.back()) void $stateLoader.go('item-lookup', { upc: Number(upc) })

@@ -1,0 +1,52 @@
+import { expect, test, type App } from './journey'
+
+const label = 'LABEL-TYPE-CODE128'
+const events = 'kv.oru.sectionwork.data'
+
+/** From the list of departments to the modular check of the first dry goods. */
+async function startSection(app: App) {
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  await app.page.getByText('92 dry goods').click()
+  await app.page.getByText('A92-1').click()
+  await expect(app.screen('sectionWorkScanAL')).toContainText('Scan Aisle Location')
+  await app.scan('40001', label)
+  await expect(app.screen('sectionWorkCheckMod')).toContainText('Check Modular Integrity')
+}
+
+test('a section is chosen and its modular checked, and the chain hears of it', async ({ app, simulator }) => {
+  await simulator.store({ site: '100' })
+  await startSection(app)
+  await expect.poll(async () => (await simulator.requests(events)).length).toBeGreaterThan(8)
+  const told = (await simulator.requests(events)).map(({ answer }) => JSON.parse(answer!.body).event.data[0])
+  const started = told.find(({ actionPerformed }) => actionPerformed.action === 'SECTION_WORK_STARTED')
+  expect(started).toMatchObject({ aisleLocation: 'A92-1', modDeptNumbers: [92] })
+
+  await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'Label Missing?' }).click()
+  await app.screen('print-mod-label').getByRole('button', { name: 'PRINT' }).first().click()
+  await expect(app.screen('printer-setup')).toBeVisible()
+  await app.scan('00A0F8123456', label)
+  await app.screen('printer-setup').getByRole('button', { name: 'Print', exact: true }).click()
+  await expect.poll(async () => (await simulator.requests('printLabel')).length).toBe(1)
+  await expect(app.screen('print-mod-label')).toBeVisible()
+
+  // The host's key leads back as the header's button does.
+  for (const screen of ['sectionWorkCheckMod', 'sectionWorkScanAL', 'sectionWorkCatg'] as const) {
+    await app.pressBack()
+    await expect(app.screen(screen)).toBeVisible()
+  }
+  await app.pressBack()
+  await app.pressBack()
+  await expect(app.screen('main-sales-floor-tool')).toBeVisible()
+})
+
+test('a personal device works a section through the gateway, and reports nothing', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store({ device: 'personal' })
+  await startSection(app)
+  const asked = (await simulator.requests()).filter(({ operation }) => /section|hunt|ALV/i.test(operation))
+  expect(asked.map(({ url }) => new URL(url).host)).toEqual(asked.map(() => 'gateway.korvo.test'))
+  expect(await simulator.requests(events)).toEqual([])
+})

@@ -1,0 +1,122 @@
+import { placesOf, type Modular } from '../../store/modulars.ts'
+import { sectionsToAudit } from '../../store/section-work.ts'
+import type { Store } from '../../store.ts'
+import { Failure, gatewayOperation, restOperation, storeOperation, type Operation } from '../operation.ts'
+import type { Fields } from '../shape.ts'
+import { sectionWith } from './section-content.ts'
+
+export const sectionWorkOperations = [
+  storeOperation({
+    path: '/mobility/getSectionAuditSummary',
+    account: 'inventory',
+    service: 'getSectionAuditSummary',
+    request: 'getSectionAuditSummary(input)',
+    gateway: ['ORU', '/getSectionAuditSummary'],
+    reply: 'getSectionAuditSummaryResponse',
+    /** What stands in one section is audited together. */
+    answer: (_, store) => ({
+      sectionAuditList: {
+        sectionAuditSummary: store.departments
+          .map(({ number, description }) => {
+            const due = sectionsToAudit(store, number)
+            const sections = new Set(due.map(({ modular, place }) => place ?? modular))
+            return { deptNbr: number, deptName: description, totalSectionAudits: sections.size }
+          })
+          .filter(({ totalSectionAudits }) => totalSectionAudits),
+      },
+    }),
+  }),
+
+  storeOperation({
+    path: '/mobility/getSectionAuditDetails',
+    account: 'inventory',
+    service: 'getSectionAuditDetails',
+    request: 'getSectionAuditDetails(coreInput allDepts modlrDeptNbrList(modlrDeptNbr*)?)',
+    qualified: ['modlrDeptNbrList'],
+    gateway: ['ORU', '/getSectionAuditDetails'],
+    reply: 'getSectionAuditDetailsResponse',
+    answer({ modlrDeptNbrList }, store) {
+      const due = (modlrDeptNbrList.modlrDeptNbr as string[]).flatMap((dept) => sectionsToAudit(store, dept))
+      if (!due.length) return { error: { code: 0, description: 'SUCCESS', success: 'true' } }
+      return {
+        salesFloorLocationsList: {
+          salesFloorLocations: due.map(({ modular, place }) => ({
+            auditStartTime: new Date().toISOString(),
+            modlrDept: told(store, modular),
+            zone: place && {
+              zoneId: store.zones.find(({ zone }) => zone === place.zone)?.id,
+              zoneName: place.zone,
+              aisle: {
+                aisleId: store.aisles.find((at) => at.zone === place.zone && at.aisle === place.aisle)?.id,
+                aisleName: place.aisle,
+                section: { sectionId: place.id, sectionName: place.section },
+              },
+            },
+          })),
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/beginSectionAudit',
+    account: 'inventoryStrict',
+    service: 'beginSectionAudit',
+    namespace: '/StoreSystems/StoreServices/datatypes/finalizeSectionAudit/1.0/',
+    request: 'beginSectionAudit(coreInput zone(zoneId aisle(aisleId section(sectionId))))',
+    gateway: ['ORU', '/beginSectionAudit'],
+    reply: 'beginSectionAuditResponse',
+    answer({ zone: { aisle } }, store) {
+      const section = sectionWith(store, aisle.section.sectionId)
+      const standing = store.modulars.filter((modular) => placesOf(store, modular).includes(section))
+      if (!standing.length) throw new Failure(404, 'No modular stands there')
+      const auditStartTime = new Date().toISOString()
+      return {
+        sectionAuditList: {
+          sectionAudit: standing.map((modular) => ({
+            auditStartTime,
+            salesFloorLocations: { modlrDept: told(store, modular) },
+          })),
+        },
+      }
+    },
+  }),
+
+  ...sectionWorkService('GET', 'huntDepartments', (_, { gets, departments }) => ({
+    SectionWorkHunt: departments
+      .map(({ number, description }) => ({
+        departmentNo: Number(number),
+        departmentDesc: description,
+        count: gets.filter(({ department }) => department === number).length,
+      }))
+      .filter(({ count }) => count),
+  })),
+]
+
+const told = ({ departments }: Store, { department, category, description, section, planId }: Modular) => ({
+  modlrDeptNbr: department,
+  modlrDeptName: departments.find(({ number }) => number === department)?.description,
+  modlrCatg: {
+    modlrCatgNbr: category,
+    modlrCatgName: description.replace(/ \d+$/, ''),
+    modlrSection: { modlrSecNbr: section, modPlanID: planId },
+  },
+})
+
+/** What is kept of the sections that were worked, by a service of its own. */
+function sectionWorkService(
+  method: string,
+  operation: string,
+  answer: (fields: Fields, store: Store) => object,
+): Operation[] {
+  const path = `services/:country/:site/sectionwork/${operation}`
+  const ofStore = (fields: Fields, store: Store) => {
+    const { country, site } = fields
+    if (country !== store.country || site !== store.site) throw new Failure(404, 'That is another store')
+    return answer(fields, store)
+  }
+  return [
+    restOperation({ domain: 'OruConfig', method, path, answer: ofStore }),
+    gatewayOperation({ application: 'SW', method, path: `/${path}`, answer: ofStore }),
+  ]
+}

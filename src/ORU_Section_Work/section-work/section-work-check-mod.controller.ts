@@ -1,0 +1,39 @@
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printModLabel } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
+import { logEvent, reportPrints } from './working-a-section/events'
+import { itemsOf } from './working-a-section/modular-items'
+import { printAction } from './working-a-section/print-action'
+import { nameOfModular, sectionInHand, takeSection } from './working-a-section/section-in-hand'
+import { leavingBy } from './working-a-section/way-back'
+
+/** Every shelf label of the section is to be there, in its order. What is missing is printed from here. */
+export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMod'>) {
+  const section = sectionInHand()!
+  const items = useAnswer(screen, { ask: () => itemsOf(section), isQuiet: true })
+
+  screen.header(() => ({
+    title: text('sectionWork'),
+    back: leavingBy(() => screens.back()),
+    actions: items.isAsking ? [] : [printAction(printLabels)],
+  }))
+  screen.onBeforeEnter(() => {
+    takeSection(section)
+    void items.ask()
+  })
+
+  function printLabels() {
+    reportPrints()
+    logEvent('SHELF_LABEL_MISSING', 'CLICKED')
+    const [modular] = section.modulars
+    void $printModLabel.start({
+      modItems: items.answer ?? [],
+      department: modular!.modlrDeptNbr,
+      name: nameOfModular(modular!),
+    })
+  }
+
+  return { section, items, printLabels }
+}

@@ -1,0 +1,6 @@
+import type { FeatureModule } from '@/ORU_Mobile/core/features'
+
+export default {
+  states: ['sectionWorkDepts', 'sectionWorkCatg', 'sectionWorkScanAL', 'sectionWorkCheckMod'],
+  load: () => import('./section-work.states'),
+} satisfies FeatureModule

@@ -1,0 +1,42 @@
+import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
+
+const folder = 'ORU_Section_Work/section-work'
+
+export default {
+  module: 'oru.sectionWork',
+  states: {
+    sectionWorkDepts: {
+      controller: `${folder}/section-work-main.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['SectionWorkAudit', 'SectionWorkService'],
+    },
+    sectionWorkCatg: {
+      controller: `${folder}/section-work-catg.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['SectionWorkAudit', 'SectionWorkService'],
+    },
+    sectionWorkScanAL: {
+      controller: `${folder}/section-work-start.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['aisleLocationPrint', 'LocationBar'],
+    },
+    sectionWorkCheckMod: {
+      controller: `${folder}/section-work-check-mod.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['PrintModLabel', 'LocationBar'],
+    },
+  },
+  servicePaths: {
+    SectionWorkServices: [
+      'ORU_Section_Work/services/sectionWork.service',
+      'ORU_Section_Work/services/adapters/sectionWork-adapter.service',
+    ],
+  },
+  widgetPaths: {
+    SectionWorkService: {
+      path: `${folder}/working-a-section/start-section`,
+      serviceDeps: ['SectionWorkServices'],
+    },
+    SectionWorkAudit: { path: `${folder}/working-a-section/section-audit` },
+  },
+} satisfies FeatureRows

@@ -1,0 +1,50 @@
+import dayjs from 'dayjs'
+import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled, wasEmpty } from '@/ORU_SOAPClient/service-error'
+import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
+import { logEvent } from './events'
+
+interface Work {
+  /** With their sections to audit and their items to get. */
+  depts: DeptWork[]
+  /** There may be items to get that are not listed. */
+  lacksGets: boolean
+}
+
+export async function findWork(): Promise<Work> {
+  const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
+  logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
+  const depts = (await summary).map(({ nbr, desc, sections }): DeptWork => ({
+    nbr,
+    desc,
+    counts: [sections, 0],
+  }))
+  const gets = await getsOfToday()
+  for (const entry of gets ?? []) addGets(depts, entry)
+  return { depts, lacksGets: !gets }
+}
+
+async function getsOfToday(): Promise<HuntDepartmentCount[] | undefined> {
+  try {
+    const auditDate = dayjs().format('MM/DD/YYYY')
+    return await SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate })
+  } catch (failure) {
+    if (wasEmpty(failure)) return []
+    if (!wasCancelled(failure)) $kvToastr.error(text('errGetListInfo'), 3000)
+  }
+}
+
+/** A department without sections to audit is listed by its number, too. */
+function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {
+  const number = Number(departmentNo)
+  const known = depts.find(({ nbr }) => Number(nbr) === number)
+  if (known) known.counts = [known.counts[0], Number(count)]
+  else {
+    const next = depts.findIndex(({ nbr }) => Number(nbr) > number)
+    const desc = /^\d/.test(departmentDesc) ? departmentDesc : `${number} ${departmentDesc.toLowerCase()}`
+    depts.splice(next < 0 ? depts.length : next, 0, { nbr: String(number), desc, counts: [0, Number(count)] })
+  }
+}

@@ -1,0 +1,39 @@
+import { text } from '@/ORU_Mobile/core/text'
+import type { ProductInLocation } from '@/ORU_SOAPClient/adapters/products-in-location'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { logEvent } from './events'
+import { sectionInHand, type SectionWorkSection } from './section-in-hand'
+
+/** The items that stand in the section's modulars. Each plan is asked for once; one that could not be had, again. */
+export async function itemsOf(section: SectionWorkSection): Promise<ProductInLocation[]> {
+  const plans = (section.plans ??= {})
+  const planIds = new Set(section.modulars.flatMap(({ modlrPlanID = [] }) => modlrPlanID))
+  const isComplete = [...planIds].every((planId) => planId in plans)
+  const asked = [...planIds].map((planId) => (plans[planId] ??= ask(section, planId)))
+  if (!isComplete) logEvent('LOG_GET_PRODUCTS_IN_LOCATION', 'SYSTEM')
+  return (await Promise.all(asked)).flat().filter(standsIn(section))
+}
+
+async function ask(section: SectionWorkSection, planId: string) {
+  try {
+    const { GetProductsInLocation } = ItemLookupServicesPublic
+    return await GetProductsInLocation({ user: user.getUser(), planId, forApp: true })
+  } catch (failure) {
+    delete section.plans![planId]
+    if (section === sectionInHand() && !wasCancelled(failure)) $kvToastr.success(text('errItemMod'), 5000)
+    return []
+  }
+}
+
+/** A plan is for more than one section. */
+function standsIn({ modulars }: SectionWorkSection) {
+  const isAmong = (number: string, own: 'modlrDeptNbr' | 'modlrCatgNbr' | 'modlrSecNbr') =>
+    modulars.some((modular) => Number(modular[own]) === Number(number))
+  return ({ department, category, section }: ProductInLocation) =>
+    isAmong(department, 'modlrDeptNbr') &&
+    isAmong(category, 'modlrCatgNbr') &&
+    isAmong(section, 'modlrSecNbr')
+}

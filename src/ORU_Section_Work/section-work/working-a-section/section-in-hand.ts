@@ -1,0 +1,42 @@
+import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { ProductInLocation } from '@/ORU_SOAPClient/adapters/products-in-location'
+import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
+import type { SectionWorkAudit } from './section-audit'
+
+/** A section of the sales floor, as its label proved it. */
+export interface SectionPlace {
+  zoneID: string
+  zoneName: string
+  aisleID: string
+  aisleName: string
+  sectionId: string
+  sectionName: string
+  /** Such as "A12-3". */
+  aisleLoc: string
+}
+
+/** The section that the associate works. While its modular has no place, nothing but the modular is known. */
+export interface SectionWorkSection extends Partial<SectionPlace> {
+  modulars: SectionAuditModular[]
+  /** Nobody had planned its audit. */
+  impromptuAudit?: boolean
+  /** One run of work, as the event stream knows it. */
+  sessionId?: string
+  /** The report on it. */
+  audit?: SectionWorkAudit
+  /** What stands on its shelf plans, as far as it was asked for. */
+  plans?: Record<string, Promise<ProductInLocation[]>>
+}
+
+const IN_HAND = 'section'
+
+export const sectionInHand = () => appCache().get<SectionWorkSection>(IN_HAND)
+export const takeSection = (section: SectionWorkSection) => appCache().add(IN_HAND, section)
+export const laySectionDown = () => appCache().remove(IN_HAND)
+
+/** "0012-0003-XXXX": its category and section, for any position in them. */
+export const nameOfModular = ({ modCatSec }: SectionAuditModular) => `${modCatSec.slice(5)}-XXXX`
+
+/** Meat and produce have no top stock, so their sections take a step less. */
+export const isSoldFresh = ({ modulars }: SectionWorkSection) =>
+  ['93', '94'].includes(modulars[0]!.modlrDeptNbr)

@@ -1,0 +1,134 @@
+import { formatAisleFromObj, padLeft } from '@/ORU_Mobile/core/helpers'
+import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
+
+/** A department, with how many of its sections are to be audited. */
+export interface SectionAuditDeptSummary {
+  nbr: string
+  desc: string
+  sections: number
+}
+
+/** One section of a shelf plan. */
+export interface SectionAuditModular {
+  auditStartTime?: string
+  modlrDeptNbr: string
+  modlrDeptName: string
+  modlrCatgNbr: string
+  modlrCatgName: string
+  modlrSecNbr: string
+  /** Not every modular has a plan. */
+  modlrPlanID?: string
+  /** Department, category and section: "0007-0012-0003" */
+  modCatSec: string
+}
+
+/** What is audited together: all modulars that stand in one section, or one that has no place yet. */
+export interface SectionAuditEntry {
+  /** The section's id, and its name such as "A12-3". */
+  sectionId?: string
+  aisleLoc?: string
+  modulars: SectionAuditModular[]
+}
+
+interface SentModular {
+  modlrDept: {
+    modlrDeptNbr: string
+    modlrDeptName: string
+    modlrCatg: {
+      modlrCatgNbr: string
+      modlrCatgName: string
+      modlrSection: { modlrSecNbr: string; modPlanID?: string }
+    }
+  }
+}
+
+interface SentLocation extends SentModular {
+  zone?: {
+    zoneName?: string
+    aisle: { aisleName?: string; section: { sectionId: string; sectionName?: string } }
+  }
+}
+
+type OneOrMany<T> = T | T[]
+
+interface SentSummary {
+  deptNbr: string
+  deptName?: string
+  totalSectionAudits: string
+}
+
+export const SectionWorkAdapter = {
+  adaptGetSectionAuditSummary: (reply: {
+    sectionAuditList?: { sectionAuditSummary?: OneOrMany<SentSummary> }
+  }): SectionAuditDeptSummary[] =>
+    list<SentSummary>(reply.sectionAuditList?.sectionAuditSummary).map(
+      ({ deptNbr, deptName = '', totalSectionAudits }) => ({
+        nbr: deptNbr,
+        desc: `${deptNbr} ${deptName.toLowerCase()}`,
+        sections: Number(totalSectionAudits),
+      }),
+    ),
+
+  adaptBeginSectionAudit(reply: {
+    sectionAuditList?: {
+      sectionAudit?: OneOrMany<{ auditStartTime: string; salesFloorLocations: SentModular }>
+    }
+  }): SectionAuditModular[] {
+    const begun = list(reply.sectionAuditList?.sectionAudit)
+    if (!begun.length) throw new Error('the reply lacks modulars')
+    return begun.map(({ auditStartTime, salesFloorLocations }) => ({
+      auditStartTime,
+      ...readModular(salesFloorLocations),
+    }))
+  },
+
+  /** In the order of the aisles; what has no place comes last. */
+  adaptGetSectionAuditDetails(reply: {
+    salesFloorLocationsList?: { salesFloorLocations?: OneOrMany<SentLocation> }
+  }): SectionAuditEntry[] {
+    const placed = new Map<string, SectionAuditEntry>()
+    const others: SectionAuditEntry[] = []
+    for (const location of list<SentLocation>(reply.salesFloorLocationsList?.salesFloorLocations)) {
+      const modular = readModular(location)
+      const aisleLoc = nameOf(location)
+      const known = placed.get(aisleLoc)
+      if (!aisleLoc) others.push({ modulars: [modular] })
+      else if (known) known.modulars.push(modular)
+      else
+        placed.set(aisleLoc, {
+          sectionId: location.zone!.aisle.section.sectionId,
+          aisleLoc,
+          modulars: [modular],
+        })
+    }
+    for (const { modulars } of placed.values()) modulars.sort(by(numbersOf))
+    return [
+      ...[...placed.values()].sort(by(({ aisleLoc }) => aisleLoc!, { numeric: true })),
+      ...others.sort(by(({ modulars }) => modulars[0]!.modCatSec)),
+    ]
+  },
+}
+
+function readModular({ modlrDept: { modlrDeptNbr, modlrDeptName, modlrCatg } }: SentModular) {
+  const { modlrCatgNbr, modlrCatgName, modlrSection } = modlrCatg
+  const { modlrSecNbr, modPlanID: modlrPlanID } = modlrSection
+  const numbers = [modlrDeptNbr, modlrCatgNbr, modlrSecNbr]
+  const modCatSec = numbers.map((number) => padLeft(number, 4, '0')).join('-')
+  return { modlrDeptNbr, modlrDeptName, modlrCatgNbr, modlrCatgName, modlrSecNbr, modlrPlanID, modCatSec }
+}
+
+const nameOf = ({ zone }: SentLocation) =>
+  formatAisleFromObj({
+    zone: zone?.zoneName,
+    aisle: zone?.aisle.aisleName,
+    section: zone?.aisle.section.sectionName,
+  })
+
+/** As texts: category 12 comes before category 9. */
+const numbersOf = ({ modlrDeptNbr, modlrCatgNbr, modlrSecNbr }: SectionAuditModular) =>
+  [modlrDeptNbr, modlrCatgNbr, modlrSecNbr].join('-')
+
+const by =
+  <T>(textOf: (entry: T) => string, options?: Intl.CollatorOptions) =>
+  (one: T, other: T) =>
+    textOf(one).localeCompare(textOf(other), undefined, options)
