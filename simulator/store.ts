@@ -178,6 +178,7 @@ const builtFeatures = [
   '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',
+  '@UA-VESK',
   '@UA-VESK-WASTE-ENTRY',
   '@UA-MNG-PAL',
   '@UA-BR-TOOL',

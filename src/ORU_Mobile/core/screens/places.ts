@@ -21,7 +21,8 @@ import type { AuditedPrecount } from '@/ORU_Inventory_Audit/annual-audit/precoun
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
 import type { AuditTask } from '@/ORU_Inventory_Audit/services/adapters/audit-task'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
-import type { MarkdownItem } from '@/ORU_VESK/vesk_markdowns/services/vesk-markdown-item.service'
+import type { Reprint } from '@/ORU_VESK/vesk_markdowns/services/print-label'
+import type { Markdown, MarkdownItem } from '@/ORU_VESK/vesk_markdowns/services/vesk-markdown-item.service'
 
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
@@ -147,11 +148,11 @@ export interface Places {
   'price-changes-clearance-tool-activities': '/price-changes-clearance-tool-activities?deptNum&deptName'
 
   'vesk-item-scanner': '/vesk-item-scanner'
-  'vesk-single-markdown': ['/vesk-single-markdown?upc', { item: MarkdownItem }]
-  'vesk-get-price': '/vesk-get-price'
-  'vesk-printer-setup': '/vesk-printer-setup?printerTask'
+  'vesk-single-markdown': ['/vesk-single-markdown', { item: MarkdownItem }]
+  'vesk-get-price': ['/vesk-get-price', { markdown: Markdown }]
+  'vesk-printer-setup': ['/vesk-printer-setup', { markdown: Markdown; reprint: Reprint }]
   'vesk-reprint-last-label': '/vesk-reprint-last-label'
-  'vesk-multiple-scan-item': '/vesk-multiple-scan-item?multipleScan'
+  'vesk-multiple-scan-item': ['/vesk-multiple-scan-item', { markdown: Markdown }]
   'vesk-markdown-correction-scanner': '/vesk-markdown-correction-scanner'
   'vesk-markdown-correction': ['/vesk-markdown-correction', { item: MarkdownItem }]
   'vesk-waste-entry-scan': '/vesk-waste-entry-scan'

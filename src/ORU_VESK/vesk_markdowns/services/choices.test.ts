@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { useLanguage } from '@/ORU_Mobile/core/text'
+import type { ItemConfigSummary } from '../../services/vesk.records'
 import { VeskDataService } from './vesk-data.service'
 import { VeskMarkDownItem, type MarkdownItem } from './vesk-markdown-item.service'
 import { VeskScannerHelper } from './vesk-scanner-helper.service'
@@ -67,9 +68,10 @@ test('each type of markdown tells its own reasons', () => {
     originalPackQty: '6',
     countrySelected: { countryCode: 'ES', countryName: 'Spain' },
   }
-  const types = VeskDataService.markdownTypeOptions()
+  const allowed = { damageEntryEnabled: 'Yes', splitPackEnabled: 'Yes', looseItemEnabled: 'Yes' }
+  const types = VeskDataService.markdownTypeOptions(allowed as ItemConfigSummary)
   expect(
-    types.map((markdownType) => VeskMarkDownItem.setDamageEntryDetails({ ...told, markdownType })),
+    types.map(({ id }) => VeskMarkDownItem.setDamageEntryDetails({ ...told, markdownType: id })),
   ).toEqual([
     { level: 1, reason: 2, markdownType: 0 },
     { newPackQty: 4, originalPackQty: 6, markdownType: 2 },

@@ -19,8 +19,15 @@ export function toldCalls() {
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,
     told: Told,
+    /** What more there is to tell of an answer. */
+    madeOf?: (answer: Result) => object,
   ): Promise<Result> => {
-    const tell = (responseStatus: unknown, responseMessage: unknown, responseData: unknown) =>
+    const tell = (
+      responseStatus: unknown,
+      responseMessage: unknown,
+      responseData: unknown,
+      more: object = {},
+    ) =>
       LoggingServices.LogEvent(
         {
           appSection: 'VESK_MOBILE',
@@ -29,12 +36,13 @@ export function toldCalls() {
           responseStatus,
           responseMessage,
           responseData,
+          ...more,
         },
         session,
       )
     try {
       const answer = await session.callService(operation, { user: user.getUser(), ...fields } as Options)
-      tell(200, 'Success', answer)
+      tell(200, 'Success', answer, madeOf?.(answer))
       return answer
     } catch (failure) {
       tell((failure as ServiceError).errorCode, failure, failure)

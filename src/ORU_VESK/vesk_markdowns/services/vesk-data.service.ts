@@ -1,15 +1,12 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import type { ItemConfigSummary } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 
 /** A choice, by the number that the back end gets. */
 export interface VeskOption {
   id: number
   name: string
-}
-
-export interface MarkdownTypeOption extends VeskOption {
-  showMarkdownType: boolean
 }
 
 export interface CountryOfOriginOption {
@@ -19,7 +16,10 @@ export interface CountryOfOriginOption {
 
 const COUNTRIES = 'veskCountryLists'
 
-const EXPIRES_TODAY = 3
+export const DAMAGED = 0
+export const LOOSE_ITEMS = 1
+export const SPLIT_PACK = 2
+export const EXPIRES_TODAY = 3
 
 const damageCodes: Record<number, TextKey> = {
   1: 'packagingTxt',
@@ -58,10 +58,14 @@ const reasonsNotOnFileByClass: Record<string, number[] | undefined> = {
 
 /** The choices of the markdown screens, in the order in which they are shown. */
 export const VeskDataService = {
-  markdownTypeOptions: (): MarkdownTypeOption[] =>
-    options({ 0: 'damagedTxt', 1: 'looseItemsTxt', 2: 'splitPack', 3: 'expiresTodayTxt' }, [0, 2, 3, 1]).map(
-      (option) => ({ ...option, showMarkdownType: option.id === EXPIRES_TODAY }),
-    ),
+  /** Of the markdown types those that the item may have. */
+  markdownTypeOptions: ({ damageEntryEnabled, splitPackEnabled, looseItemEnabled }: ItemConfigSummary) =>
+    options({ 0: 'damagedTxt', 1: 'looseItemsTxt', 2: 'splitPack', 3: 'expiresTodayTxt' }, [
+      ...(damageEntryEnabled === 'Yes' ? [DAMAGED] : []),
+      ...(splitPackEnabled === 'Yes' ? [SPLIT_PACK] : []),
+      EXPIRES_TODAY,
+      ...(looseItemEnabled === 'Yes' ? [LOOSE_ITEMS] : []),
+    ]),
 
   levelOptions: () => options({ 0: 'lowTxt', 1: 'mediumTxt', 2: 'highTxt' }),
 

@@ -1,7 +1,7 @@
 import { formatName } from '@/ORU_Mobile/core/helpers'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { BarcodeRegistryRecord, DamageEntry, ItemConfigSummary } from '../../services/vesk.records'
-import type { CountryOfOriginOption, VeskOption } from './vesk-data.service'
+import type { CountryOfOriginOption } from './vesk-data.service'
 import type { PriceInBarcode } from './vesk-scanner-helper.service'
 
 /** An item on its way to a markdown, a correction or the waste. The screens hand it on. Amounts may be no number. */
@@ -30,9 +30,28 @@ interface Found {
   configDetails: ItemConfigSummary
 }
 
+/** What an associate marks down, and why. */
+export interface PlannedMarkdown {
+  item: MarkdownItem
+  /** For an item that is sold by weight, its weight. */
+  quantity: number
+  /** Days until it has to be sold. */
+  expiryDays: number
+  damageEntry?: DamageEntry
+}
+
+/** With its new price it can be recorded, and its label printed. */
+export interface Markdown extends PlannedMarkdown {
+  newMarkdownPrice: number
+  markdownPercentage: number
+  pricingModel: string
+  /** What the associate made of the new price. */
+  newOverridePrice?: number
+}
+
 /** What the associate tells of a markdown. */
 export interface MarkdownReason {
-  markdownType?: VeskOption
+  markdownType: number
   itemLevel?: number | string
   itemReason?: number | string
   newPackQty?: number | string
@@ -70,13 +89,13 @@ export const VeskMarkDownItem = {
     label ? label.originalPrice / 100 : retail,
 
   /** Units that carry their own price get a label each. */
-  multipleScanPriceEmbedBarcode: ({ isPriceEmbedded, configDetails }: MarkdownItem, quantity: number) =>
+  multipleScanPriceEmbedBarcode: ({ isPriceEmbedded, configDetails }: MarkdownItem, quantity = 0) =>
     isPriceEmbedded && !!configDetails.replenishedByUnit && configDetails.uom !== 'EA' && quantity > 1,
 
   /** Nothing for what expires today. */
   setDamageEntryDetails({ markdownType, countrySelected, ...told }: MarkdownReason): DamageEntry | undefined {
     const whole = (value?: number | string) => parseInt(String(value), 10)
-    switch (markdownType?.id) {
+    switch (markdownType) {
       case 0:
         return { level: whole(told.itemLevel), reason: whole(told.itemReason), markdownType: 0 }
       case 1:

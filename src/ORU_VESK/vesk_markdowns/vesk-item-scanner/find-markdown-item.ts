@@ -1,9 +1,12 @@
 import dayjs from 'dayjs'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { oncePerStore } from '@/ORU_SOAPClient/once-per-store'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
@@ -13,13 +16,20 @@ import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
 
 const { isVeskBarCode, convertToUPC, checkItemIsPriceEmbeddedBarCode } = VeskScannerHelper
 
-export const STORE_HIERARCHY = 'Store Hierarchy'
+const STORE_HIERARCHY = 'Store Hierarchy'
+
+/** Without it, items are asked about by store alone. */
+export async function askForHierarchy() {
+  const one = user.getUser()
+  const ask = () => VeskServices.getStoreHierarchyData({ user: one })
+  await $oruLoading.during(oncePerStore(STORE_HIERARCHY, one, ask)).catch(() => {})
+}
 
 /**
  * Finds an item by its barcode or by its markdown label, and how it may be marked down. Fails when there is none.
  * A typed barcode may end in its check digit, which a scan leaves out.
  */
-export async function findMarkdownItem(value: string, isTyped: boolean): Promise<MarkdownItem> {
+export async function findMarkdownItem(value: string, isTyped = false): Promise<MarkdownItem> {
   const ask = askedFromHere()
   const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
@@ -121,4 +131,9 @@ function configurationRequest(
     timestamp: dayjs().format(),
     iteration: label ? Number(label.iteration) + 1 : 1,
   }
+}
+
+export function tellNotFound() {
+  $kvToastr.remove()
+  $kvToastr.error(text('itemNotFound'), 3000)
 }

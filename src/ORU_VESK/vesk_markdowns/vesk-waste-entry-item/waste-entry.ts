@@ -1,8 +1,6 @@
-import dayjs from 'dayjs'
-import { round10 } from '@/ORU_Mobile/core/helpers'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { WasteEntryRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
+import { amountFor, itemEntry } from '../services/item-entry'
 import { toldCalls } from '../services/told-calls'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 
@@ -27,29 +25,10 @@ export function sendWasteEntry(item: MarkdownItem, quantity: number, damageCode:
   )
 }
 
-function wasteEntry(item: MarkdownItem, quantity: number, damageCode: number | null): WasteEntryRequest {
-  const { site, country, userid } = user.getUser()
-  const { veskBarcodeData: label, configDetails } = item
-  const price = VeskMarkDownItem.getItemPrice(item)
-  const now = dayjs().format()
-  return {
-    store: Number(site),
-    country,
-    originalItemNumber: Number(item.itemNbr),
-    barcode: label ? label.barcode : null,
-    originalUPC: item.upc,
-    expirationDate: now,
-    originalPrice: configDetails.variableWeight ? round10(price * quantity, -2) : price,
-    sellPrice: 0,
-    eventCode: label ? 1814 : 1600,
-    createdBy: userid,
-    createTimestamp: now,
-    department: Number(item.acctDeptNbr),
-    itemDesc: item.description,
-    itemQty: quantity,
-    damageCode,
-    ...(configDetails.variableWeight
-      ? { variableQty: quantity, totalQuantity: 1 }
-      : { totalQuantity: quantity }),
-  }
-}
+const wasteEntry = (item: MarkdownItem, quantity: number, damageCode: number | null): WasteEntryRequest => ({
+  ...itemEntry(item, quantity),
+  originalPrice: amountFor(item, VeskMarkDownItem.getItemPrice(item), quantity),
+  sellPrice: 0,
+  eventCode: item.veskBarcodeData ? 1814 : 1600,
+  damageCode,
+})

@@ -1,6 +1,6 @@
 /** What the header shows of an item. */
 export interface HeaderItem {
-  description: string
+  description?: string
   retail?: number | string
   upc: number | string
   itemNbr?: string

@@ -1,0 +1,86 @@
+import { computed, ref, watch } from 'vue'
+import { currency } from '@/ORU_Mobile/core/number-formats'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { leave } from '../services/print-label'
+import {
+  VeskMarkdownCorrectionService,
+  type CorrectionConfig,
+} from '../services/vesk-markdown-correction.service'
+import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Takes a markdown back: which price the item returns to, which one it had, and how many there are. */
+export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'>) {
+  const item = screen.params.item!
+  const { veskBarcodeData: label, configDetails, retail } = item
+  const previousPrice = ref(String(VeskMarkDownItem.getPrevPrice(item)))
+  const currentPrice = ref(label ? String(VeskMarkDownItem.getItemPrice(item)) : '')
+  const quantity = ref<ShownQuantity | undefined>(label ? label.totalQuantity : 1)
+
+  screen.header(() => ({ title: text('markdownCorrectionText') }))
+
+  const holdBelowRetail = oneAtATime(async () => {
+    if (label || !(Number(previousPrice.value) > retail)) return
+    await veskPopUp.showAlert({
+      title: text('invalidEntry'),
+      subTitle: `${text('prevPriceMoreThanretail')} = ${currency(retail)}`,
+    })
+    previousPrice.value = String(retail)
+  })
+  watch(previousPrice, () => void holdBelowRetail())
+
+  const onClickFooter = oneAtATime(async () => {
+    const refusal = refusalOf(previousPrice.value, currentPrice.value)
+    if (refusal) return veskPopUp.showAlert({ title: text('invalidEntry'), subTitle: text(refusal) })
+    const qtyCorrected = await enteredQuantity(quantity, 1)
+    if (!qtyCorrected || !(await isMeant())) return
+    await correct({
+      qtyCorrected,
+      newPrevPrice: Number(previousPrice.value),
+      newCurrentPrice: Number(currentPrice.value),
+    })
+  })
+
+  async function correct(correction: CorrectionConfig) {
+    const call = VeskMarkdownCorrectionService.correctItem(item, correction)
+    const reply = await $oruLoading.during(call).catch(() => undefined)
+    $kvToastr.remove()
+    if (reply?.status === 200) $kvToastr.success(text('markdownCorrectedText'), 2500)
+    else $kvToastr.error(text('veskMarkdownProcessFailed'), 2000)
+    leave(screen, () => void screens.back())
+  }
+
+  return {
+    item,
+    label,
+    previousPrice,
+    currentPrice,
+    quantity,
+    variableWeight: configDetails.variableWeight,
+    isValid: computed(() => isPrice(previousPrice.value) && isPrice(currentPrice.value)),
+    onClickFooter,
+  }
+}
+
+/** An empty field is told of when it is needed. */
+export const isPrice = (entered: string) =>
+  !entered || (/^\d+(\.\d{1,2})?$/.test(entered) && Number(entered) > 0)
+
+function refusalOf(previous: string, current: string): TextKey | undefined {
+  if (!previous) return 'previousPriceRequired'
+  if (!current) return 'currentPriceRequired'
+  if (Number(current) >= Number(previous)) return 'currentMustBeLower'
+}
+
+const isMeant = () =>
+  veskPopUp.showConfirmPopup({
+    title: text('markdownCorrectionText'),
+    subTitle: text('confirmMarkdownCorrection'),
+  })

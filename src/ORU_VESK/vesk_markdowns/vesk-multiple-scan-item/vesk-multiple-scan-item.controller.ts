@@ -1,0 +1,91 @@
+import { computed, ref } from 'vue'
+import { round10 } from '@/ORU_Mobile/core/helpers'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { backToScanner, leave, tellOutcome } from '../services/print-label'
+import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
+import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
+import { askForHierarchy, findMarkdownItem, tellNotFound } from '../vesk-item-scanner/find-markdown-item'
+import { more } from '../widgets/more'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Marks down the other units of an item whose units carry their own price: each is scanned, and gets its label. */
+export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) {
+  const first = screen.params.markdown!
+  /** Units that have their label. */
+  const done = ref(1)
+  const printing = ref<MarkdownItem>()
+  let isOver = false
+
+  screen.header(() => ({
+    title: text('variableWeightMarkdownTxt'),
+    back: exit,
+    isClosing: true,
+    menu: false,
+    actions: [more('reprintLastLabelText', 'connectPrinterText')],
+  }))
+  screen.onEntered(askForHierarchy)
+  screen.onDestroyed(() => (isOver = true))
+
+  const scan = oneAtATime(async (value: string) => {
+    if (done.value === first.quantity) return
+    const unit = await find(value)
+    if (!unit) return
+    if (unit.itemNbr !== first.item.itemNbr) return tellOtherItem(unit)
+    await printLabel(unit)
+  })
+  screen.on('scanned', (value = '') => void scan(value))
+
+  async function find(value: string) {
+    if (!VeskScannerHelper.isNumeric(value)) return tellNotFound()
+    const isLeft = screens.whetherLeft()
+    try {
+      return await findMarkdownItem(value.trim())
+    } catch {
+      if (!isLeft()) tellNotFound()
+    }
+  }
+
+  const tellOtherItem = ({ description = '' }: MarkdownItem) =>
+    veskPopUp.showAlert({
+      title: text('Incorrectitemscanned'),
+      subTitle: text('scannedOnlyScanning', { '^^^': description, '###': first.item.description ?? '' }),
+    })
+
+  async function printLabel(item: MarkdownItem) {
+    const price = VeskMarkDownItem.getItemPrice(item)
+    const newMarkdownPrice = round10(price - (price * first.markdownPercentage) / 100, -2)
+    const markdown = { ...first, item, quantity: 1, newMarkdownPrice, newOverridePrice: undefined }
+    printing.value = item
+    const call = veskGlobalPrintTaskService.submitItemToOrchestration(markdown)
+    const outcome = await tellOutcome(
+      call.finally(() => (printing.value = undefined)),
+      3000,
+    )
+    if (outcome !== 'done' || isOver) return
+    done.value++
+    if (done.value < first.quantity) return
+    $kvToastr.success(text('markdownCompleteTxt'), 8000)
+    leave(screen, backToScanner)
+  }
+
+  async function exit() {
+    const isMeant = await veskPopUp.showConfirmPopup({
+      title: text('exitMarkdownMsg'),
+      subTitle: text('exitMultipleMDMsg', { '^^^': done.value, '###': first.quantity }),
+      okText: text('exitText'),
+    })
+    if (isMeant) backToScanner()
+  }
+
+  return {
+    item: first.item,
+    printing,
+    /** Which unit it is the turn of. */
+    turn: computed(() => `${Math.min(done.value + 1, first.quantity)}/${first.quantity}`),
+  }
+}

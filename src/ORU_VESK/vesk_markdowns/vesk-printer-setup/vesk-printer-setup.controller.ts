@@ -1,0 +1,27 @@
+import { ref } from 'vue'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { backToScanner, goPrintLabel, isOneOfMany, reprint } from '../services/print-label'
+import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { oneAtATime } from '../widgets/one-at-a-time'
+
+/** Links the printer of the markdown labels, and prints what has waited for it. */
+export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
+  const { markdown, reprint: waiting } = screen.params
+  const printer = ref(veskGlobalPrintTaskService.getPrinter() ?? '')
+
+  screen.header(() => ({ title: text('printerSetupText') }))
+  screen.on('scanned', (value = '') => (printer.value = value))
+
+  const printLabel = oneAtATime(async () => {
+    if (!veskGlobalPrintTaskService.setPrinter(printer.value))
+      return $kvToastr.success(text('errPrinterInvalid'), 2000)
+    if (markdown) await goPrintLabel(screen, markdown, isOneOfMany(markdown) ? undefined : backToScanner)
+    else if (waiting) await reprint(screen, waiting)
+    else void screens.back()
+  })
+
+  return { printer, prints: !!(markdown || waiting), printLabel }
+}
