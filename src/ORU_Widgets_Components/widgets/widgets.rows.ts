@@ -25,6 +25,7 @@ export default {
     CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
     CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
     ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
+    Filter: { path: `${widgets}/filter/filter.directive`, otherDeps: ['Footer'] },
     Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
     ItemList: { path: `${widgets}/item-list/item-list.directive`, otherDeps: ['CaseEach'] },
     LocationBar: { path: `${widgets}/location-bar/location-bar.directive` },
