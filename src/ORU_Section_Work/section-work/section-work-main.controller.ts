@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { formatName } from '@/ORU_Mobile/core/helpers'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -43,7 +44,8 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
     filter() {
       logEvent('FILTER', 'CLICKED')
       subscribe('SET_FILTER', tellFilter)
-      void $stateLoader.go('deptsFilter', { deptsToFilter: work.answer!.depts })
+      const deptsToFilter = work.answer!.depts.map(({ nbr, desc }) => ({ nbr, desc: formatName(desc) }))
+      void $stateLoader.go('deptsFilter', { deptsToFilter })
     },
   }
 }
