@@ -51,10 +51,9 @@ test('on a personal device, too, a bin is found by its department, and its picks
 
 test('section work waits until its bins are capped', async ({ app, simulator }) => {
   await simulator.store({ bins: [bin(1, [4], [oats]), bin(2, [7], [noodles]), bin(3, [9], [oats])] })
-  await app.start()
-  await app.choose('Backroom Tool', 'Home')
-  await expect(app.screen('backroomToolStart')).toBeVisible()
-  await app.page.evaluate(() => (location.hash = '#/backroomToolSwBins?backState=sectionWork&deptNbr=92'))
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  await app.page.getByText('92 dry goods').click()
   const bins = app.screen('backroomToolSwBins')
   await expect(bins).toContainText(/CAP the following bins.*001\/001\/001.*001\/001\/002/s)
   await expect(bins).not.toContainText('001/001/003')

@@ -58,12 +58,15 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
     const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
     if (!freight || !screen.inFront) return
-    const item = { ...freight.itemDetails, isBulk: !!isBulkItem && freight.itemDetails.casePackQty > 0 }
-    const { whole, wanted, stocked, kept } = sharesOf(freight, item.isBulk)
+    const { itemDetails, binList } = freight
+    // Cases are not added to pieces, whatever is found out this time.
+    const isBulk = listedAs(itemDetails)?.isBulk ?? (!!isBulkItem && itemDetails.casePackQty > 0)
+    const item = { ...itemDetails, isBulk }
+    const { whole, wanted, stocked, kept } = sharesOf(freight, isBulk)
     if (!wanted) return addToList(item, whole)
 
     $audio.notify()
-    const { binList } = freight
+    // The back key leaves the case as it was before its scan: the next one asks again.
     $kvModal.start({
       title: text(binList.length ? 'fifoStockText' : 'stockText'),
       content: { component: StockCase, props: { item, binList, quantity: wanted } },
@@ -76,9 +79,11 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     })
   }
 
+  const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)
+
   /** The newest on top, each once. */
   function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number) {
-    const listed = itemList.value.find(({ upc }) => upc === item.upc)
+    const listed = listedAs(item)
     const others = itemList.value.filter((other) => other !== listed)
     const displayQuantity = sum(listed?.displayQuantity ?? 0, quantity)
     itemList.value = [{ ...(listed ?? item), displayQuantity }, ...others]

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { answerTo, logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { sum } from '@/ORU_Mobile/core/quantity'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -29,7 +30,9 @@ const otherWork: readonly PlaceName[] = [
 
 /** What the sales floor needs from one bin. */
 export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
-  const bin = binInHand()
+  const inHand = binInHand()
+  /** Another one may have been worked meanwhile. */
+  const bin = inHand?.sgln === screen.params.sgln ? inHand : undefined
   const items = ref<ItemToPick[]>([])
 
   screen.header(() => ({
@@ -94,7 +97,7 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     })
     if (!(await succeeds(call, inPopup('errPickFail')))) return
     $kvToastr.success(text('pickSuccess'), 5000)
-    item.displayQuantity -= quantity
+    item.displayQuantity = sum(item.displayQuantity, -quantity)
     if (item.displayQuantity <= 0) drop(item)
   }
 

@@ -36,7 +36,6 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
     ...useBinsToWork(screen, {
       title: text('capText'),
       appSection: SECTION_WORK,
-      ignoresPrecounts: true,
       known: takeFound(),
       ask: () => orNone(ask(), 200),
       whenDone: () => void screens.returnTo('main-sales-floor-tool'),

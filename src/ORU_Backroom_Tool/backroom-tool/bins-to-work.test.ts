@@ -104,8 +104,11 @@ describe('before section work', () => {
     capFirst()
     await screens.back()
     await opened('main-sales-floor-tool')
+    await screens.back()
+    await opened('landingPage')
   })
-  test('a bin is deleted whether or not it was counted ahead of the annual inventory', async () => {
+
+  test('a bin that was counted ahead of the annual inventory is not deleted without that count', async () => {
     const [first] = fill([4])
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
     backEnd.store.precounts = [first!.sgln]
@@ -113,8 +116,8 @@ describe('before section work', () => {
     await reads('001/001/001')
     await tap('More', document.querySelector('.bin')!)
     await tap('Delete Bin')
-    expect(await answer('DELETE')).toBe('Delete Bin')
+    expect(await answer('DELETE')).toBe('Precounted Bin')
     await opened('landingPage')
-    expect(backEnd.store.bins).toHaveLength(2)
+    expect([backEnd.store.bins.length, backEnd.store.precounts]).toEqual([2, []])
   })
 })

@@ -111,6 +111,15 @@ describe('a case', () => {
     await opened('backroomToolStart')
   })
 
+  test('of a listed item is counted like the first, also when nobody can tell how', async () => {
+    const { upc } = butter(0, bulk)
+    await scan(upc)
+    await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 1]]))
+    backEnd.spoilNext({ status: 500 }, 'evaluateOruRule')
+    broadcast('scanned', upc)
+    await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 2]]))
+  })
+
   test('that is not fresh, not on file or without a label is told', async () => {
     const dry = itemNamed('Honey').upc
     broadcast('scanned', dry)

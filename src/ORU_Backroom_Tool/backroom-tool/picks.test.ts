@@ -96,9 +96,18 @@ test.each([
   expect(backEnd.sent('finalizePick')[0]!.body).toContain(`qtyPicked>${told}<`)
 })
 
-test('whoever turns to other work has laid the bin down: the way back asks nothing of it', async () => {
+test.each([
+  ['laid the bin down', () => open('sendFeedback')],
+  [
+    'taken another bin in hand',
+    async () => {
+      await open('languages')
+      takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
+    },
+  ],
+])('who has %s meanwhile is asked nothing of it on the way back', async (_, turnAway) => {
   await getPicks(2)
-  await open('sendFeedback')
+  await turnAway()
   backEnd.requests.length = 0
   await screens.back()
   await opened('backroomToolMain')

@@ -8,8 +8,6 @@ import type { ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-se
 interface BinsToWork {
   title: string
   appSection: string
-  /** Deletes a bin whether or not it was counted ahead of the annual inventory. */
-  ignoresPrecounts?: boolean
   /** Found just before. Later visits ask which of them are left. */
   known?: readonly ListedBin[]
   ask: () => Promise<readonly ListedBin[]>
@@ -19,7 +17,7 @@ interface BinsToWork {
 
 /** Bins that wait for somebody. The scan of a label opens one; on the way back, those that were worked are gone. */
 export function useBinsToWork(screen: Screen, wanted: BinsToWork) {
-  const { title, appSection, ignoresPrecounts, known, whenDone } = wanted
+  const { title, appSection, known, whenDone } = wanted
   const totalBinList = shallowRef<readonly ListedBin[]>(known ?? [])
   const search = useBinSearch(screen, title)
   screen.header(() => ({ title, actions: [search] }))
@@ -37,6 +35,6 @@ export function useBinsToWork(screen: Screen, wanted: BinsToWork) {
   return {
     bins,
     totalBinList,
-    actions: useBinActions(screen, appSection, totalBinList, ignoresPrecounts),
+    actions: useBinActions(screen, appSection, totalBinList),
   }
 }

@@ -23,7 +23,6 @@ export function useBinActions(
   screen: Screen,
   appSection: string,
   bins: Ref<readonly ListedBin[] | undefined>,
-  ignoresPrecounts = false,
 ) {
   function drop(deleted: BinSelection) {
     bins.value = bins.value?.filter((listed) => binSelectionOf(listed)?.sgln !== deleted.sgln)
@@ -31,7 +30,7 @@ export function useBinActions(
   }
 
   async function remove(bin: BinSelection) {
-    const isCounted = !ignoresPrecounts && (await isPrecounted(bin.sgln, appSection))
+    const isCounted = await isPrecounted(bin.sgln, appSection)
     if (isCounted !== undefined) deleteBin(bin, { appSection, isCounted, whenDeleted: () => drop(bin) })
   }
 
