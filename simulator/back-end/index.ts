@@ -24,6 +24,7 @@ import { managerApprovalsOperations } from './operations/manager-approvals.ts'
 import { markdownsOperations } from './operations/markdowns.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
+import { palletCountsOperations } from './operations/pallet-counts.ts'
 import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
 import { pickingOperations } from './operations/picking.ts'
@@ -63,6 +64,7 @@ const operations: readonly Operation[] = [
   ...modularsOperations,
   ...markdownsOperations,
   ...palletsOperations,
+  ...palletCountsOperations,
   ...countsOperations,
   ...managerApprovalsOperations,
   ...itemHistoryOperations,

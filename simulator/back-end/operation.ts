@@ -47,6 +47,8 @@ interface StoreOperation {
   reply: string
   /** The gateway hands the server's reply on with its body around it. */
   isWrapped?: boolean
+  /** The member of the gateway's answer that holds the reply, where it has one. */
+  gatewayMember?: string
   /** What the gateway makes of the answer. */
   onGateway?: (answer: any) => object
   answer: (fields: Fields, store: Store) => object | void
@@ -88,6 +90,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     const result = answered(() => operation.answer(content, store))
     if (isSoap) return soapReply({ [reply]: result })
     const answer = { [reply]: operation.onGateway?.(result) ?? result }
+    if (operation.gatewayMember) return json(asTexts({ [operation.gatewayMember]: answer }))
     return json(asTexts(operation.isWrapped ? { [reply]: { Body: answer } } : answer))
   }
 }

@@ -22,6 +22,8 @@ export interface Pallet {
   sectionId?: string
   createDate: string
   expirationDate: string
+  /** Since it came to its section. */
+  isCounted?: boolean
   items: Held[]
 }
 
@@ -79,6 +81,20 @@ export const newPallets = (items: Item[]): Pallet[] =>
     createDate: daysFromNow(-1),
     expirationDate: daysFromNow(90),
     items: held.map((item) => ({ upc: item.upc, quantity: item.casePackQty * 4, pickQuantity: 0 })),
+  }))
+
+/** Those that a club keeps over an aisle, to be counted there. */
+export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] =>
+  [0, 1, 2].map((place) => ({
+    id: String(860001 + place),
+    sectionId: sections.find(({ aisle, section }) => aisle === '12' && section === '3')!.id,
+    createDate: daysFromNow(-9),
+    expirationDate: daysFromNow(60),
+    items: [items[place]!, items[place + 12]!].map(({ upc, casePackQty }) => ({
+      upc,
+      quantity: casePackQty * 2,
+      pickQuantity: 0,
+    })),
   }))
 
 export const newZones = (): Zone[] => [

@@ -3,6 +3,7 @@ import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'
+import { duePallets } from './pallet-counts.ts'
 
 const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 
@@ -25,7 +26,7 @@ export const binsToWorkOperations = [
         return {
           dept: { deptNbr, deptDesc: departments.find(({ number }) => number === deptNbr)?.description },
           skuQty: bins.flatMap(({ items }) => items.filter(isToPick).filter(isMeant)).length,
-          binAuditCount: bins.filter((bin) => bin.capReasons?.length && bin.items.some(isMeant)).length,
+          binAuditCount: bins.filter((bin) => isToCap(bin) && bin.items.some(isMeant)).length,
         }
       })
       return { binList: binList.filter(({ skuQty, binAuditCount }) => skuQty || binAuditCount) }
@@ -52,6 +53,24 @@ export const binsToWorkOperations = [
       return {
         deptBinPickSummary: bins.filter((bin) => bin.skuQty || bin.binAuditReasonDetails?.length),
       }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/deptAuditSummary',
+    account: 'inventory',
+    service: 'DeptAuditSummary',
+    request: `deptAuditSummary(input ${DEPARTMENTS})`,
+    gateway: ['ORU', '/deptAuditSummary'],
+    reply: 'deptAuditSummaryResponse',
+    /** A club counts its pallets. */
+    answer(wanted, store) {
+      const bins = store.division === '1' ? store.bins.filter(isToCap) : duePallets(store)
+      const binList = wantedOf(wanted, store).map((deptNbr) => ({
+        binQty: bins.filter(({ items }) => items.some(isFrom(store, [deptNbr]))).length,
+        dept: { deptNbr },
+      }))
+      return { binList: binList.filter(({ binQty }) => binQty) }
     },
   }),
 
@@ -113,4 +132,5 @@ const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store): strin
 const isFrom = (store: Store, departments: string[]) => (held: Held) =>
   departments.includes(itemOf(store, held.upc).acctDeptNbr)
 
+const isToCap = ({ capReasons }: Bin) => !!capReasons?.length
 const isToPick = ({ pickQuantity }: Held) => pickQuantity > 0

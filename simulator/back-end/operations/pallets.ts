@@ -134,7 +134,8 @@ export const palletsOperations = [
       }))
       const items = heldFrom(store, counted)
       end(store, pallet, auditStartTime)
-      Object.assign(pallet, { items, expirationDate: palletExpDate ?? pallet.expirationDate })
+      const expirationDate = palletExpDate ?? pallet.expirationDate
+      Object.assign(pallet, { items, expirationDate, isCounted: true })
     },
   }),
 

@@ -6,11 +6,11 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
+import { typePallet } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { ManagePalletServices } from '../services/managePallet.service'
 import { dateOf, written } from './items-on-pallet/read-pallet'
-import { typePallet } from './items-on-pallet/type-pallet'
 
 /** Moves what other pallets hold onto the first one. */
 export function CombinePalletController(screen: Screen<'combinePallet'>) {

@@ -60,9 +60,7 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
   })
 
   return {
-    palletId: text('newText'),
-    created: written(new Date()),
-    items,
+    pallet: { palletId: text('newText'), created: written(new Date()), items },
     actText: 'create' as const,
     act: create,
   }

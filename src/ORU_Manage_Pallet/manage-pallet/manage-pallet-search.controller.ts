@@ -3,7 +3,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { MenuEntryOption } from '@/ORU_Mobile/layout/menus'
-import { typePallet } from './items-on-pallet/type-pallet'
+import { typePallet } from '@/ORU_Widgets_Components/components/bins/bin-work'
 
 /** The feature's home: a scan leads to what a pallet holds. */
 export function ManagePalletSearchController(screen: Screen<'managePalletSearch'>) {

@@ -1,7 +1,9 @@
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { CombinePalletController } from './combine-pallet.controller'
 import CombinePalletPage from './combine-pallet.vue'
+import { CountPalletController } from './count-pallet.controller'
 import { CreatePalletController } from './create-pallet.controller'
 import { ManagePalletSearchController } from './manage-pallet-search.controller'
 import ManagePalletSearchPage from './manage-pallet-search.vue'
@@ -18,7 +20,10 @@ routerHelper.configureStates([
     url: '/managePallet?palletId',
     params: ['pallet'],
     page: ManagePalletPage,
-    controller: ManagePalletController,
+    controller(screen) {
+      const audit = $commonAisleServices.auditInHand(screen.params.palletId)
+      return audit ? CountPalletController(screen, audit) : ManagePalletController(screen)
+    },
   }),
   defineState('createPallet', {
     url: '/createPallet',

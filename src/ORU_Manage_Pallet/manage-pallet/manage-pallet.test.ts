@@ -26,21 +26,21 @@ async function enterClub(changes = {}) {
 
 type PalletScreen = ReturnType<typeof front<typeof ManagePalletController | typeof CreatePalletController>>
 
-const quantities = ({ items }: PalletScreen) =>
+const quantities = ({ pallet: { items } }: PalletScreen) =>
   items.itemsShown.map(({ upc, displayQuantity }) => [`0${upc}`, displayQuantity])
 
 async function openPallet(id: string) {
   broadcast('scanned', id)
   await opened('managePallet', { palletId: String(Number(id)) })
   const vm = front<typeof ManagePalletController>('managePallet')
-  await vi.waitFor(() => expect(vm.items.itemsShown).not.toEqual([]))
+  await vi.waitFor(() => expect(vm.pallet.items.itemsShown).not.toEqual([]))
   return vm
 }
 
-const rowOf = ({ items }: PalletScreen, wanted: string) =>
+const rowOf = ({ pallet: { items } }: PalletScreen, wanted: string) =>
   items.itemsShown.find(({ upc }) => upc === Number(wanted))!
 const act = (vm: PalletScreen, upc: string, name: string) =>
-  vm.items
+  vm.pallet.items
     .actions(rowOf(vm, upc))
     .find((action) => action.name === name)!
     .onTap()
@@ -149,7 +149,7 @@ describe('an item that needs an expiration date', () => {
     await enterDate('02/28/28')
     await vi.waitFor(() => expect(quantities(vm)).toHaveLength(2))
     act(vm, HONEY, 'Remove from Pallet')
-    expect(vm.items.expDate).toBeUndefined()
+    expect(vm.pallet.items.expDate).toBeUndefined()
 
     broadcast('scanned', HONEY)
     await enterDate('02/28/28')
@@ -269,7 +269,7 @@ describe('a new pallet', () => {
     await enterClub()
     if (refused) backEnd.spoilNext({ status: 500 }, refused)
     const { sgln } = backEnd.store.sections[0]!
-    await create({ location: { sgln, deptNbrs: '92', bin: 'A92-1' } })
+    await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
     vi.useRealTimers()
     await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
     await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))

@@ -23,20 +23,25 @@ describe('a pallet is counted', () => {
   beforeEach(() => enterStore({ division: '18' }))
   const { createAudit, auditInHand, cancelAudit, finalizePalletAudit } = $commonAisleServices
 
-  test('from its begin until the store has the count, or gives it up', async () => {
-    const [pallet] = backEnd.store.pallets
-    const begin = () => createAudit(`00${pallet!.id}`, { bin: 'A12-3' })
-    await begin()
-    await opened('managePallet', { palletId: pallet!.id })
-    expect(auditInHand()).toMatchObject({ pallet: pallet!.id, location: 'A12-3' })
+  test('from its begin until the store gives it up', async () => {
+    const { id } = backEnd.store.pallets[0]!
+    await createAudit(`00${id}`, { bin: 'A12-3' })
+    await opened('managePallet', { palletId: id })
+    const audit = auditInHand(id)!
+    expect(audit).toMatchObject({ pallet: id, location: 'A12-3' })
     backEnd.spoilNext({ status: 500 }, 'cancelPalletAudit')
-    expect([await cancelAudit(), auditInHand()?.pallet]).toEqual([false, pallet!.id])
+    expect([await cancelAudit(audit), auditInHand(id)]).toEqual([false, audit])
     await reads('An error occurred while canceling the audit')
-    expect([await cancelAudit(), auditInHand()]).toEqual([true, undefined])
+    expect([await cancelAudit(audit), auditInHand(id)]).toEqual([true, undefined])
+  })
 
-    await begin()
-    await finalizePalletAudit([{ itemNbr: '1', upc: Number(pallet!.items[0]!.upc), displayQuantity: 7 }])
-    expect([auditInHand(), pallet!.items.map(({ quantity }) => quantity)]).toEqual([undefined, [7]])
+  test('until the store has the count', async () => {
+    const { id, items } = backEnd.store.pallets[0]!
+    await createAudit(id)
+    const upc = Number(items[0]!.upc)
+    await finalizePalletAudit(auditInHand(id)!, [{ itemNbr: '1', upc, displayQuantity: 7 }])
+    expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([7])
+    expect(auditInHand(id)).toBeUndefined()
   })
 
   test('only while it can be read', async () => {
@@ -44,7 +49,7 @@ describe('a pallet is counted', () => {
     backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
     await createAudit(id)
     expect(told()).toBe(`Pallet with ID ${id} not found`)
-    expect([backEnd.store.palletAudits, auditInHand()]).toEqual([[], undefined])
+    expect([backEnd.store.palletAudits, auditInHand(id)]).toEqual([[], undefined])
   })
 
   test('only by one associate', async () => {
@@ -55,6 +60,6 @@ describe('a pallet is counted', () => {
     await createAudit(id)
     await reads('The audit is in progress by tnguyen')
     await answer('OK')
-    expect(auditInHand()).toBeUndefined()
+    expect(auditInHand(id)).toBeUndefined()
   })
 })

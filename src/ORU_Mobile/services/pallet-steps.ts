@@ -35,13 +35,20 @@ export interface PalletAuditStart {
   location?: string
 }
 
-interface CountedPlace {
+/** Where pallets are counted. */
+export interface PalletPlace {
+  /** Its location number. */
   locationId?: string
-  deptNbrs?: Id | readonly Id[]
+  /** Those that the associate counts there; none stands for all. */
+  deptNbrs?: readonly string[]
+  /** The text of its bin. */
   bin?: string
 }
 
 const IN_HAND = 'palletBeginAuditObj'
+
+/** By the number of the pallet. */
+const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {
@@ -51,15 +58,14 @@ export const palletSteps = {
     return answerTo(readPallet(id), () => tellMissing(id))
   },
 
-  /** Shows a pallet, and answers whether it could be read. */
+  /** Shows a pallet, and answers whether that came about. */
   async openPallet(palletID: Id): Promise<boolean> {
     const pallet = await palletSteps.getPalletDetails(palletID)
-    if (pallet) await $stateLoader.go('managePallet', { palletId: pallet.palletID, pallet })
-    return !!pallet
+    return !!pallet && $stateLoader.go('managePallet', { palletId: pallet.palletID, pallet })
   },
 
   /** Counts a pallet, if it may be counted in this place. */
-  async createAudit(palletId: Id, { bin, ...place }: CountedPlace = {}) {
+  async createAudit(palletId: Id, { bin, ...place }: PalletPlace = {}) {
     const isLeft = screens.whetherLeft()
     const check = PalletCountServicesPublic.ALValidPalToBeAudited({
       user: user.getUser(),
@@ -84,23 +90,28 @@ export const palletSteps = {
     if (!begun) return
     const { auditStartTime } = begun
     const audit: PalletAuditStart = { pallet: withoutZeros(palletID), auditStartTime, location: bin }
-    appCache().add(IN_HAND, audit)
+    appCache().add(IN_HAND, { ...inHand(), [audit.pallet]: audit })
     // Nobody else could count it as long as this count is open.
-    if (isLeft() || !(await palletSteps.openPallet(palletID))) await palletSteps.cancelAudit()
+    if (isLeft() || !(await palletSteps.openPallet(palletID))) await palletSteps.cancelAudit(audit)
   },
 
-  auditInHand: () => appCache().get<PalletAuditStart>(IN_HAND),
+  /** The count of this pallet, if it is open. Others may be, where they could not be given up. */
+  auditInHand: (palletID = ''): PalletAuditStart | undefined => inHand()[palletID],
 
-  async finalizePalletAudit(items: readonly PalletAuditItem[], palletExpDate?: Date | null) {
-    await PalletCountServicesPublic.finalizePalletAudit({ ...openAudit(), items, palletExpDate })
-    appCache().remove(IN_HAND)
+  async finalizePalletAudit(
+    audit: PalletAuditStart,
+    items: readonly PalletAuditItem[],
+    palletExpDate?: Date | null,
+  ) {
+    await PalletCountServicesPublic.finalizePalletAudit({ ...asSent(audit), items, palletExpDate })
+    layDown(audit)
   },
 
   /** Answers whether the pallet is free again. */
-  async cancelAudit(): Promise<boolean> {
-    const cancelled = PalletCountServicesPublic.cancelPalletAudit(openAudit())
-    const isFree = await succeeds(cancelled, inPopup('errCancelAudit'))
-    if (isFree) appCache().remove(IN_HAND)
+  async cancelAudit(audit: PalletAuditStart): Promise<boolean> {
+    const cancelled = PalletCountServicesPublic.cancelPalletAudit(asSent(audit))
+    const isFree = await succeeds(cancelled, inPopup('errCancelAudit'), { canCancel: false })
+    if (isFree) layDown(audit)
     return isFree
   },
 }
@@ -117,7 +128,13 @@ const tellMissing = (palletID: string) =>
 /** What the back end says; an answer that never came says nothing. */
 const reasonOf = (failure: unknown) => (failure as ServiceError).errorDesc || text('errStartAudit')
 
-function openAudit() {
-  const { pallet, auditStartTime } = palletSteps.auditInHand()!
-  return { user: user.getUser(), pallet, auditStartTime }
+const asSent = ({ pallet, auditStartTime }: PalletAuditStart) => ({
+  user: user.getUser(),
+  pallet,
+  auditStartTime,
+})
+
+function layDown({ pallet }: PalletAuditStart) {
+  const { [pallet]: _, ...others } = inHand()
+  appCache().add(IN_HAND, others)
 }

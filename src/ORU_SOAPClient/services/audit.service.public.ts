@@ -9,6 +9,7 @@ import {
   type WantedDepartments,
   type WrapperOptions,
 } from '../operation'
+import { StoreServicesPublic } from './store.service.public'
 
 interface BinOptions extends WrapperOptions {
   sgln: string
@@ -64,8 +65,36 @@ interface ToAuditOptions extends WrapperOptions, WantedDepartments {
   auditTypeList?: readonly number[]
 }
 
+/** How many bins wait to be counted in each department. In a club, it counts categories and pallets. */
+export interface DeptAuditSummary {
+  deptAuditList: { nbr: string; desc: string; numPicks: string }[]
+  totalNumPicks: number
+}
+
 /** Counts of what single bins hold. */
 export const AuditServicePublic = {
+  async GetDeptAuditSummary({ user, ...wanted }: WrapperOptions & WantedDepartments) {
+    const names = await StoreServicesPublic.GetStoreDept({ user })
+    return callStore({
+      user,
+      path: '/mobility/deptAuditSummary',
+      account: 'inventory',
+      service: 'DeptAuditSummary',
+      gateway: '/deptAuditSummary',
+      fields: { deptAuditSummary: { input: input(user), ...departments(wanted) } },
+      reads: 'deptAuditSummaryResponse',
+      adapter({ binList }): DeptAuditSummary {
+        const deptAuditList = list(binList).map(({ binQty: numPicks, dept: { deptNbr: nbr } }) => ({
+          nbr,
+          desc: names[nbr]?.numAndDesc ?? nbr,
+          numPicks,
+        }))
+        const total = deptAuditList.reduce((sum, { numPicks }) => sum + (parseInt(numPicks) || 0), 0)
+        return { deptAuditList, totalNumPicks: total }
+      },
+    })
+  },
+
   /** The bins that wait to be counted. The code 200 says that there are none. */
   GetDeptBinAuditSummary({ user, auditTypeList, ...wanted }: ToAuditOptions) {
     return callStore({

@@ -29,6 +29,7 @@ export default {
     Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },
     ItemList: { path: `${widgets}/item-list/item-list.directive`, otherDeps: ['CaseEach'] },
     LocationBar: { path: `${widgets}/location-bar/location-bar.directive` },
+    PalletList: { path: `${widgets}/pallet-list/pallet-list.directive` },
     PrintModLabel: { path: `${widgets}/mod-print/print-mod-label.service` },
     nofServices: { path: 'ORU_Mobile/services/nof.service' },
     QtyInput: { path: `${widgets}/qty-input/qty-input.directive`, otherDeps: ['CountsBulkAddPopup'] },

@@ -1,6 +1,5 @@
-import { markup } from '@/ORU_Mobile/core/markup'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { askToRemove } from '@/ORU_Widgets_Components/components/adv-popup/ask-to-remove'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 
 /** Asks before something leaves its section. */
@@ -10,14 +9,7 @@ export const removeOption = <Row>(
   remove: (row: Row) => unknown,
 ): MenuOption => ({
   desc: text('remove'),
-  onTap: (row: Row) =>
-    $kvAdvPopup.show({
-      title: text('confirmRemove'),
-      msg: markup`${text('removeConfirmation')} ${text(kind)}?<br /><b>${nameOf(row)}</b>`,
-      rightText: text('remove'),
-      rightType: 'bad',
-      rightTap: () => void remove(row),
-    }),
+  onTap: (row: Row) => askToRemove({ kind, name: nameOf(row), remove: () => remove(row) }),
 })
 
 export const modifyOption = <Row>(modify: (row: Row) => unknown): MenuOption => ({

@@ -1,15 +1,9 @@
 import { text } from '@/ORU_Mobile/core/text'
+import type { PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
 import { PalletCountServicesPublic } from '@/ORU_SOAPClient/services/palletCount.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { messageHandler } from './message-handler'
 import type { PalletItemRow } from './pallet-item'
-
-/** Where pallets are counted: its location number, its departments, and the text of its bin. */
-export interface PalletPlace {
-  sgln: string
-  deptNbrs: string
-  bin: string
-}
 
 interface NewPallet {
   palletId: number
@@ -24,7 +18,7 @@ export async function startAndFinishAudit({ palletId, items, expDate, location }
     PalletCountServicesPublic
   const messages = messageHandler()
   const options = { user: user.getUser() }
-  const { sgln: locationId, deptNbrs } = location
+  const { locationId, deptNbrs } = location
   try {
     await ALValidPalToBeAudited({ ...options, palletId, locationId, deptNbrs })
     const { auditStartTime } = await beginPalletAudit({ ...options, palletID: palletId })

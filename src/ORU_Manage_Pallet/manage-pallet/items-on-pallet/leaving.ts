@@ -1,5 +1,7 @@
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 
 /** They open over the pallet, which stays as it is. */
 const overThePallet: PlaceName[] = ['item-lookup', 'printer-setup', 'combinePallet']
@@ -8,6 +10,10 @@ const overThePallet: PlaceName[] = ['item-lookup', 'printer-setup', 'combinePall
 const startsNext: (PlaceName | undefined)[] = ['managePalletSearch', 'palletCountPallets']
 
 export const staysBehind = (state: PlaceName) => overThePallet.includes(state)
+
+/** Elsewhere the associate has to hear which pallet is meant. */
+export const titleOfQuestion = (screen: Screen<any>, palletId: string, title: TextKey) =>
+  screen.inFront ? text(title) : `${text('palletIdText')} ${palletId}`
 
 /** Once the pallet is done with: to the next one, or past the screen that opened it. */
 export const leaveWhenDone = () => screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)

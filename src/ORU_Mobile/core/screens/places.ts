@@ -12,8 +12,7 @@ import type {
   ZoneInHand,
 } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { FilterDept } from '@/ORU_Mobile/services/filter.service'
-import type { PalletPlace } from '@/ORU_Manage_Pallet/manage-pallet/items-on-pallet/count-new-pallet'
-import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
+import type { PalletDetails, PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
 import type { LabelledItem } from '@/ORU_Printing/printing/printing-labels/labels'
 import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
 import type { PrecountAssignmentLocation } from '@/ORU_Inventory_Audit/annual-audit/assign-precount/assignment'

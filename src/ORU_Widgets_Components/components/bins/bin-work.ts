@@ -12,6 +12,14 @@ export const typeUpc = () =>
     keyPress: $keypressValidation.validatePallet,
   })
 
+/** Lets the associate type a pallet's number where its label can't be scanned. */
+export const typePallet = () =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('searchInputPalletPlaceholder'),
+    inputType: 'tel',
+    keyPress: $keypressValidation.validatePallet,
+  })
+
 /** The menu of a screen that works one bin. */
 export function showBinMenu(sgln: string) {
   const printBinLabel = {

@@ -1,0 +1,71 @@
+import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import type { PalletAuditStart } from '@/ORU_Mobile/services/pallet-steps'
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { ManagePalletServices } from '../services/managePallet.service'
+import { staysBehind, titleOfQuestion } from './items-on-pallet/leaving'
+import { changesOf } from './items-on-pallet/pallet-changes'
+import { usePallet } from './items-on-pallet/use-pallet'
+
+/** Counts a pallet: the store takes what stands on the screen for all that it holds. */
+export function CountPalletController(screen: Screen<'managePallet'>, audit: PalletAuditStart) {
+  const pallet = usePallet(screen, { title: 'auditPallet', leave: () => void giveUp() })
+  const { palletId, items } = pallet
+  let isSending = false
+  let isOver = false
+
+  async function finalize() {
+    if (!items.areCounted()) return
+    if (!(await askYesOrNo(text('msgText'), withBin('finalizePalletAudit', 'confirmFinalize')))) return
+    const counted = items.itemsOnPallet.filter((row) => !row.delete)
+    isSending = true
+    const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
+    const isTaken = await succeeds(count, tellRefusal, { canCancel: false })
+    isSending = false
+    if (!isTaken) return
+    isOver = true
+    await screens.back()
+    $kvToastr.success(text('palletFinalized'), 3000)
+  }
+
+  const tellRefusal = () =>
+    void $kvBasicPopup.show({ msg: text('errNoPAFinalize'), onTap: () => void giveUp() })
+
+  async function giveUp() {
+    if (await cancel()) void screens.back()
+  }
+
+  /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
+  function cancel() {
+    isOver = true
+    return $commonAisleServices.cancelAudit(audit)
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (isSending) return false
+    if (isOver || (screen.inFront && staysBehind(state))) return true
+    const title = titleOfQuestion(screen, palletId, 'msgText')
+    if (!(await askYesOrNo(title, withBin('cancelPalletAudit', 'confirmCancelBin')))) return false
+    keepDate()
+    return (await cancel()) && ((screen.inFront && screens.behind) || true)
+  })
+
+  /** The date on the pallet holds, whoever counts it. */
+  function keepDate() {
+    if (!changesOf(items, pallet.storedDate).isDateChanged) return
+    const change = { user: user.getUser(), palletID: palletId, palletExpDate: items.expDate, UPCList: [] }
+    ManagePalletServices.ALUpdatePalletUPCQuantities(change).catch(() => {})
+  }
+
+  /** A pallet that was scanned anywhere has no bin to return to. */
+  const withBin = (question: TextKey, otherwise: TextKey) =>
+    audit.location ? `${text(question)} ${audit.location}` : text(otherwise).trim()
+
+  return { pallet, actText: 'finalizeText' as const, act: finalize }
+}
