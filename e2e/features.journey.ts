@@ -22,7 +22,8 @@ test('an associate finds what is ready to set, looks at it and confirms that it 
   await simulator.spoil({ operation: 'v2', status: 403 })
   await app.scan('012345678905')
   await expect(confirmation).toContainText(/1\s*added/)
-  await confirmation.getByRole('button', { name: 'Finished Scanning' }).click()
+  // The second tap must not finish at once.
+  await confirmation.getByRole('button', { name: 'Finished Scanning' }).dblclick()
   await expect(confirmation).toContainText(/1 new\s*0 continued/)
   await confirmation.getByRole('button', { name: 'finish' }).click()
   await expect(page.getByText('Complete')).toBeVisible()

@@ -248,7 +248,7 @@ test('every scan confirms a feature, and the figures of those that were confirme
   backEnd.spoilNext(confirmed([], 1, 0, 1, 1), 'v2')
   backEnd.spoilNext({ status: 500 }, 'v2')
   for (const upc of ['1', '2', '3']) broadcast('scanned', upc)
-  await reads('Error Confirming Set')
+  await reads(/Error Confirming Set ?3/)
   expect(backEnd.sent('v2').map(({ body }) => body)).toEqual(
     ['1', '2', '3'].map((upc) => JSON.stringify({ itemIds: [upc] })),
   )
@@ -261,6 +261,18 @@ test('every scan confirms a feature, and the figures of those that were confirme
   await tap('finish')
   expect(told()).toBe('Complete')
   await opened('fss-readytoset')
+})
+
+test('where nothing was confirmed, nothing is told to be complete', async () => {
+  await open('fss-feature-confirmation')
+  backEnd.spoilNext({ status: 500 }, 'v2')
+  broadcast('scanned', oats)
+  await reads('Error Confirming Set')
+  await answer('OK')
+  await tap('Finished Scanning')
+  await tap('finish')
+  await opened('main-sales-floor-tool')
+  expect(told()).toBeUndefined()
 })
 
 test('all related items go on feature, five at a time, whatever the associate does meanwhile', async () => {

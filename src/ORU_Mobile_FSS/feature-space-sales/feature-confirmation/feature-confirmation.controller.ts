@@ -1,10 +1,11 @@
 import { ref } from 'vue'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { markup } from '@/ORU_Mobile/core/markup'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { asking } from '../core/asking'
 import { scanWithCamera, searchButton } from '../core/find-item'
@@ -37,7 +38,8 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     const result = await answerTo(
       ask(FSSPlanService.confirmSet, { itemIds: [entry] }),
-      inPopup('errConfirmSet'),
+      // Several may be under way: whoever is to scan one again must know which.
+      () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` }),
       { holdsScans: false },
     )
     if (!result) return
@@ -51,7 +53,7 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
   }
 
   function finish() {
-    $kvToastr.success(text('completeText'), 5000)
+    if (confirmed) $kvToastr.success(text('completeText'), 5000)
     void $stateLoader.go((screen.params.retRoute as PlaceName) || 'main-sales-floor-tool')
   }
 

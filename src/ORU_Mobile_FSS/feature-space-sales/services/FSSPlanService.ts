@@ -88,9 +88,9 @@ const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
     feature: match.feature ? readPlan(match.feature) : undefined,
   }))
 
-/** Without an answer nobody knows what was confirmed. */
-function readConfirmation(sent?: Partial<ConfirmSetResult>): ConfirmSetResult {
-  if (!sent) throw emptyReply()
+/** Without an answer that says so, nobody knows what was confirmed. */
+function readConfirmation(sent: Partial<ConfirmSetResult> = {}): ConfirmSetResult {
+  if (!sent.relatedItems && sent.featuresScanned === undefined) throw emptyReply()
   return {
     featuresScanned: sent.featuresScanned ?? 0,
     newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,

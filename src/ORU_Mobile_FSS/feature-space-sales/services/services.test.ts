@@ -87,7 +87,7 @@ test('what is scanned stays one part of the path, and a search names its departm
   const departments = [{ number: 7 }, { number: 14 }]
   await FSSPlanService.getReadyToSet({ user, departments, fixtureId: 0 })
   await FSSPlanService.getList({ user, departments: [], startDate: new Date(2026, 1, 14) })
-  backEnd.spoilNext({ body: '{}' }, '4101')
+  backEnd.spoilNext({ body: '{"featuresScanned":1}' }, '4101')
   await FSSPlanService.confirmSet({ user, itemIds: ['1'], planId: 4101 })
   expect(asked().slice(1)).toEqual([
     'feature/item/12%2F3%3F%20%C3%A9%27%25/v2',
@@ -124,7 +124,7 @@ test('a feature comes with its fiscal weeks, and with ten items of an assortment
   await expect(answers('<html>Sign in</html>')).rejects.toBeTruthy()
 })
 
-test('an empty answer confirms nothing', async () => {
-  backEnd.spoilNext({ body: '' }, 'confirm/v2')
+test.each(['', '{}', '{"error":{"code":"999"}}'])('the answer "%s" confirms nothing', async (body) => {
+  backEnd.spoilNext({ body }, 'confirm/v2')
   await expect(confirm()).rejects.toMatchObject({ errorCode: -1 })
 })
