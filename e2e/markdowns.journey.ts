@@ -56,7 +56,7 @@ test('a markdown of several weighed units counts each label, and can be taken ba
   simulator,
 }) => {
   const { page } = app
-  const markdown = { uom: 'LB', replenishedByUnit: true, variableWeight: false }
+  const markdown = { replenishedByUnit: true }
   const items = [{ upc: '20417300000', description: 'APPLES', markdown }]
   await simulator.store({ site: '5722', country: 'UK', items })
   await openScanner(app)

@@ -63,7 +63,7 @@ export const VeskServices = {
 
   /** Done when its status is 200, as with a waste entry. */
   correctMarkdown: (options: Options<MarkdownCorrectionRequest>) =>
-    orchestrate<{ status: number }>('markdownCorrection', options),
+    orchestrate<{ status: number; errorCode?: number }>('markdownCorrection', options),
 
   submitWasteEntryService: (options: Options<WasteEntryRequest>) =>
     orchestrate<{ status: number }>('wasteEntry', options),

@@ -221,7 +221,7 @@ test('a price may be changed within its bounds', async () => {
 })
 
 test('units that carry their own price are marked down one by one', async () => {
-  const markdown = { uom: 'LB', replenishedByUnit: true, variableWeight: false, priceOverride: 'No' }
+  const markdown = { replenishedByUnit: true }
   await openScanner({}, [
     { upc: apples, description: 'APPLES', markdown },
     { upc: pears, description: 'PEARS' },
@@ -235,7 +235,7 @@ test('units that carry their own price are marked down one by one', async () => 
   broadcast('scanned', '20401150299')
   await reads("'Pears' scanned. Only scanning 'Apples' allowed.")
   await answer('OK')
-  expect(sent('orchestration')).toHaveLength(1)
+  expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
   broadcast('scanned', '20417350399')
   await reads('Scan Item 3/3')
@@ -255,7 +255,7 @@ test('units that carry their own price are marked down one by one', async () => 
 })
 
 test('what comes after Exit is told, and counts for nothing', async () => {
-  const markdown = { uom: 'LB', replenishedByUnit: true, variableWeight: false }
+  const markdown = { replenishedByUnit: true }
   await openScanner({}, [{ upc: apples, markdown }])
   const screen = await scan('20417350299')
   screen.input.quantity = 2

@@ -21,7 +21,11 @@ import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-v
 import type { AuditTask } from '@/ORU_Inventory_Audit/services/adapters/audit-task'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 import type { Reprint } from '@/ORU_VESK/vesk_markdowns/services/print-label'
-import type { Markdown, MarkdownItem } from '@/ORU_VESK/vesk_markdowns/services/vesk-markdown-item.service'
+import type {
+  Markdown,
+  MarkdownItem,
+  MarkdownOfUnits,
+} from '@/ORU_VESK/vesk_markdowns/services/vesk-markdown-item.service'
 
 /**
  * Every screen of the app, also those still to be built: its name, and its address with the parameters that the
@@ -151,7 +155,7 @@ export interface Places {
   'vesk-get-price': ['/vesk-get-price', { markdown: Markdown }]
   'vesk-printer-setup': ['/vesk-printer-setup', { markdown: Markdown; reprint: Reprint }]
   'vesk-reprint-last-label': '/vesk-reprint-last-label'
-  'vesk-multiple-scan-item': ['/vesk-multiple-scan-item', { markdown: Markdown }]
+  'vesk-multiple-scan-item': ['/vesk-multiple-scan-item', { markdown: MarkdownOfUnits }]
   'vesk-markdown-correction-scanner': '/vesk-markdown-correction-scanner'
   'vesk-markdown-correction': ['/vesk-markdown-correction', { item: MarkdownItem }]
   'vesk-waste-entry-scan': '/vesk-waste-entry-scan'

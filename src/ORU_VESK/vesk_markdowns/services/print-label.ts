@@ -8,7 +8,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { OrchestrationResult } from '../../services/vesk.records'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
-import { VeskMarkDownItem, type Markdown } from './vesk-markdown-item.service'
+import type { Markdown } from './vesk-markdown-item.service'
 
 const { getPrinter, submitItemToOrchestration, printAgain } = veskGlobalPrintTaskService
 
@@ -76,11 +76,9 @@ export function leave(screen: Screen, go: () => void) {
   else screen.onEntered(go)
 }
 
-export const isOneOfMany = ({ item, quantity }: Markdown) =>
-  VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, quantity)
-
-function leadOn(markdown: Markdown) {
-  if (isOneOfMany(markdown)) void $stateLoader.go('vesk-multiple-scan-item', { markdown })
+function leadOn({ units, ...markdown }: Markdown) {
+  if (units)
+    void $stateLoader.go('vesk-multiple-scan-item', { markdown: { ...markdown, units, labelled: 1 } })
   else backToScanner()
 }
 

@@ -33,7 +33,7 @@ export const VeskMarkdownCorrectionService = {
         requestURL: '/Vesk-Orchestration-Service/services/markdownCorrection',
         requestData: { ...item, correctionConfig },
       },
-      (reply) => (reply.status === 200 ? {} : { responseStatus: undefined, responseMessage: reply }),
+      (reply) => (reply.status === 200 ? {} : { responseStatus: reply.errorCode, responseMessage: reply }),
     )
   },
 }

@@ -35,6 +35,8 @@ export interface PlannedMarkdown {
   item: MarkdownItem
   /** For an item that is sold by weight, its weight. */
   quantity: number
+  /** This is the first of so many units that carry their own price, and get a label each. */
+  units?: number
   /** Days until it has to be sold. */
   expiryDays: number
   damageEntry?: DamageEntry
@@ -47,6 +49,12 @@ export interface Markdown extends PlannedMarkdown {
   pricingModel: string
   /** What the associate made of the new price. */
   newOverridePrice?: number
+}
+
+export interface MarkdownOfUnits extends Markdown {
+  units: number
+  /** How many have their label. */
+  labelled: number
 }
 
 /** What the associate tells of a markdown. */

@@ -4,7 +4,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { backToScanner, leave, tellOutcome } from '../services/print-label'
+import { backToScanner, tellOutcome } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
@@ -16,9 +16,8 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 /** Marks down the other units of an item whose units carry their own price: each is scanned, and gets its label. */
 export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) {
   const first = screen.params.markdown!
-  /** Units that have their label. */
-  const done = ref(1)
   const printing = ref<MarkdownItem>()
+  const isDone = () => first.labelled >= first.units
   let isOver = false
 
   screen.header(() => ({
@@ -28,11 +27,11 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     menu: false,
     actions: [more('reprintLastLabelText', 'connectPrinterText')],
   }))
-  screen.onEntered(askForHierarchy)
+  screen.onEntered(() => void (isDone() ? backToScanner() : askForHierarchy()))
   screen.onDestroyed(() => (isOver = true))
 
   const scan = oneAtATime(async (value: string) => {
-    if (done.value === first.quantity) return
+    if (isDone()) return
     const unit = await find(value)
     if (!unit) return
     if (unit.itemNbr !== first.item.itemNbr) return tellOtherItem(unit)
@@ -59,24 +58,24 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   async function printLabel(item: MarkdownItem) {
     const price = VeskMarkDownItem.getItemPrice(item)
     const newMarkdownPrice = round10(price - (price * first.markdownPercentage) / 100, -2)
-    const markdown = { ...first, item, quantity: 1, newMarkdownPrice, newOverridePrice: undefined }
+    const markdown = { ...first, item, newMarkdownPrice }
     printing.value = item
     const call = veskGlobalPrintTaskService.submitItemToOrchestration(markdown)
     const outcome = await tellOutcome(
       call.finally(() => (printing.value = undefined)),
       3000,
     )
-    if (outcome !== 'done' || isOver) return
-    done.value++
-    if (done.value < first.quantity) return
+    if (outcome !== 'done') return
+    first.labelled++
+    if (isOver || !isDone()) return
     $kvToastr.success(text('markdownCompleteTxt'), 8000)
-    leave(screen, backToScanner)
+    if (screen.inFront) backToScanner()
   }
 
   async function exit() {
     const isMeant = await veskPopUp.showConfirmPopup({
       title: text('exitMarkdownMsg'),
-      subTitle: text('exitMultipleMDMsg', { '^^^': done.value, '###': first.quantity }),
+      subTitle: text('exitMultipleMDMsg', { '^^^': first.labelled, '###': first.units }),
       okText: text('exitText'),
     })
     if (isMeant) backToScanner()
@@ -86,6 +85,6 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     item: first.item,
     printing,
     /** Which unit it is the turn of. */
-    turn: computed(() => `${Math.min(done.value + 1, first.quantity)}/${first.quantity}`),
+    turn: computed(() => `${Math.min(first.labelled + 1, first.units)}/${first.units}`),
   }
 }

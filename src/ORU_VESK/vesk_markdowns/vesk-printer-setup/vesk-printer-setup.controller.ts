@@ -3,7 +3,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { backToScanner, goPrintLabel, isOneOfMany, reprint } from '../services/print-label'
+import { backToScanner, goPrintLabel, reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { oneAtATime } from '../widgets/one-at-a-time'
 
@@ -18,7 +18,7 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   const printLabel = oneAtATime(async () => {
     if (!veskGlobalPrintTaskService.setPrinter(printer.value))
       return $kvToastr.success(text('errPrinterInvalid'), 2000)
-    if (markdown) await goPrintLabel(screen, markdown, isOneOfMany(markdown) ? undefined : backToScanner)
+    if (markdown) await goPrintLabel(screen, markdown, markdown.units ? undefined : backToScanner)
     else if (waiting) await reprint(screen, waiting)
     else void screens.back()
   })

@@ -51,6 +51,7 @@ function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: 
 function suggestPriceRequest({
   item,
   quantity,
+  units = quantity,
   expiryDays,
   damageEntry,
 }: PlannedMarkdown): SuggestPriceRequest {
@@ -63,7 +64,7 @@ function suggestPriceRequest({
     businessUnit: Number(site),
     countryCode: country,
     originalPrice: amountFor(item, VeskMarkDownItem.getItemPrice(item), quantity),
-    quantity: configDetails.variableWeight ? 1 : quantity,
+    quantity: configDetails.variableWeight ? 1 : units,
     iteration: iteration + 1,
     timestamp: dayjs().format(),
     expiresDays: expiryDays,

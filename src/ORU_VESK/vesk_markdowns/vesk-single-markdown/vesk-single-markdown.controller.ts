@@ -1,4 +1,4 @@
-import { computed, reactive, ref, toRef } from 'vue'
+import { computed, reactive, ref, toRef, watch } from 'vue'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -51,9 +51,12 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     if (screen.inFront) void screens.back()
   }
 
-  const chooseType = () => {
-    if (input.markdownType === DAMAGED) lowestLevel.value = input.itemLevel
-  }
+  watch(
+    () => input.markdownType,
+    (type) => {
+      if (type === DAMAGED) lowestLevel.value = input.itemLevel
+    },
+  )
 
   async function chooseLevel(level: number) {
     const former = input.itemLevel
@@ -107,7 +110,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   async function markDown(quantity: number) {
     const planned = {
       item,
-      quantity,
+      ...(isOneByOne.value ? { quantity: 1, units: quantity } : { quantity }),
       expiryDays: daysUntil(input.expiryDate),
       damageEntry: VeskMarkDownItem.setDamageEntryDetails(input),
     }
@@ -132,7 +135,6 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     isLabel: !!label,
     isCountryKnown,
     types: computed(() => VeskDataService.markdownTypeOptions(configDetails)),
-    chooseType,
     chooseLevel,
     checkPacks,
     footer: computed<{ footerButtonText: string; footerColor?: 'veskBlue' }>(() => {
