@@ -1,7 +1,7 @@
 import { formatName } from '@/ORU_Mobile/core/helpers'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import type { BarcodeRegistryRecord, DamageEntry, ItemConfigSummary } from '../../services/vesk.records'
-import type { CountryOfOriginOption } from './vesk-data.service'
+import { DAMAGED, LOOSE_ITEMS, SPLIT_PACK, type CountryOfOriginOption } from './vesk-data.service'
 import type { PriceInBarcode } from './vesk-scanner-helper.service'
 
 /** An item on its way to a markdown, a correction or the waste. The screens hand it on. Amounts may be no number. */
@@ -104,19 +104,19 @@ export const VeskMarkDownItem = {
   setDamageEntryDetails({ markdownType, countrySelected, ...told }: MarkdownReason): DamageEntry | undefined {
     const whole = (value?: number | string) => parseInt(String(value), 10)
     switch (markdownType) {
-      case 0:
-        return { level: whole(told.itemLevel), reason: whole(told.itemReason), markdownType: 0 }
-      case 1:
+      case DAMAGED:
+        return { level: whole(told.itemLevel), reason: whole(told.itemReason), markdownType: DAMAGED }
+      case LOOSE_ITEMS:
         return {
           countryOfOrigin: countrySelected?.countryName,
           countryOfOriginCode: countrySelected?.countryCode,
-          markdownType: 1,
+          markdownType: LOOSE_ITEMS,
         }
-      case 2:
+      case SPLIT_PACK:
         return {
           newPackQty: whole(told.newPackQty),
           originalPackQty: whole(told.originalPackQty),
-          markdownType: 2,
+          markdownType: SPLIT_PACK,
         }
     }
   },

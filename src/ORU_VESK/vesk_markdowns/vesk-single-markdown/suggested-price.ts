@@ -4,6 +4,7 @@ import type { SuggestedPrice, SuggestPriceRequest } from '../../services/vesk.re
 import { VeskServices } from '../../services/vesk.services'
 import { amountFor } from '../services/item-entry'
 import { toldCalls } from '../services/told-calls'
+import { LOOSE_ITEMS } from '../services/vesk-data.service'
 import { VeskMarkDownItem, type Markdown, type PlannedMarkdown } from '../services/vesk-markdown-item.service'
 
 type Outcome = Markdown | 'notEligible' | 'noFurtherMarkdown' | 'failed'
@@ -69,7 +70,7 @@ function suggestPriceRequest({
     timestamp: dayjs().format(),
     expiresDays: expiryDays,
     // Where it comes from does not change what it is worth.
-    damageEntry: damageEntry?.markdownType === 1 ? { markdownType: 1 } : damageEntry,
+    damageEntry: damageEntry?.markdownType === LOOSE_ITEMS ? { markdownType: LOOSE_ITEMS } : damageEntry,
     ...(label &&
       iteration > 0 && {
         prevMarkdownData: {
