@@ -185,6 +185,9 @@ test('an item that is in no feature stands alone, and one that cannot be had lea
   await open('fss-feature-details', { id: others[0] })
   await reads(/No Home Office Feature Details Found.*On Hand ?UPC/)
   expect(backEnd.sent('GetProductOffering')).toEqual([])
+  backEnd.store.featureSpace.plans = [plan(5, 92, '2025-11-22', '2026-02-20', { featureItems: [assortment] })]
+  broadcast('scanned', others[0])
+  await reads('Feature 5')
   await open('fss-feature-details', { id: '99' })
   await reads('Found')
   expect(textInSight()).not.toContain('UPC')

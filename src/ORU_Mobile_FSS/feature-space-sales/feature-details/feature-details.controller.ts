@@ -5,7 +5,7 @@ import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { asking } from '../core/asking'
-import { openScannedItems } from '../core/find-item'
+import { openFeaturesOf } from '../core/find-item'
 import { useOnHand } from '../core/use-on-hand'
 import type { FeatureItem, FeaturePlan } from '../services/feature-plan'
 import { FSSPlanService } from '../services/FSSPlanService'
@@ -34,7 +34,8 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
     // Out of a row of scans.
     back: screens.behind?.state === 'fss-feature-details' ? () => void screens.backPast(details) : undefined,
   }))
-  openScannedItems(screen)
+  // Whoever scans the same item once more does not trust what is there, or waits for it in vain.
+  screen.on('scanned', (scanned) => void (scanned && scanned === id ? found.ask() : openFeaturesOf(scanned)))
   void found.ask()
 
   return { found }
