@@ -184,6 +184,8 @@ const builtFeatures = [
   '@UA-MNG-PAL',
   '@UA-BR-TOOL',
   '@UA-PRICE-CHG',
+  '@UA-STORE-PRICE-CHG',
+  '@UA-CLR-TOOL',
   '@UA-VIS-MER',
   '@UA-CLEARANCE-ALERT',
   '@UA-PRAVON-API',

@@ -36,6 +36,7 @@ import { sectionContentOperations } from './operations/section-content.ts'
 import { sectionWorkOperations } from './operations/section-work.ts'
 import { sectionsOperations } from './operations/sections.ts'
 import { storeOperations } from './operations/store.ts'
+import { storePricesOperations } from './operations/store-prices.ts'
 
 /** Each feature adds its own. */
 const operations: readonly Operation[] = [
@@ -72,6 +73,7 @@ const operations: readonly Operation[] = [
   ...printingOperations,
   ...priceChangesOperations,
   ...priceActivitiesOperations,
+  ...storePricesOperations,
   ...freshProductionOperations,
   ...featureSpaceOperations,
 ]

@@ -70,6 +70,17 @@ function stocked(department: string, place: number, row: Row) {
 }
 
 const weighed = { isVariableWeight: true, uom: 'LB' }
+/** The store has put it on clearance by itself. */
+const clearedByStore = (wasPrice: number): Partial<Item> => ({
+  wasPrice,
+  priceChange: {
+    underWay: {
+      description: 'SI_INITIATEDCLEARANCE',
+      startDate: daysFromNow(-10).slice(0, 10),
+      endDate: daysFromNow(10).slice(0, 10),
+    },
+  },
+})
 const cleared = (level: 1 | 2 | 3 | 4 | 'final', wasPrice: number) => ({
   clearance: { level, isHomeOfficeInitiated: true },
   wasPrice,
@@ -279,7 +290,7 @@ const shelves = (): [department: string, rows: Row[]][] => [
       ['Puzzle', '1000 EA', 11.88, 6, 6, 0, 6],
       ['Teddy Bear', '30 CM', 9.97, 6, 7, 0, 8, { color: 'BROWN' }],
       ['Card Game', '1 EA', 5.97, 12, 15, 0, 12],
-      ['Toy Car', '1 EA', 1.25, 36, 58, 36, 36],
+      ['Toy Car', '1 EA', 1.25, 36, 58, 36, 36, clearedByStore(2.5)],
       ['Beach Ball', '50 CM', 1, 24, 38, 24, 12, { ...cleared(3, 3.97), carryOption: 'EOS' }],
     ],
   ],

@@ -97,6 +97,8 @@ export interface PriceChange {
   underWay?: { description: string; startDate: string; endDate: string }
   /** Kinds of events, such as "5000" for one that waits for a manager. */
   pending?: string[]
+  /** What has to be counted before a new price counts. */
+  countFirst?: { screenActionCode: string; countReason: string }
 }
 
 export interface SalesFloorPlace {

@@ -19,6 +19,8 @@ export interface PendingPriceChange {
   /** Counted for it, where it has a count of its own. */
   quantity?: number
   isLate?: boolean
+  /** The store makes it by itself: a clearance, or a price for some days. */
+  ofStore?: { description: string; startDate: string; endDate: string }
 }
 
 export const newRetailGroups = () => [
@@ -33,6 +35,8 @@ type Row = [
 ]
 
 const priceChange = { exception: 'PRICE_CHANGE', workType: 'PC', screenActionCode: 'PRT' }
+const clearance = { ...priceChange, exception: 'CLEARANCE_PC', group: '3' }
+const review = { exception: 'CLEARANCE_RVW', workType: 'JE', screenActionCode: 'JCNT', group: '3' }
 
 /** By department: how many of its items in turn are to change, and how. */
 const departments: Record<string, Row[]> = {
@@ -70,12 +74,21 @@ const departments: Record<string, Row[]> = {
     ],
     [2, { ...priceChange, group: '2' }],
   ],
+  '4': [
+    [1, { ...priceChange, screenActionCode: 'SCNT', countReason: 'PRICE_CHANGE_COUNT_RULE0' }],
+    [1, { ...priceChange, screenActionCode: 'CNT', countReason: 'PRICE_CHANGE_COUNT_RULE1' }],
+  ],
   '5': [
     [1, { ...priceChange, screenActionCode: 'PICNT', countReason: 'PRICE_CHANGE_PICOUNT_RULE9' }],
     [2, priceChange],
   ],
   '13': [[3, priceChange]],
-  '66': [[2, { ...priceChange, workType: 'ME', group: '3' }]],
+  '66': [
+    [2, { ...priceChange, workType: 'ME', group: '3' }],
+    [1, clearance],
+    [1, { ...clearance, screenActionCode: 'PICNT', countReason: 'PRICE_CHANGE_PICOUNT_RULEA11' }],
+    [1, review],
+  ],
 }
 
 export function newPendingPriceChanges(items: Item[]): PendingPriceChange[] {
@@ -88,9 +101,14 @@ export function newPendingPriceChanges(items: Item[]): PendingPriceChange[] {
         id: `${department.padStart(3, '7')}${place}`,
         upc,
         retailGroup: group,
-        newRetail: change.workType === 'LC' ? undefined : Math.round(retail * 110) / 100,
+        newRetail: newRetail(retail, change),
         ...change,
       }
     })
   })
+}
+
+function newRetail(retail: number, { exception, workType }: Row[1]) {
+  if (workType === 'LC' || workType === 'JE') return
+  return Math.round(retail * (exception === 'CLEARANCE_PC' ? 50 : 110)) / 100
 }

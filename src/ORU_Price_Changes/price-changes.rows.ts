@@ -2,6 +2,8 @@ import type { FeatureRows } from '@/ORU_Mobile/core/app-module.constant'
 
 const locations = 'ORU_Price_Changes/price-changes-locations'
 const activities = 'ORU_Price_Changes/price-changes-activities'
+const storeInitiated = 'ORU_Price_Changes/price-changes-store-initiated'
+const clearanceTool = 'ORU_Price_Changes/price-changes-clearance-tool'
 const business = 'ORU_Price_Changes/services/business-services'
 const web = 'ORU_Price_Changes/services/web-services'
 const adapters = 'ORU_Price_Changes/services/adapters'
@@ -12,6 +14,7 @@ const ofPlaces = [
   'PriceChangesActivitiesServices',
 ]
 const ofTabs = ['PriceChangesActivitiesServices', 'PriceChangesUtilityServices']
+const ofStorePrices = ['PriceChangesStoreInitiatedServices', ...ofTabs]
 
 export default {
   module: 'oru.priceChanges',
@@ -34,6 +37,11 @@ export default {
       services: ofTabs,
       widgets: ['QtyInput'],
     },
+    'price-changes-financial-count': {
+      controller: `${activities}/price-changes-financial-count.controller`,
+      services: ['PriceChangesActivitiesServices'],
+      widgets: ['LocationCard', 'RefactoredQtyInput', 'CountsBulkAddPopup', 'ItemInfoHeader'],
+    },
     'price-changes-reprint': {
       controller: `${activities}/price-changes-reprint.controller`,
       services: ['PriceChangesUtilityServices'],
@@ -42,6 +50,26 @@ export default {
       controller: `${activities}/price-changes-printer-setup.controller`,
       services: [],
       widgets: ['Footer'],
+    },
+    'price-changes-store-initiated-landing': {
+      controller: `${storeInitiated}/price-changes-store-initiated-landing.controller`,
+      services: ofStorePrices,
+      widgets: ['ItemInfoHeader'],
+    },
+    'price-changes-store-initiated-creation': {
+      controller: `${storeInitiated}/price-changes-store-initiated-creation.controller`,
+      services: ofStorePrices,
+      widgets: ['LocationCard', 'RefactoredQtyInput', 'ItemInfoHeader'],
+    },
+    'price-changes-store-initiated-review': {
+      controller: `${storeInitiated}/price-changes-store-initiated-review.controller`,
+      services: ofStorePrices,
+      widgets: ['LocationCard', 'RefactoredQtyInput', 'ItemInfoHeader'],
+    },
+    'price-changes-clearance-tool-activities': {
+      controller: `${clearanceTool}/price-changes-clearance-tool-activities.controller`,
+      services: ofPlaces,
+      widgets: ['QtyInput'],
     },
   },
   servicePaths: {
@@ -54,6 +82,11 @@ export default {
       `${business}/price-changes-activities.business-service`,
       `${web}/price-changes-activities.web-service`,
       `${adapters}/price-changes-activities-adapter.service`,
+    ],
+    PriceChangesStoreInitiatedServices: [
+      `${business}/price-changes-store-initiated.business-service`,
+      `${web}/price-changes-store-initiated.web-service`,
+      `${adapters}/price-changes-store-initiated-adapter.service`,
     ],
     PriceChangesUtilityServices: [
       `${business}/price-changes-configuration.business-service`,

@@ -1,5 +1,7 @@
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
+import { PriceChangesFinancialCountController } from './price-changes-activities/price-changes-financial-count.controller'
+import FinancialCountPage from './price-changes-activities/price-changes-financial-count.vue'
 import { PriceChangesPreWorkTabController } from './price-changes-activities/price-changes-pre-work-tab.controller'
 import PreWorkPage from './price-changes-activities/price-changes-pre-work-tab.vue'
 import { PriceChangesPrintTabController } from './price-changes-activities/price-changes-print-tab.controller'
@@ -8,10 +10,18 @@ import { PriceChangesPrinterSetupController } from './price-changes-activities/p
 import PrinterSetupPage from './price-changes-activities/price-changes-printer-setup.vue'
 import { PriceChangesReprintController } from './price-changes-activities/price-changes-reprint.controller'
 import ReprintPage from './price-changes-activities/price-changes-reprint.vue'
+import { PriceChangesClearanceToolActivitiesController } from './price-changes-clearance-tool/price-changes-clearance-tool-activities.controller'
+import ClearanceToolPage from './price-changes-clearance-tool/price-changes-clearance-tool-activities.vue'
 import { PriceChangesAislesController } from './price-changes-locations/price-changes-aisles.controller'
 import AislesPage from './price-changes-locations/price-changes-aisles.vue'
 import { PriceChangesDepartmentsController } from './price-changes-locations/price-changes-departments.controller'
 import DepartmentsPage from './price-changes-locations/price-changes-departments.vue'
+import { PriceChangesStoreInitiatedCreationController } from './price-changes-store-initiated/price-changes-store-initiated-creation.controller'
+import CreationPage from './price-changes-store-initiated/price-changes-store-initiated-creation.vue'
+import { PriceChangesStoreInitiatedLandingController } from './price-changes-store-initiated/price-changes-store-initiated-landing.controller'
+import LandingPage from './price-changes-store-initiated/price-changes-store-initiated-landing.vue'
+import { PriceChangesStoreInitiatedReviewController } from './price-changes-store-initiated/price-changes-store-initiated-review.controller'
+import ReviewPage from './price-changes-store-initiated/price-changes-store-initiated-review.vue'
 
 routerHelper.configureStates([
   defineState('price-changes-departments', {
@@ -34,6 +44,11 @@ routerHelper.configureStates([
     page: PrintPage,
     controller: PriceChangesPrintTabController,
   }),
+  defineState('price-changes-financial-count', {
+    url: '/price-changes-financial-count?item&isScanCountItem&isSipc',
+    page: FinancialCountPage,
+    controller: PriceChangesFinancialCountController,
+  }),
   defineState('price-changes-printer-setup', {
     url: '/price-changes-printer-setup?retailGroupDescription',
     params: ['whenSettled'],
@@ -44,6 +59,26 @@ routerHelper.configureStates([
     url: '/price-changes-reprint',
     page: ReprintPage,
     controller: PriceChangesReprintController,
+  }),
+  defineState('price-changes-store-initiated-landing', {
+    url: '/price-changes-store-initiated-landing?upc&tpaRejectionReason&storeClearanceRejectionReason',
+    page: LandingPage,
+    controller: PriceChangesStoreInitiatedLandingController,
+  }),
+  defineState('price-changes-store-initiated-creation', {
+    url: '/price-changes-store-initiated-creation?priceChangeType&pricingEventNumber&upc',
+    page: CreationPage,
+    controller: PriceChangesStoreInitiatedCreationController,
+  }),
+  defineState('price-changes-store-initiated-review', {
+    url: '/price-changes-store-initiated-review?startDate&endDate&upc&sipcDescription&xrefIsAligned',
+    page: ReviewPage,
+    controller: PriceChangesStoreInitiatedReviewController,
+  }),
+  defineState('price-changes-clearance-tool-activities', {
+    url: '/price-changes-clearance-tool-activities?deptNum&deptName',
+    page: ClearanceToolPage,
+    controller: PriceChangesClearanceToolActivitiesController,
   }),
 ])
 

@@ -114,7 +114,7 @@ export const countsOperations = [
       const item = itemOf(store, itemNbr ?? upcNbr)
       refuseWhenCompleted(store, item)
       enterCount(store, item, counted)
-      if (counted.applicationName === 'PRICE_CHANGE') countForPriceChange(store, item)
+      if (counted.applicationName?.startsWith('PRICE_CHANGE')) countForPriceChange(store, item)
       if (counted.createOnlySFCountRecord !== 'true' && isTakenAtOnce(item, counted)) {
         enterInBooks(item, counted)
         return { isItemAutoApproved: true }

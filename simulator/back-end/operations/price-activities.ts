@@ -158,8 +158,11 @@ export const priceActivitiesOperations = [
     ...pricing('activateTempPriceChange'),
     request: `activateTempPriceChange(input item(itemNumber upcNumber) ${label} Action)`,
     answer({ item, ...wanted }, store) {
-      const { upc } = itemOf(store, item.itemNumber)
-      activate(store, (change) => change.upc === upc && ['ME', 'AE'].includes(change.workType), wanted)
+      const known = itemOf(store, item.itemNumber)
+      if (wanted.Action === 'RETURNTOBASE' && known.priceChange?.underWay) return returnToBase(known)
+      const isMeant = ({ upc, workType }: PendingPriceChange) =>
+        upc === known.upc && ['ME', 'AE'].includes(workType)
+      activate(store, isMeant, wanted)
     },
   }),
 
@@ -266,6 +269,11 @@ function told({ change, item }: Waiting) {
   }
 }
 
+function returnToBase(item: Item) {
+  item.retail = item.wasPrice
+  delete item.priceChange
+}
+
 /** The new price counts from then on, also where its label is not printed. */
 function activate(
   store: Store,
@@ -276,7 +284,11 @@ function activate(
   if (!change) throw new Failure(500, 'There is no such price change')
   if (change.screenActionCode !== 'PRT') throw new Failure(412, 'It has to be counted first')
   const item = itemOf(store, change.upc)
-  if (change.newRetail !== undefined) item.retail = change.newRetail
+  if (change.newRetail === 0) returnToBase(item)
+  else {
+    item.retail = change.newRetail ?? item.retail
+    if (change.ofStore) item.priceChange = { underWay: change.ofStore }
+  }
   store.pendingPriceChanges = store.pendingPriceChanges.filter((other) => other !== change)
   if (labelType === NO_LABEL) return
   try {

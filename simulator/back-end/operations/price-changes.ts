@@ -27,8 +27,17 @@ export const priceChangesOperations = [
     ...pricing('getItemInStorePricingStatus'),
     request: 'getItemInStorePricingStatus(input item(itemNbr upcNbr))',
     answer({ item }, store) {
-      const { blocked, blockedByHomeOffice, underWay, pending } =
-        itemOf(store, item.itemNbr).priceChange ?? {}
+      const { upc, priceChange = {} } = itemOf(store, item.itemNbr)
+      const { blocked, blockedByHomeOffice, underWay, pending = [] } = priceChange
+      const waiting = [
+        ...pending.map((eventType, place) => ({ eventType, priceChangeId: String(place + 1) })),
+        ...store.pendingPriceChanges
+          .filter((change) => change.upc === upc && change.ofStore)
+          .map(({ id, workType }) => ({
+            eventType: workType === 'AE' ? '5000' : '2030',
+            priceChangeId: id,
+          })),
+      ]
       return {
         PCBlockedStatus: {
           SIPCBlockedStatus: blocked ?? 'N/A',
@@ -36,12 +45,7 @@ export const priceChangesOperations = [
         },
         itemPricingStatus: { SIPCStatus: underWay ?? { description: 'N/A' } },
         homeOfficeBasePriceAligned: true,
-        pendingSIPCItemList: pending && {
-          pendingSIPCItemDetails: pending.map((eventType, place) => ({
-            eventType,
-            priceChangeId: place + 1,
-          })),
-        },
+        pendingSIPCItemList: waiting.length ? { pendingSIPCItemDetails: waiting } : undefined,
       }
     },
   }),

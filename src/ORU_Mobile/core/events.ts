@@ -61,6 +61,8 @@ export interface NewsEvents {
   countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
+  /** The count for which a price change of the store's own waits is left undone. */
+  priceChangeCancelled: []
   /** Lists of what is still to be activated are out of date. */
   priceChangesActivated: []
 

@@ -18,7 +18,7 @@ const priceChange = (upc: string, id: string) => ({
 const asked = () => backEnd.requests.map(({ url }) => url.split('/').pop())
 
 test('departments are asked for where price changes are permitted, of the store’s server by every device', async () => {
-  await enterStore({ device: 'personal' })
+  await enterStore({ device: 'personal', features: ['@UA-BYOD-PRICE-CHG'] })
   const department = (deptNbr: string, pendingExceptionCount: number) => ({
     deptNbr,
     deptName: `dept ${deptNbr}`,

@@ -39,10 +39,11 @@ export const PriceChangesServicePublic = {
     return { checkItemIsPermittedForStoreClearance, checkItemIsPermittedForTpa }
   },
 
-  getItemInStorePricingStatus({ user, ...item }: ItemOptions) {
+  getItemInStorePricingStatus({ user, forApp, ...item }: ItemOptions & { forApp?: true }) {
     return callStore({
       ...wire('getItemInStorePricingStatus'),
       user,
+      forApp,
       fields: { getItemInStorePricingStatus: { input: input(user), item: numbersOf(item) } },
       adapter: ({ pendingSIPCItemList: pending, ...status }): ItemInStorePricingStatus => ({
         ...status,

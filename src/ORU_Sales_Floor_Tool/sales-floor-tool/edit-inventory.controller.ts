@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import { bus } from '@/ORU_Mobile/core/bus'
+import { askToCancelPriceChange, countForPriceChange } from '@/ORU_Mobile/core/price-change-count'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -10,7 +10,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
-import { askToCancelPriceChange, askToCountUnchanged, askToSave } from './counting-an-item/count-questions'
+import { askToCountUnchanged, askToSave } from './counting-an-item/count-questions'
 import {
   canUpdate,
   doubtOf,
@@ -87,8 +87,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!kind) return true
     const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
     if (!answer) return false
-    if (asked.isSipc)
-      appCache().add('pendingSipc', { ...appCache().get<object>('pendingSipc'), isCounted: true })
+    if (asked.isSipc) countForPriceChange()
     const outcome = { kind, isApproved: answer === 'approved', isSaved: isSaving }
     tellLater(() => {
       reportCount(counted, asked, outcome)
@@ -104,7 +103,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   }
 
   async function mayLeave(counted: Count): Promise<boolean> {
-    if (opener.value.isSipc) return !!(await askToCancelPriceChange())
+    if (opener.value.isSipc) return askToCancelPriceChange()
     if (isHomeStore() && isTouched(counted) && !(await located())) return false
     const isWanted = hasUnsentChange(counted, opener.value)
       ? await askToSave()

@@ -45,7 +45,7 @@ test.each([
   ],
   [
     { features: ['@UA-DISABLE-POD', '@UA-STORE-PRICE-CHG'] },
-    'Print, Enable Auto Print, Create Pick, Put Item on feature, Inactivate',
+    'Print, Enable Auto Print, Create Price Change, Create Pick, Put Item on feature, Inactivate',
   ],
   [{ division: '18' }, 'Create Pick, Print Signs, Bulk Print'],
 ])('with %j the menu offers %s', async (store, entries) => {

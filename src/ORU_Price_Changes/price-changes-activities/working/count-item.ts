@@ -6,6 +6,7 @@ import { commonFields } from '../../services/telling'
 
 interface ItemToCount {
   upc: string
+  priceChangeId?: string
   screenActionCode: string
   countReason?: string
   isScanCountItem?: string

@@ -9,6 +9,7 @@ import {
   retailGroupName,
   type PendingExceptionList,
 } from '../adapters/pending-exceptions'
+import { readPricedItem, type PricedItem } from '../adapters/priced-item'
 import type { SentException } from '../adapters/price-changes-activities-adapter.service'
 import { told } from '../telling'
 import {
@@ -27,20 +28,22 @@ export interface PriceChangeToActivate {
   workType: string
   priceChangeId: string
   labelRequired?: string
+  /** Its shelf label stays right. */
+  needsNoLabel?: boolean
+  /** The kind of a price change that the store makes by itself. */
+  sipcType?: string
 }
 
 /** A scanned item, with what is to be done first for it. */
-export interface ItemExceptionDetails extends PriceChangeToActivate {
-  acctDeptNbr?: string
-  size: string
-  color: string
-  /** The price that the customer pays. */
-  retail?: string
+export interface ItemExceptionDetails extends PriceChangeToActivate, PricedItem {
   places: string[]
   retailGroupDescription: string
   screenActionCode: string
   countReason?: string
   isScanCountItem?: string
+  /** What was counted for it so far. */
+  priceChangeQuantity?: string
+  priceChangeStatus?: string
 }
 
 /** Nothing is left to be done for an item. */
@@ -63,7 +66,7 @@ export const PriceChangesActivitiesBusinessService = {
       // It may be active even where that failed.
       broadcast('priceChangesActivated')
     }
-    if (!isSticky()) return { isGivenUp: false }
+    if (item.needsNoLabel || !isSticky()) return { isGivenUp: false }
     try {
       await printStickyLabels(item)
       return { isGivenUp: false }
@@ -80,8 +83,8 @@ export const PriceChangesActivitiesBusinessService = {
       ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
       { title: () => text('loadingItemInformation') },
     )
-    const { item, globalTradeItem, accountingDepartment, itemInfo, price } = offering
-    const itemNumber = item.number
+    const item = readPricedItem(offering)
+    const { itemNumber } = item
     const details = Promise.all([
       told(
         PriceChangesActivitiesWebService.getItemPriceChangeDetails,
@@ -94,12 +97,7 @@ export const PriceChangesActivitiesBusinessService = {
     const [exceptions, retailGroups] = await $oruLoading.during(details, { title })
     const first = mostUrgent(exceptions)
     return {
-      itemNumber,
-      upc: globalTradeItem.gtin,
-      description: globalTradeItem.description ?? '',
-      acctDeptNbr: accountingDepartment?.number,
-      ...itemInfo,
-      retail: price?.amount.value,
+      ...item,
       places: [],
       retailGroupDescription: retailGroupName(first?.retailGroup, retailGroups),
       screenActionCode: first?.screenActionCode ?? COMPLETED,
@@ -108,6 +106,8 @@ export const PriceChangesActivitiesBusinessService = {
       labelRequired: first?.labelRequired,
       countReason: first?.countReason,
       isScanCountItem: first?.isScanCountItem,
+      priceChangeQuantity: first?.priceChangeQuantity,
+      priceChangeStatus: first?.priceChangeStatus,
     }
   },
 }
@@ -120,9 +120,11 @@ function mostUrgent(exceptions: SentException[]) {
   return count ?? review ?? print
 }
 
-async function activate({ itemNumber, priceChangeId, workType, labelRequired }: PriceChangeToActivate) {
+async function activate(item: PriceChangeToActivate) {
+  const { itemNumber, priceChangeId, workType, labelRequired, sipcType } = item
   const { printer, labelType: chosen } = priceLabel()
-  const labelType = isSticky() ? NO_LABEL : chosen
+  // Without a choice it is 0.
+  const labelType = item.needsNoLabel || isSticky() ? NO_LABEL : chosen || '0'
   const label = { itemNumber, labelType, printer }
   const toldOfItem = { itemNumber, itemWorkType: workType }
 
@@ -143,7 +145,7 @@ async function activate({ itemNumber, priceChangeId, workType, labelRequired }: 
     return told(
       PriceChangesActivitiesWebService.activateTempPriceChange,
       { ...label, tpaAction },
-      { ...toldOfItem, tpaAction },
+      { ...toldOfItem, tpaAction, sipcType },
     )
   }
   throw { errorCode: '500', errorDesc: `Nothing activates the work type ${workType}` }

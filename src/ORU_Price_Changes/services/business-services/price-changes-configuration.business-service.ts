@@ -26,6 +26,8 @@ export const PriceChangesConfigurationService = {
     clearances: () => ['CLEARANCE_PC', ...ofStore('CLEARANCE_RVW')],
   },
 
+  clearanceCodes: () => [...countCodes, ...ofStore('JCNT'), 'PRT'],
+
   /** What a tab of an aisle lists. */
   queryOf: (tab: ActivityTab) => ({
     screenActionCodeList: tab === 'print' ? ['PRT'] : [...countCodes, ...ofStore('JCNT')],

@@ -27,6 +27,12 @@ export function isPrinterSetUp() {
   return labelType === NO_LABEL || (!!printer && !!labelType)
 }
 
+/** The store's own price changes take whatever label the printer is set to. */
+export function isPrinterLinked() {
+  const { printer, labelType } = priceLabel()
+  return labelType === NO_LABEL || !!printer
+}
+
 /** They are printed apart, one for each piece on the sales floor. */
 export const isSticky = () => priceLabel().description === '1x1LABEL'
 

@@ -5,9 +5,6 @@ import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 /** What is asked before a count is left behind. Without an answer everything stays as it is. */
 export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))
 
-export const askToCancelPriceChange = () =>
-  ask('cancelCountAndPriceChange', text('cancelCountAndPriceChangeMessage'))
-
 export const askToCountUnchanged = (quantity: ShownQuantity) =>
   ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))
 

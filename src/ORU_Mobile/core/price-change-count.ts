@@ -1,0 +1,36 @@
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { appCache } from './app-cache'
+import { broadcast } from './events'
+import { text } from './text'
+
+/** A price change that the store makes by itself, before it counts. It may wait for a count, and goes without it. */
+export interface PendingPriceChange {
+  priceChangeIds: readonly string[]
+  isCounted: boolean
+}
+
+const PENDING = 'pendingSipc'
+
+export function keepPendingPriceChange(priceChangeIds: readonly string[]): PendingPriceChange {
+  appCache().add(PENDING, { priceChangeIds, isCounted: false })
+  return pendingPriceChange()!
+}
+
+export const pendingPriceChange = () => appCache().get<PendingPriceChange>(PENDING)
+export const forgetPendingPriceChange = () => appCache().remove(PENDING)
+
+/** The store has the count for which the price change waited. */
+export function countForPriceChange() {
+  const pending = pendingPriceChange()
+  if (pending) pending.isCounted = true
+}
+
+/** Wherever the associate goes without having counted, the price change is given up. */
+export async function askToCancelPriceChange(): Promise<boolean> {
+  const isCancelled = !!(await askYesOrNo(
+    text('cancelCountAndPriceChange'),
+    text('cancelCountAndPriceChangeMessage'),
+  ))
+  if (isCancelled) broadcast('priceChangeCancelled')
+  return isCancelled
+}

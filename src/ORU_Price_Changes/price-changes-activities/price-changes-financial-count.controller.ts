@@ -1,0 +1,133 @@
+import { computed, reactive } from 'vue'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { askToCancelPriceChange, countForPriceChange } from '@/ORU_Mobile/core/price-change-count'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { readWeighedLabel } from '@/ORU_Widgets_Components/components/barcode/weighed-label'
+import { $bulkAddPopup } from '@/ORU_Widgets_Components/components/bulk-add-popup/counts-bulk-add-popup.service'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import type { QtyInputModel } from '@/ORU_Widgets_Components/components/quantity/quantity'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { readPricedItem } from '../services/adapters/priced-item'
+import { printerGate } from '../services/printer-gate'
+import { tell } from '../services/telling'
+import { saveCount, useWeighedCount, type CountedForPrice } from './working/weighed-count'
+
+/** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
+export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
+  const item: CountedForPrice = JSON.parse(screen.params.item ?? '{}')
+  const isScanCountItem = screen.params.isScanCountItem === 'true'
+  const isSipc = screen.params.isSipc === 'true'
+  const total: QtyInputModel = reactive({
+    qty: quantityOf(item.priceChangeQuantity) ?? 0,
+    limit: 99999,
+    inputType: 'vml',
+    itemInfo: { description: item.description, itemNbr: item.itemNumber, upc: item.upc },
+  })
+  const weighed = useWeighedCount(item, total)
+  /** The associate has decided about the count. */
+  let isDone = false
+
+  const about = useAnswer(screen, {
+    async ask() {
+      const options = { user: user.getUser(), upc: item.upc, itemNbr: item.itemNumber }
+      const [chain, offering] = await Promise.all([
+        ItemLookupServicesPublic.GetItemXRefChain(options),
+        ItemLookupServicesPublic.GetProductOffering(options),
+      ])
+      const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
+      return { numbers, item: readPricedItem(offering) }
+    },
+    whenFailed: () => tell('failedToLoadItemInfo', 3000),
+    waitsFor: () => text('loadingItemInformation'),
+  })
+
+  const setUpFor = { retailGroupDescription: text('variableMeatLabel') }
+  const hasPrinter = printerGate({
+    ...setUpFor,
+    isOpen: () => !isScanCountItem || !!$printerSetup.getCurrentSettings().printer,
+    whenClosed: 'printerMustBeLinkedToWorkVmls',
+    leave,
+  })
+
+  screen.header(() => ({
+    title: text('priceChanges'),
+    actions: isScanCountItem ? [{ label: text('moreText'), icon: 'more', onTap: showMenu }] : [],
+  }))
+
+  const showMenu = () =>
+    $kvContextMenu.showContextMenu({
+      menuOptions: [
+        {
+          desc: text('printerSetupText'),
+          onTap: () => void $stateLoader.go('price-changes-printer-setup', setUpFor),
+        },
+        { desc: text('reprintLastVml'), onTap: () => void weighed.reprint() },
+        { desc: text('undoLastScan'), onTap: () => void weighed.undo() },
+      ],
+    })
+
+  screen.onEntered(() => {
+    if (hasPrinter() && !about.answer) void about.ask()
+  })
+
+  screen.on('scanned', (scanned = '') => {
+    if (!isScanCountItem) return tell('canOnlyScanCountVmlItems')
+    const label = readWeighedLabel(scanned, item.itemNumber)
+    if (label && about.answer?.numbers.includes(label.itemNbr)) void weighed.add(label.weight)
+    else tell('itemScannedDidNotMatchItemToCount')
+  })
+
+  screen.onBeforeLeave(({ state }) => {
+    if (isDone || (screen.inFront && state === 'price-changes-printer-setup')) return true
+    if (isSipc) return askToCancelPriceChange()
+    return quantityOf(total.qty) === quantityOf(item.priceChangeQuantity) || askToSave()
+  })
+
+  async function askToSave(): Promise<boolean> {
+    const isWanted = await askYesOrNo(
+      text('saveCount'),
+      text('yourChangesHaveNotBeenSavedWouldYouLikeToSaveYourCount'),
+    )
+    if (!isWanted) return isWanted === false
+    const isSaved = await saveCount(item, total.qty, {
+      isFinal: false,
+      whenFailed: 'failedToSaveFinancialCount',
+    })
+    if (isSaved) tell('savedFinancialCount')
+    return isSaved
+  }
+
+  async function submit() {
+    const isSaved = await saveCount(item, total.qty, {
+      isFinal: true,
+      whenFailed: 'failedToSubmitFinancialCount',
+    })
+    if (!isSaved) return
+    tell('submittedFinancialCount')
+    if (isSipc) countForPriceChange()
+    leave()
+  }
+
+  function leave() {
+    isDone = true
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    upc: item.upc,
+    countReason: item.countReason ?? '',
+    isScanCountItem,
+    about,
+    item: computed(() => about.answer?.item),
+    total,
+    addMore: () => void $bulkAddPopup.start(total),
+    submit,
+  }
+}

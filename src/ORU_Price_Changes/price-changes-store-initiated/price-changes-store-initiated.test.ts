@@ -1,0 +1,241 @@
+import dayjs from 'dayjs'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
+import { soapReply } from '../../../simulator/back-end/soap'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+
+const creation = 'price-changes-store-initiated-creation'
+const review = 'price-changes-store-initiated-review'
+const day = (days: number, format = 'MM-DD-YYYY') => dayjs().add(days, 'day').format(format)
+
+/** May be sold from 1.00 to 10.00, and cost 6.00. */
+const lamp = { upc: '07061019999', itemNbr: '611', description: 'Lamp', retail: 10, margin: 40 }
+
+async function enter(item: object = {}) {
+  await enterStore({ items: [{ ...lamp, ...item }], pendingPriceChanges: [] })
+  getCurrentSettings().printer = '00A0F8123456'
+  await open('item-lookup')
+}
+
+async function openCreation(reason: string, item?: object) {
+  await enter(item)
+  await open('price-changes-store-initiated-landing', { upc: lamp.upc })
+  await tap(reason)
+  await opened(creation)
+  await reads('Lamp')
+}
+
+const fields = () => [...document.querySelectorAll<HTMLInputElement>('.screen:last-of-type .scroll input')]
+const set = (field: HTMLInputElement, value: string) => {
+  field.value = value
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+const price = (value: string) => edit(fields()[0]!, value, 0, fields()[0]!.value.length)
+
+async function create(newPrice: string) {
+  await price(newPrice)
+  await tap('Create Price Change')
+}
+
+const sent = (operation: string, element: string) =>
+  backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
+const pending = () => backEnd.store.pendingPriceChanges
+
+describe('an item is put on clearance', () => {
+  const begin = (item?: object) => openCreation('To Put on Clearance', item)
+
+  test('between the lowest and the highest price', async () => {
+    await begin()
+    await create('0.99')
+    await reads('New Price must be at least 1.00. To dispose, please use Markdown to Zero App')
+    await answer('OK')
+    await create('10.01')
+    expect(told()).toBe('New Price cannot be more than 10.00')
+    expect(backEnd.sent('createPriceChange')).toEqual([])
+
+    await create('3')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change activated')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(['3.00'])
+    expect(sent('createPriceChange', 'pricingEventNumber')).toEqual(['2030'])
+    expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_ACTIVATE'])
+  })
+
+  const countFirst = { screenActionCode: 'CNT', countReason: 'PRICE_CHANGE_COUNT_RULE1' }
+
+  test('once it is counted', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    expect(told()).toBe('Price Change requires Count')
+    await tap('SUBMIT COUNT')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change activated')
+  })
+
+  test.each([
+    ['the way back', () => screens.back(), 'item-lookup'],
+    ['another way', () => open('main-sales-floor-tool'), 'main-sales-floor-tool'],
+  ] as const)('but not when the count is left by %s', async (_, leave, place) => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    void leave()
+    expect(await answer('Yes')).toBe('Cancel Count and Price Change?')
+    await expect.poll(told).toBe('Count and Price Change cancelled.')
+    await opened(place)
+    expect(pending()).toEqual([])
+    expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('but not when the rules cannot be asked, or the activation fails', async () => {
+    await begin()
+    backEnd.spoilNext({ status: 500 }, 'getSIClearanceRulesStatus')
+    await create('3')
+    await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
+    await expect.poll(pending).toEqual([])
+    const error = { code: 500, description: 'no', success: 'false' }
+    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: { error } }), 'activatePriceChange')
+    await tap('Create Price Change')
+    await expect.poll(told).toBe('Failed to activate price change.')
+    await expect.poll(pending).toEqual([])
+    expect(screens.front!.state).toBe(creation)
+  })
+})
+
+describe('an activation that gives no answer', () => {
+  afterEach(() => void vi.useRealTimers())
+
+  async function lose(times: number) {
+    await openCreation('To Put on Clearance')
+    await price('3')
+    for (let i = 0; i < times; i++) backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+    vi.useFakeTimers()
+    await tap('Create Price Change')
+  }
+
+  test('is tried three times, and given up', async () => {
+    await lose(3)
+    await vi.advanceTimersByTimeAsync(50_000)
+    expect(told()).toBe('Failed to activate price change.')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(3)
+    expect(backEnd.sent('deletePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual([])
+  })
+
+  test('is done when nothing is pending any more', async () => {
+    await lose(1)
+    await vi.advanceTimersByTimeAsync(1_000)
+    pending().length = 0
+    await vi.advanceTimersByTimeAsync(5_000)
+    expect(told()).toBe('Price Change activated')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  })
+})
+
+describe('an item gets a price for some days', () => {
+  const begin = () => openCreation('To Put on Temp Price Action')
+
+  test('within a month', async () => {
+    await begin()
+    await reads('Prices below 6.00')
+    await price('7')
+    for (const [end, message] of [
+      ['', 'Please enter valid end date'],
+      [day(0, 'YYYY-MM-DD'), `New Date cannot be before ${day(0)}`],
+      [day(31, 'YYYY-MM-DD'), `New Date cannot be after ${day(30)}`],
+    ] as const) {
+      set(fields()[2]!, end)
+      await tap('Create Price Change')
+      expect(told()).toBe(message)
+    }
+    set(fields()[2]!, day(30, 'YYYY-MM-DD'))
+    await tap('Create Price Change')
+    await opened('item-lookup')
+    expect(sent('createPriceChange', 'pc_end_date')).toEqual([day(30)])
+    expect(sent('activateTempPriceChange', 'Action')).toEqual(['ACTIVATE'])
+  })
+
+  test('and below its cost a manager has to agree', async () => {
+    await begin()
+    await create('5')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change below cost. Sending Price Change to Manager Approval')
+    expect(sent('createPriceChange', 'pricingEventNumber')).toEqual(['5000'])
+    expect(sent('createPriceChange', 'pc_end_date')).toEqual([day(7)])
+    expect(pending()).toHaveLength(1)
+    expect(backEnd.sent('activateTempPriceChange')).toEqual([])
+  })
+})
+
+describe('a price of the store’s own', () => {
+  async function openReview(sipcDescription: string, params: object = {}) {
+    const startDate = day(-5, 'YYYY-MM-DD')
+    const endDate = day(3, 'YYYY-MM-DD')
+    const underWay = { description: sipcDescription, startDate, endDate }
+    await enter({ retail: 7, wasPrice: 10, priceChange: { underWay } })
+    await open(review, { upc: lamp.upc, sipcDescription, startDate, endDate, ...params })
+    await reads('Lamp')
+  }
+  const item = () => backEnd.store.items.find(({ upc }) => upc === lamp.upc)!
+
+  test('is kept, or ends with the base price', async () => {
+    await openReview('SI_INITIATEDCLEARANCE')
+    await tap('KEEP')
+    await tap('KEEP CLEARANCE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Kept on Store Clearance')
+
+    await openReview('SI_INITIATEDCLEARANCE')
+    await tap('RETURN')
+    await tap('END CLEARANCE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(['0.00'])
+    expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_RETURNTOBASE'])
+    expect(item().retail).toBe(10)
+  })
+
+  test('ends before another one begins', async () => {
+    await openReview('SI_TEMPPRICE')
+    expect(fields()[0]!.value).toBe('7.00')
+    set(fields()[2]!, day(26, 'YYYY-MM-DD'))
+    await tap('ADJUST')
+    expect(told()).toBe(`New Date cannot be after ${day(25)}`)
+    set(fields()[2]!, day(25, 'YYYY-MM-DD'))
+
+    backEnd.spoilNext({ status: 500 }, 'createPriceChange')
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    expect(item().retail).toBe(10)
+    await tap('ADJUST')
+    await opened('item-lookup')
+    expect(told()).toBe('Adjusted Store Price Change')
+    expect(sent('activateTempPriceChange', 'Action')).toEqual(['RETURNTOBASE', 'ACTIVATE'])
+    expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '-1'])
+    expect(item().retail).toBe(7)
+  })
+
+  test('stays as it is when its end is refused', async () => {
+    await openReview('SI_TEMPPRICE')
+    const error = { code: 500, description: 'no', success: 'false' }
+    backEnd.spoilNext(soapReply({ activateTempPriceChangeResponse: { error } }), 'activateTempPriceChange')
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    expect(backEnd.sent('createPriceChange')).toEqual([])
+  })
+
+  test.each([
+    ['true', [], 'activateTempPriceChange'],
+    ['false', ['0.00'], 'activatePriceChange'],
+  ])('ends by itself where its items are aligned: %s', async (xrefIsAligned, created, operation) => {
+    await openReview('SI_TEMPPRICE', { xrefIsAligned })
+    await tap('RETURN TO BASE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(created)
+    expect(sent(operation, 'Action')).toHaveLength(1)
+    expect(item().retail).toBe(10)
+  })
+})

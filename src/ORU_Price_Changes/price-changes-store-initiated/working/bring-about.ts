@@ -1,0 +1,88 @@
+import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import type { PendingPriceChange } from '@/ORU_Mobile/core/price-change-count'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
+import type { PricedItem } from '../../services/adapters/priced-item'
+import { checkPendingPriceChangeCount } from '../../services/business-services/activation-heartbeat'
+import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
+import {
+  PriceChangesStoreInitiatedBusinessService,
+  storeKinds,
+  type StoreKind,
+} from '../../services/business-services/price-changes-store-initiated.business-service'
+import { tellFailure } from '../../services/telling'
+import { NOT_PRINTED } from '../../services/web-services/price-changes-activities.web-service'
+
+/** How a price becomes active, and what the associate is told meanwhile and then. */
+export interface Activation {
+  /** By which the back end tells a clearance, a temporary price and the way back from either. */
+  workType: 'SC' | 'CRTB' | 'AE' | 'ME'
+  needsNoLabel?: boolean
+  waitsFor: TextKey
+  done: TextKey
+}
+
+/** "followed": the activation itself gave no answer. "unknown": nobody can tell, and support has to be called. */
+export type Outcome = 'activated' | 'followed' | 'unprinted' | 'failed' | 'unknown'
+
+interface Change {
+  item: PricedItem
+  kind: StoreKind
+  activation: Activation
+  pending?: PendingPriceChange
+}
+
+const NO_ANSWER = -1
+const MOST_ATTEMPTS = 3
+
+/** Makes a price active. Why that failed is told. */
+export async function bringAbout(change: Change): Promise<Outcome> {
+  const outcome = await activate(change)
+  if (outcome === 'failed') tellFailure('failedToActivatePriceChange')
+  else if (outcome === 'unknown') tellFailure('unknownActivationError', 10_000)
+  else broadcast('storePriceChangeActivated', change.item.upc)
+  return outcome
+}
+
+/** An activation without an answer is followed, and tried again where it stands still. */
+async function activate({ item, kind, activation, pending }: Change): Promise<Outcome> {
+  for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt++) {
+    const outcome = await ask({ item, kind, activation, pending })
+    if (outcome !== 'unanswered') return outcome
+    const stuck = await stillPending(item)
+    if (!stuck) return 'failed'
+    if (!stuck.length) return 'followed'
+    if (pending && kind.priceChangeType === storeKinds.clearance.priceChangeType)
+      pending.priceChangeIds = stuck
+  }
+  return 'failed'
+}
+
+async function ask({ item, kind, activation, pending }: Change): Promise<Outcome | 'unanswered'> {
+  const { workType, needsNoLabel, waitsFor } = activation
+  const call = PriceChangesActivitiesBusinessService.activateException({
+    ...item,
+    workType,
+    needsNoLabel,
+    sipcType: kind.priceChangeType,
+    priceChangeId: pending?.priceChangeIds[0] ?? '',
+  })
+  try {
+    await $oruLoading.during(call, { title: () => text(waitsFor) })
+    return 'activated'
+  } catch (failure) {
+    if (hasStatus(failure, NO_ANSWER)) return 'unanswered'
+    if (failedWith(failure, NOT_PRINTED)) return 'unprinted'
+    return failedWith(failure, 500) || failedWith(failure, 412) ? 'failed' : 'unknown'
+  }
+}
+
+/** The ids of what is not active yet. Nothing when nobody can tell. */
+async function stillPending(item: PricedItem): Promise<string[] | undefined> {
+  const end = await checkPendingPriceChangeCount(item.itemNumber)
+  if (end === 'completed') return []
+  if (end === 'failed') return
+  return answerTo(PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item), () => {})
+}
