@@ -20,6 +20,7 @@ import {
   type Modular,
   type UnconfirmedCategory,
 } from './store/modulars.ts'
+import { newOverstockResults, type OverstockResult } from './store/overstock.ts'
 import {
   newAisles,
   newBins,
@@ -64,6 +65,8 @@ export interface Store {
   binAudits: { sgln: string; userId: string; auditStartTime: string }[]
   /** The pallets that somebody counts just now. */
   palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
+  /** What associates have found of items over the shelves. */
+  overstockResults: OverstockResult[]
   inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
@@ -141,6 +144,7 @@ export function newStore(): Store {
     precounts: [],
     binAudits: [],
     palletAudits: [],
+    overstockResults: newOverstockResults(assortment),
     inventory: newInventory(assortment, sections),
     user: associates[0]!,
     associates,

@@ -95,12 +95,12 @@ export async function answer(button: string) {
 }
 
 /** Taps a button in sight, by its text or label, as soon as it can be tapped. */
-export async function tap(name: string, within: Element = document.body) {
+export async function tap(name: string | RegExp, within: Element = document.body) {
+  const isMeant = (found: string) => (typeof name === 'string' ? found === name : name.test(found))
   const button = await vi.waitFor(() => {
     const buttons = [...within.querySelectorAll<HTMLButtonElement>('button:enabled')].filter(isInSight)
     const names = buttons.map((one) => one.getAttribute('aria-label') ?? one.textContent!.trim())
-    expect(names).toContain(name)
-    return buttons[names.indexOf(name)]!
+    return buttons[names.findIndex(isMeant)] ?? expect.fail(`no ${name} among ${names.join(', ')}`)
   })
   button.click()
   await nextTick()

@@ -24,6 +24,7 @@ import { managerApprovalsOperations } from './operations/manager-approvals.ts'
 import { markdownsOperations } from './operations/markdowns.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
+import { overstockAuditOperations } from './operations/overstock-audit.ts'
 import { palletCountsOperations } from './operations/pallet-counts.ts'
 import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
@@ -66,6 +67,7 @@ const operations: readonly Operation[] = [
   ...markdownsOperations,
   ...palletsOperations,
   ...palletCountsOperations,
+  ...overstockAuditOperations,
   ...countsOperations,
   ...managerApprovalsOperations,
   ...itemHistoryOperations,

@@ -15,6 +15,8 @@ import type { ItemIndicators } from '@/ORU_Widgets_Components/widgets/item-alert
 export interface FrontEvents {
   scanned: [value: string | undefined]
   scannedModal: [value: string | undefined]
+  /** A search field in the screen's content hands over its term. */
+  keySearch: [term: string]
 
   /** The bulk-add popup's new total, with the kind of its quantity. */
   qtyChanged: [quantity: Quantity, kind?: 'sf' | 'br']
@@ -107,6 +109,7 @@ export type Listener<N extends EventName> = (...values: EventMap[N]) => void
 const heardInFront: Record<keyof FrontEvents, true> = {
   scanned: true,
   scannedModal: true,
+  keySearch: true,
   qtyChanged: true,
   bulkAddComplete: true,
   addMorePressed: true,

@@ -12,12 +12,12 @@ test('a chart has one part for each result, and no colours without any', () => {
 })
 
 test('the filter offers every department, or those with picks', () => {
-  const departments = { 2: { number: 2, desc: 'Grocery' }, 13: { number: 13, desc: 'Paper Goods' } }
+  const departments = { 2: { number: '2', desc: 'Grocery' }, 13: { number: '13', desc: 'Paper Goods' } }
   expect(filterListFromDeptNames(departments)).toEqual([
-    { nbr: 2, desc: 'Grocery', numPicks: '' },
-    { nbr: 13, desc: 'Paper Goods', numPicks: '' },
+    { nbr: '2', desc: 'Grocery', numPicks: '' },
+    { nbr: '13', desc: 'Paper Goods', numPicks: '' },
   ])
-  expect(filterListFromDeptNames(departments, [{ nbr: 13, numPicks: 4 }])).toEqual([
-    { nbr: 13, desc: '13 Paper Goods', numPicks: 4 },
+  expect(filterListFromDeptNames(departments, [{ nbr: '13', numPicks: 4 }])).toEqual([
+    { nbr: '13', desc: '13 Paper Goods', numPicks: 4 },
   ])
 })

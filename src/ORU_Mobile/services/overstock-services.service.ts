@@ -6,12 +6,12 @@ const entries = [StockStatus.fit, StockStatus.mod, StockStatus.other]
 const NO_CHART = '#e6e6e6'
 
 interface Department {
-  number: string | number
+  number: string
   desc: string
 }
 
 interface Pick {
-  nbr: string | number
+  nbr: string
   numPicks: string | number
 }
 

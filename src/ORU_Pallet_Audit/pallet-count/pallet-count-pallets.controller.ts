@@ -52,7 +52,8 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
       appName: true,
     })
     const isLast = pallets.answer?.length === 1
-    if (!(await succeeds(removal, inPopup('aisleRemovePalletError'), { holdsScans: false }))) return
+    const wait = { holdsScans: false, canCancel: false }
+    if (!(await succeeds(removal, inPopup('aisleRemovePalletError'), wait))) return
     if (isLast) return void (screen.inFront && screens.back())
     pallets.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)

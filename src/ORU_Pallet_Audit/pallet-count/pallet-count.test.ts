@@ -24,25 +24,17 @@ async function enterClub(changes = {}) {
   }))
 }
 
-async function openPlace(category = /^All Categories/) {
+async function openPlace(category = /^All Categories\s*\d/) {
   await open('palletAuditCategory')
-  await tapRow(category)
+  await tap(category)
   await opened('palletCountLocation')
-  await tapRow(/^A12-3/)
+  await tap(/^A12-3/)
   await opened('palletCountPallets')
   await reads('ID 123')
 }
 
-async function tapRow(name: RegExp) {
-  const row = await vi.waitFor(() => {
-    const rows = document.querySelectorAll<HTMLElement>('.screen:not([style*="none"]) .list button')
-    return [...rows].find(({ textContent }) => name.test(textContent!.trim())) ?? expect.fail('no such row')
-  })
-  row.click()
-}
-
 async function startCount(id = '123') {
-  await tapRow(new RegExp(`^ID ${id}`))
+  await tap(new RegExp(`^ID ${id}`))
   await opened('managePallet', { palletId: id })
   await reads('Rolled Oats')
   expect(header.value.title).toBe('Pallet Count')
@@ -189,7 +181,7 @@ test('the filtered categories are counted together', async () => {
   await enterClub()
   $kvFilter.setSelection(['1', '92'])
   await open('palletAuditCategory')
-  await tapRow(/^Filtered Categories/)
+  await tap(/^Filtered Categories/)
   await opened('palletCountLocation', { catNbr: '1,92' })
   await reads(/Category ?Locations ?1,92 ?2/)
   expect(bodiesOf('ALGetDeptPalletAuditLoc')[0]!.match(/(?<=deptNbr>)\d+/g)).toEqual(['1', '92'])
@@ -206,7 +198,7 @@ test.each([
   await reads('All Categories')
   if (fault) backEnd.spoilNext(fault, 'ALGetDeptPalletAuditLoc')
   else backEnd.store.pallets = []
-  await tapRow(/^All Categories/)
+  await tap(/^All Categories\s*\d/)
   await vi.waitFor(() => expect(told()).toBe(message))
   await opened('palletAuditCategory')
 })

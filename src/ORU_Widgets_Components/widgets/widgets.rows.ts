@@ -24,6 +24,7 @@ export default {
     BinSearchService: { path: `${components}/bins/bin-search.service` },
     CaseEach: { path: `${widgets}/case-each-calc/case-each-calc.directive` },
     CountsBulkAddPopup: { path: `${components}/bulk-add-popup/counts-bulk-add-popup.service` },
+    DatePopup: { path: `${widgets}/filter/date-popup.directive` },
     ExpDateInput: { path: `${widgets}/exp-date/exp-date.directive` },
     Filter: { path: `${widgets}/filter/filter.directive`, otherDeps: ['Footer'] },
     Footer: { path: `${widgets}/kv-footer/kv-footer.directive` },

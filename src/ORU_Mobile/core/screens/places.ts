@@ -13,6 +13,7 @@ import type {
 } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { FilterDept } from '@/ORU_Mobile/services/filter.service'
 import type { PalletDetails, PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
+import type { WantedResults } from '@/ORU_Overstock_Audit/overstock-audit/results/result-row'
 import type { LabelledItem } from '@/ORU_Printing/printing/printing-labels/labels'
 import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-on-screen/item-on-screen'
 import type { PrecountAssignmentLocation } from '@/ORU_Inventory_Audit/annual-audit/assign-precount/assignment'
@@ -121,8 +122,11 @@ export interface Places {
 
   overstockAuditMain: '/overstockAudit'
   overstockAuditResults: '/overstockAuditResults'
-  overstockAuditCatResults: '/overstockAuditCatResults'
-  overstockAuditItemView: '/overstockAuditItemView'
+  overstockAuditCatResults: ['/overstockAuditCatResults', { wanted: WantedResults }]
+  overstockAuditItemView: [
+    '/overstockAuditItemView',
+    { wanted: WantedResults & { catgNbrs: readonly string[] } },
+  ]
 
   sectionWorkDepts: '/sectionWorkDepts'
   sectionWorkCatg: '/sectionWorkCatg?deptNbrs&deptPicks&huntsCount&sectionID'

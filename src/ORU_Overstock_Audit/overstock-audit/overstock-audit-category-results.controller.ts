@@ -1,0 +1,53 @@
+import { computed } from 'vue'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $stockStatusService } from '@/ORU_Mobile/services/overstock-services.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { OverstockAuditServices } from '../services/overstockAudit.service'
+import { categoryNames, useDepartments } from './results/names'
+import { resultRow, type WantedResults } from './results/result-row'
+
+/** As many letters as stand beside the figures. */
+const LENGTH = 21
+
+/** The same by category. */
+export function OverstockAuditCategoryResultsController(screen: Screen<'overstockAuditCatResults'>) {
+  screen.header(() => ({ title: text('auditResults') }))
+  const { wanted } = screen.params
+  const departments = useDepartments(screen)
+  const categories = useAnswer(screen, { ask: categoryNames, isQuiet: true })
+  void categories.ask()
+
+  const results = useAnswer(screen, {
+    ask: ({ deptNbrs, ...day }: WantedResults) =>
+      OverstockAuditServices.GetModCatOverstockAuditResSummary({
+        user: user.getUser(),
+        allDepts: !deptNbrs.length,
+        deptNbrs,
+        ...day,
+        codeList: $stockStatusService.auditCodeList(),
+      }),
+    whenFailed: 'errCannotRetrieveOverstock',
+  })
+  if (wanted) void results.ask(wanted)
+
+  const open = (dept: string, category?: string) => () =>
+    void $stateLoader.go('overstockAuditItemView', {
+      wanted: { ...wanted!, deptNbrs: [dept], catgNbrs: category ? [category] : [] },
+    })
+
+  return {
+    results,
+    rows: computed(() =>
+      Object.entries(results.answer?.departments ?? {}).flatMap(([dept, counts]) => [
+        resultRow(departments.nameOf(dept), counts, { isPrimary: true, open: open(dept) }),
+        ...Object.entries(counts.categories).map(([category, own]) => {
+          const name = categories.answer?.[dept]?.[category]?.numAndDesc ?? category
+          return resultRow($stockStatusService.wordWrap(name, LENGTH), own, { open: open(dept, category) })
+        }),
+      ]),
+    ),
+  }
+}

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { OverstockAuditAdapter } from './adapters/overstockAudit-adapter.service'
+
+const { processAuditResultSummary, adaptGetDetailOverstockAuditResult, adaptGetModlrCatgByModlrDept } =
+  OverstockAuditAdapter
+
+const line = (
+  dept: string,
+  category: string | undefined,
+  scanned: number,
+  counts: Record<number, number>,
+) => ({
+  modlrDeptNbr: dept,
+  modlrCatgNbr: category,
+  ovrstkAudtSumry: {
+    totalItemsScanned: String(scanned),
+    auditCount: Object.entries(counts).map(([code, count]) => ({ code, count: String(count) })),
+  },
+})
+
+test('results add up by category, by department, and in all', () => {
+  const ovrstkResultList = [
+    line('3', '21', 4, { 4: 1, 6: 2 }),
+    line('9', '2', 6, { 4: 3, 5: 1 }),
+    line('9', '5', 2, { 5: 1, 6: 1 }),
+    line('7', '1', 4, { 3: 4 }),
+  ]
+  const { summary, departments } = processAuditResultSummary({ ovrstkResultList })
+  expect(summary).toEqual({
+    totalItemsScanned: 16,
+    totalItemsAudited: 9,
+    resultAuditCounts: { 4: 4, 5: 2, 6: 3 },
+  })
+  expect(Object.keys(departments)).toEqual(['3', '9'])
+  expect(departments[9]).toMatchObject({
+    totalItemsScanned: 8,
+    totalItemsAudited: 6,
+    resultAuditCounts: { 4: 3, 5: 2, 6: 1 },
+    categories: { 2: { totalItemsScanned: 6, totalItemsAudited: 4 }, 5: { totalItemsAudited: 2 } },
+  })
+  const single = line('2', undefined, 2, { 4: 2 })
+  expect(processAuditResultSummary({ resultList: single }).summary.totalItemsAudited).toBe(2)
+  expect(processAuditResultSummary({}).departments).toEqual({})
+})
+
+test('an item has one result, and what nobody judged fits', () => {
+  const itemList = [
+    { item: { upc: '1' }, codeCounts: { code: '3', count: '1' } },
+    {
+      item: { upc: '2' },
+      codeCounts: [
+        { code: '6', count: '1' },
+        { code: '5', count: '2' },
+      ],
+    },
+  ]
+  const items = adaptGetDetailOverstockAuditResult({ detailAuditResults: [{ itemList }, {}] })
+  expect(items.map(({ upc, codeCounts }) => [upc, codeCounts.code])).toEqual([
+    ['1', 4],
+    ['2', 6],
+  ])
+})
+
+test.each([
+  [{ list: [{ dept: '9', category: '2', name: 'Tea' }] }, { 9: { 2: { desc: 'Tea', numAndDesc: '2 Tea' } } }],
+  [
+    { list: { a: '9', b: '2', c: 'Tea' }, error: { code: '0', success: 'true' } },
+    { 9: { 2: expect.anything() } },
+  ],
+  [{ list: { dept: { nbr: '9' }, categories: [] } }, {}],
+  ['Tea', {}],
+  [undefined, {}],
+])('%j names these categories', (reply, names) => {
+  expect(adaptGetModlrCatgByModlrDept({ reply: reply as object })).toEqual(names)
+})

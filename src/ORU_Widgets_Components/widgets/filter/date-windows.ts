@@ -1,0 +1,21 @@
+import dayjs from 'dayjs'
+
+/** A day's results, from noon to noon. */
+export interface DateWindow {
+  startDate: string
+  endDate: string
+  /** As in "01/01 - 01/02". */
+  dateTag: string
+}
+
+/** One for each day, the newest first. It ends today, or so many days later. */
+export const dateWindows = (dateRange: number, dateOffset = 0): DateWindow[] =>
+  Array.from({ length: dateRange }, (_, place) => {
+    const end = dayjs().add(dateOffset - place, 'day')
+    const start = end.subtract(1, 'day')
+    return {
+      startDate: start.format('YYYY-MM-DD[T12:00:00Z]'),
+      endDate: end.format('YYYY-MM-DD[T11:59:59Z]'),
+      dateTag: `${start.format('MM/DD')} - ${end.format('MM/DD')}`,
+    }
+  })
