@@ -10,6 +10,7 @@ import { associateOperations } from './operations/associate.ts'
 import { binningOperations } from './operations/binning.ts'
 import { binAuditOperations } from './operations/bin-audit.ts'
 import { binContentOperations } from './operations/bin-content.ts'
+import { binsToPickOperations } from './operations/bins-to-pick.ts'
 import { binsToWorkOperations } from './operations/bins-to-work.ts'
 import { countsOperations } from './operations/counts.ts'
 import { featureSpaceOperations } from './operations/feature-space.ts'
@@ -58,6 +59,7 @@ const operations: readonly Operation[] = [
   ...binContentOperations,
   ...binAuditOperations,
   ...binsToWorkOperations,
+  ...binsToPickOperations,
   ...freshFreightOperations,
   ...aisleLocationOperations,
   ...sectionsOperations,

@@ -97,6 +97,27 @@ export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] 
     })),
   }))
 
+/** Those that a club's sales floor needs: two of one item, of which the older goes first, and two that hold several. */
+export function newPalletsToPick(items: Item[], sections: Section[]): Pallet[] {
+  const [first, second] = sections.slice(-4)
+  const cases = items.filter((item) => item.casePackQty > 1)
+  return [
+    { in: first, days: 2, held: cases.slice(0, 1) },
+    { in: first, days: 9, held: cases.slice(0, 1) },
+    { in: first, days: 5, held: cases.slice(4, 7) },
+    { in: second, days: 3, held: cases.slice(7, 9) },
+  ].map(({ in: section, days, held }, place) => ({
+    id: String(870001 + place),
+    sectionId: section?.id,
+    createDate: daysFromNow(-days),
+    expirationDate: '',
+    items: held.map(({ upc, casePackQty }, at) => {
+      const quantity = casePackQty * (8 - at)
+      return { upc, quantity, pickQuantity: quantity }
+    }),
+  }))
+}
+
 export const newZones = (): Zone[] => [
   { id: '11', zone: 'A', description: 'Sales Floor' },
   { id: '12', zone: 'B', description: 'Sales Floor' },

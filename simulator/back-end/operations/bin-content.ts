@@ -1,5 +1,5 @@
 import { roomOnShelf, type Item } from '../../store/item.ts'
-import type { Bin } from '../../store/places.ts'
+import type { Bin, Pallet } from '../../store/places.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
@@ -116,6 +116,20 @@ export const binContentOperations = [
   }),
 
   storeOperation({
+    path: '/mobility/removePalletFromBin',
+    account: 'inventory',
+    service: 'RemoveItemFromBin',
+    request: 'removePalletFromBin(input alBin(sgln) palletIDList(palletID*))',
+    qualified: ['palletIDList'],
+    reply: 'removePalletFromBinResponse',
+    answer({ alBin: { sgln }, palletIDList: { palletID: ids } }, store) {
+      const leaving = palletsAt(store, sgln).filter(({ id }) => ids.includes(id))
+      if (leaving.length < ids.length) throw new Failure(404, 'The pallet is not in the bin')
+      for (const pallet of leaving) delete pallet.sectionId
+    },
+  }),
+
+  storeOperation({
     path: '/mobility/deleteCompletedPreCountAudit',
     account: 'inventory',
     service: 'deleteCompletedPreCountAudit',
@@ -125,6 +139,13 @@ export const binContentOperations = [
     answer: () => ({ error: { code: 200, description: 'The precount was deleted', success: true } }),
   }),
 ]
+
+/** A club's bins are its sections. */
+export function palletsAt({ sections, pallets }: Store, sgln: string): Pallet[] {
+  const section = sections.find((section) => section.sgln === sgln)
+  if (!section) throw new Failure(404, 'There is no such bin')
+  return pallets.filter(({ sectionId }) => sectionId === section.id)
+}
 
 export function binAt({ bins }: Store, sgln: string): Bin {
   const bin = bins.find((bin) => bin.sgln === sgln)

@@ -5,7 +5,7 @@ import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'
 import { duePallets } from './pallet-counts.ts'
 
-const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
+export const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 
 /** Section work waits for bins because of itself, and of price changes. */
 const OF_SECTION_WORK = [4, 7]
@@ -115,7 +115,7 @@ function toCap({ bins }: Store, isMeant: (held: Held) => boolean, reasons?: numb
   return found.map(told)
 }
 
-const told = ({ sgln, aisle, rack, slot, location, type }: Bin) => ({
+export const told = ({ sgln, aisle, rack, slot, location, type }: Bin) => ({
   SGLN: sgln,
   aisle,
   rack,
@@ -124,13 +124,13 @@ const told = ({ sgln, aisle, rack, slot, location, type }: Bin) => ({
   type,
 })
 
-const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store): string[] =>
+export const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store): string[] =>
   allDepts === 'true'
     ? departments.map(({ number }) => number)
     : deptList.deptList.map(({ deptNbr }: Fields) => deptNbr)
 
-const isFrom = (store: Store, departments: string[]) => (held: Held) =>
+export const isFrom = (store: Store, departments: string[]) => (held: Held) =>
   departments.includes(itemOf(store, held.upc).acctDeptNbr)
 
 const isToCap = ({ capReasons }: Bin) => !!capReasons?.length
-const isToPick = ({ pickQuantity }: Held) => pickQuantity > 0
+export const isToPick = ({ pickQuantity }: Held) => pickQuantity > 0

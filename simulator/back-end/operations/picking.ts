@@ -146,12 +146,19 @@ function addPick({ bins }: Store, item: Item, quantity: number) {
   if (held) held.pickQuantity += quantity
 }
 
-function workPallet(store: Store, id: string) {
-  if (!/^\d+$/.test(id)) throw new Failure(400, 'That is no pallet number')
-  const toPick = store.pallets.find((pallet) => pallet.id === id)?.items.filter((held) => held.pickQuantity)
-  if (!toPick?.length) throw new Failure(404, 'There is nothing to pick from the pallet')
-  for (const held of toPick) take(store, held, held.pickQuantity)
+function workPallet(store: Store, label: string) {
+  if (!/^\d+$/.test(label)) throw new Failure(400, 'That is no pallet number')
+  if (!pickPallet(store, String(Number(label)))) throw new Failure(404, 'There is nothing to pick')
   return { itemQtyToDisplay: 0 }
+}
+
+/** Tells whether there was anything to pick from the pallet. It goes to the sales floor as a whole. */
+export function pickPallet(store: Store, id: string): boolean {
+  const pallet = store.pallets.find((pallet) => pallet.id === id)
+  const toPick = pallet?.items.filter((held) => held.pickQuantity) ?? []
+  for (const held of toPick) take(store, held, held.pickQuantity)
+  if (toPick.length) delete pallet!.sectionId
+  return toPick.length > 0
 }
 
 /** What is picked leaves the backroom for the sales floor; on hand it stays. Nobody takes more than there is. */
@@ -160,7 +167,7 @@ function take(store: Store, held: Held, quantity: number) {
   const taken = Math.min(quantity, held.quantity)
   held.quantity -= taken
   held.pickQuantity = Math.max(0, held.pickQuantity - quantity)
-  item.backroomQty -= taken
+  item.backroomQty = Math.max(0, item.backroomQty - taken)
   item.pendingPickQty = Math.max(0, item.pendingPickQty - quantity)
 }
 

@@ -1,20 +1,15 @@
-import { ref } from 'vue'
-import { answerTo, logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { sum } from '@/ORU_Mobile/core/quantity'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
-import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
-import { typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
-import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
+import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { binInHand, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { binOn, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { askForPick } from '@/ORU_Widgets_Components/widgets/work-pick/pick-popup'
 import { SECTION } from './capping-a-bin/usage'
 import { itemToPick, type ItemToPick } from './working-picks/item-to-pick'
@@ -30,16 +25,16 @@ const otherWork: readonly PlaceName[] = [
 
 /** What the sales floor needs from one bin. */
 export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
-  const inHand = binInHand()
-  /** Another one may have been worked meanwhile. */
-  const bin = inHand?.sgln === screen.params.sgln ? inHand : undefined
-  const items = ref<ItemToPick[]>([])
+  const bin = binOn(screen)
+  const { items, drop, search, actions } = useListedPicks<ItemToPick>(screen, {
+    sgln: bin?.sgln,
+    ask: (operation, fields) => logged(SECTION, operation, fields),
+    labelContext: 'backroomToolItem',
+    whenFound: askForPickOf,
+    whenDropped: leaveWhenWorked,
+  })
 
-  screen.header(() => ({
-    title: text('picksText'),
-    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
-  }))
-  screen.on('scanned', (upc) => void find(upc))
+  screen.header(() => ({ title: text('picksText'), actions: [search()] }))
   screen.onLeft(() => {
     if (otherWork.includes(screens.front!.state)) layDown()
   })
@@ -57,26 +52,6 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
   })
   if (bin) void picks.ask()
   else screen.onEntered(() => void screens.back())
-
-  async function showSearch() {
-    const upc = await typeUpc()
-    if (Number(upc)) void find(upc)
-    else $kvToastr.success(text('errScanEnterUPC'), 3000)
-  }
-
-  const listedAs = (upc: string | number) => items.value.find((item) => item.upc === Number(upc))
-
-  /** What is not listed may be the barcode of a case. */
-  async function find(scanned = '') {
-    const listed = listedAs(scanned)
-    if (listed) return askForPickOf(listed)
-    const call = logged(SECTION, PickingServicesPublic.GetOruItemInfoForUPC, { upc: scanned })
-    const found = await answerTo(call, inPopup('errItemDetails'))
-    if (!found) return
-    const inCase = listedAs(found.oruItemInfo.primeUpcNbr)
-    if (inCase) askForPickOf(inCase)
-    else $kvToastr.success(text('errNotInPickList'), 5000)
-  }
 
   function askForPickOf(item: ItemToPick) {
     const { description, upc, numAndDesc, acctDeptNbr, isBulk } = item
@@ -101,26 +76,10 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     if (item.displayQuantity <= 0) drop(item)
   }
 
-  async function remove(item: ItemToPick) {
-    const call = logged(SECTION, BinningServicesPublic.RemoveItemFromBin, { sgln: bin!.sgln, item })
-    if (await succeeds(call, 'errRemoveItemFromBin')) drop(item)
-  }
-
-  /** After the last one, the bin is done with. */
-  function drop({ upc }: ItemToPick) {
-    items.value = items.value.filter((item) => item.upc !== upc)
+  function leaveWhenWorked() {
     if (!items.value.length && screen.inFront)
       void screens.backPast(['backroom-tool-picks', 'backroomToolMain'])
   }
-
-  const actions = (item: ItemToPick): RowAction[] => [
-    {
-      name: text('print'),
-      onTap: () => $printerSetup.show({ context: 'backroomToolItem', id: item.itemNbr }),
-    },
-    { name: text('itemMissing'), onTap: () => void remove(item) },
-    { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: item.upc }) },
-  ]
 
   return { bin: bin?.bin ?? '', picks, items, actions }
 }

@@ -1,17 +1,14 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { on } from '@/ORU_Mobile/core/events'
 import type { HeaderAction } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import Icon from '@/ORU_Mobile/style/icon.vue'
 import {
   $kvContextMenu,
   type MenuOption,
 } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
-import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { showPopup, type PopupButton, type PopupHandle } from '@/ORU_Widgets_Components/components/popup'
+import { askForScan } from '@/ORU_Widgets_Components/components/peripheral/ask-for-scan'
+import type { PopupHandle } from '@/ORU_Widgets_Components/components/popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { CountLabel, StaticLabel } from '../services/print.operations'
@@ -58,21 +55,13 @@ export const $invAuditPrint = {
 
   /** The next scan is the printer. Whoever declines keeps the one that is known. */
   showPrinterPopup(): Promise<unknown> {
-    const stopListening = on('scannedModal', (scanned) => {
-      if (scanned) appCache().add(PRINTER, scanned)
-      popup?.close()
-    })
-    scanner.suspendForModal()
-    popup = showPopup({
+    popup = askForScan({
       title: text('scanPrinter'),
-      contents: [{ component: Icon, props: { name: 'itemLookup', size: 96 } }],
-      buttons: [{ text: text('cancel').toUpperCase() }, ...(appScope.isBYOD ? [cameraScan()] : [])],
-      takesKeys: true,
-      onClosed() {
-        stopListening()
-        scanner.resume()
-        appCache().add(IS_LINKED, !!printer())
+      onScanned(scanned) {
+        if (scanned) appCache().add(PRINTER, scanned)
+        popup?.close()
       },
+      onClosed: () => appCache().add(IS_LINKED, !!printer()),
     })
     return popup
   },
@@ -91,15 +80,6 @@ export const $invAuditPrint = {
     }
   },
 }
-
-/** Personal devices scan with their camera, while the question stays. */
-const cameraScan = (): PopupButton => ({
-  text: text('simplyScan').toUpperCase(),
-  onTap(event) {
-    event.preventDefault()
-    scanner.showCameraBarcodeScanner()
-  },
-})
 
 /** Opens the print menu from a screen's header. */
 export const printAction = (reprint?: MenuOption): HeaderAction => ({

@@ -20,6 +20,12 @@ export const logged = <Options extends WrapperOptions, Result>(
   fields: Omit<Options, 'user'>,
 ): Promise<Result> => loggedTogether(appSection, fields)(operation, fields)
 
+/** Runs an operation for the signed-in user, of which the usage log is told nothing. */
+export const unlogged = <Options extends WrapperOptions, Result>(
+  operation: Operation<Options, Result>,
+  fields: Omit<Options, 'user'>,
+): Promise<Result> => operation({ user: user.getUser(), ...fields } as Options)
+
 /** For operations that follow each other: the usage log tells of them together. */
 export function loggedTogether(appSection: string, told: object) {
   const session = LoggingServices.StartSession()

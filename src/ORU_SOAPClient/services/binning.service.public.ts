@@ -81,6 +81,29 @@ export const BinningServicesPublic = {
       changes: 'removeItemFromBinResponse',
     })
   },
+
+  /** Of a club. */
+  RemovePalletFromBin({
+    user,
+    sgln,
+    palletIDList,
+  }: WrapperOptions & { sgln: string; palletIDList: readonly { palletID: string }[] }) {
+    return callStore({
+      user,
+      path: '/mobility/removePalletFromBin',
+      account: 'inventory',
+      service: 'RemoveItemFromBin',
+      qualified: ['palletIDList'],
+      fields: {
+        removePalletFromBin: {
+          input: input(user, { languageCode: user.language }),
+          alBin: { sgln },
+          palletIDList: { palletID: palletIDList.map(({ palletID }) => palletID) },
+        },
+      },
+      changes: 'removePalletFromBinResponse',
+    })
+  },
 }
 
 const binSearch = { account: 'inventory', service: 'GetBinList' } as const

@@ -43,6 +43,11 @@ const IN_HAND = 'binObject'
 
 /** The bin that the associate works, as one screen hands it to the next. */
 export const binInHand = () => appCache().get<BinSelection>(IN_HAND)
+/** That of a screen, to which the associate may come back after they have taken another one. */
+export function binOn({ params: { sgln } }: { params: { sgln?: string } }) {
+  const bin = binInHand()
+  return bin?.sgln === sgln ? bin : undefined
+}
 export const takeInHand = (bin: BinSelection) => appCache().add(IN_HAND, bin)
 export const layDown = () => appCache().remove(IN_HAND)
 
