@@ -99,7 +99,7 @@ export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] 
 
 /** Those that a club's sales floor needs: two of one item, of which the older goes first, and two that hold several. */
 export function newPalletsToPick(items: Item[], sections: Section[]): Pallet[] {
-  const [first, second] = sections.slice(-4)
+  const [first, second] = sections.slice(-6)
   const cases = items.filter((item) => item.casePackQty > 1)
   return [
     { in: first, days: 2, held: cases.slice(0, 1) },

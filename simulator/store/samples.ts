@@ -46,6 +46,10 @@ export function samples(store: Store): Sample[] {
     ...store.aisles.slice(0, 1).map((at) => label('Aisle', at.zone + at.aisle, at.id.padStart(6, '0'))),
     ...store.sections.slice(0, 1).map((at) => label('Section', `${at.zone}${at.aisle}-${at.section}`, at.id)),
     ...store.pallets.slice(0, 2).map((pallet) => label('Pallet', `${pallet.items.length} items`, pallet.id)),
+    ...store.pallets
+      .filter(({ items }) => items[0]?.pickQuantity)
+      .slice(0, 2)
+      .map((pallet) => label('Pallet', 'to be picked', pallet.id)),
     ...(weighed
       ? [label('Package', `2.45 ${weighed.uom} of ${weighed.description}`, packageOf(weighed))]
       : []),

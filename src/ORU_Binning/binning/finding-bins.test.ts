@@ -8,12 +8,12 @@ import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { addScreen, answer, backEnd, enterStore, front, open, opened, tap, told } from '@/test-kit'
+import '@/ORU_Picking/picking/picking.states'
 import type { BinListSearchController } from './bin-list-search.controller'
 import type { BinningEnterBinController } from './binning-enter-bin.controller'
 
-for (const state of ['backroomToolMain', 'pickingMainTallis'] as const) {
-  if (!findState(state)) addScreen(state, { url: `/${state}?sgln&sensitivityLevel&backState` })
-}
+if (!findState('backroomToolMain'))
+  addScreen('backroomToolMain', { url: '/backroomToolMain?sgln&sensitivityLevel&backState' })
 
 async function type(typed: string) {
   await tap('Search')
@@ -128,11 +128,12 @@ describe('a list of bins for the next task', () => {
 
   test('of a club opens the only section that matches, and lists several', async () => {
     await enterStore({ division: '18' })
-    const { id, sgln } = backEnd.store.sections[0]!
+    const { sectionId: id } = backEnd.store.pallets.find(({ items }) => items[0]!.pickQuantity)!
+    const { sgln } = backEnd.store.sections.find((section) => section.id === id)!
     await openList({ binListObject: { binList: [] } })
     await type('0')
     expect(await answer('OK')).toBe('Error')
-    broadcast('scanned', id)
+    broadcast('scanned', id!)
     await opened('pickingMainTallis', { sgln })
   })
 })

@@ -67,10 +67,8 @@ test('a club’s pallets go to a section, by its number or its whole place', asy
   const { id, sgln, zone, aisle, section } = store.sections[2]!
   const palletIDList = [{ palletID: '880001' }, { palletID: '42' }]
   await BinningServices.FinalizeBinTALLIS({ user, sgln: '', zone, aisle, section, palletIDList })
-  expect(store.pallets.filter(({ sectionId }) => sectionId === id).map((pallet) => pallet.id)).toEqual([
-    '880001',
-    '42',
-  ])
+  const binned = store.pallets.filter(({ sectionId }) => sectionId === id)
+  expect(binned.map(({ id }) => id)).toEqual(['880001', '42'])
   await BinningServices.FinalizeBinTALLIS({ user, sgln, zone: '', aisle, section, palletIDList })
   expect(requests.at(-1)!.body).toContain(`<ns:alBin><sgln>${sgln}</sgln></ns:alBin>`)
 })

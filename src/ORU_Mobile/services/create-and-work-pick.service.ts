@@ -13,7 +13,7 @@ export const $createAndWorkPickFlow = {
 
     /** A pallet that is scanned twice is one pallet. */
     async function pick(palletID: string) {
-      if (scanned.has(palletID)) return
+      if (!palletID || scanned.has(palletID)) return
       scanned.add(palletID)
       const outcome = await unlogged(PickingServicesPublic.WorkPickTallis, { palletID }).then(
         () => 'pickComplete' as const,

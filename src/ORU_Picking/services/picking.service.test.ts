@@ -28,8 +28,8 @@ test('a club’s pallets are picked from its sections, or found missing', async 
   const { user, sent } = simulatedBackEnd({ device: 'personal', division: '18' })
   const found = await bins({ user, allDepts: true, isKorvoOrTallis: 'Tallis' })
   expect(found).toMatchObject([
-    { zone: 'A', aisle: '12', section: '1', skuQty: '5' },
-    { zone: 'A', aisle: '12', section: '2', skuQty: '2' },
+    { zone: 'A', aisle: '75', section: '2', skuQty: '5' },
+    { zone: 'A', aisle: '16', section: '4', skuQty: '2' },
   ])
   const read = async (place: number) =>
     (await pallets({ user, sgln: found[place]!.sgln!, allDepts: true })).palletsInBin

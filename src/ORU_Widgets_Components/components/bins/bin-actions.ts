@@ -1,11 +1,12 @@
 import type { Ref } from 'vue'
-import { appScope, isHomeStore } from '@/ORU_Mobile/core/app-scope'
+import { isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { binSelectionOf, type BinSelection, type ListedBin } from '../../widgets/bin-list/bin-selection'
 import type { RowAction } from '../swipe-row/row-action'
+import { binLabel } from './bin-work'
 import { deleteBin } from './delete-bin'
 import { isPrecounted } from './precount'
 
@@ -14,8 +15,7 @@ export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelectio
 
 const printLabel = ({ sgln }: BinSelection): RowAction => ({
   name: text(isHomeStore() ? 'printLabel' : 'print'),
-  onTap: () =>
-    $printerSetup.show({ context: appScope.isKorvoOrTallis === 'Tallis' ? 'al' : 'bin', id: sgln }),
+  onTap: () => $printerSetup.show({ context: binLabel(), id: sgln }),
 })
 
 /** What can be done with a bin of a list. Stores of the home market delete bins, and leave a list that is empty then. */

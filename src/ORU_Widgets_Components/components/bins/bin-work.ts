@@ -1,7 +1,8 @@
+import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
-import { $kvContextMenu } from '../context-menu/kv-context-menu.service'
+import { $kvContextMenu, type MenuOption } from '../context-menu/kv-context-menu.service'
 import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
 
 /** Lets the associate type what has no barcode that could be scanned. */
@@ -21,10 +22,13 @@ export const typePallet = () =>
   })
 
 /** The menu of a screen that works one bin. */
-export function showBinMenu(sgln: string) {
-  const printBinLabel = {
-    desc: text('printBinLabel'),
-    onTap: () => $printerSetup.show({ context: 'bin', id: sgln }),
-  }
-  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel, $printerSetup.autoPrintOption()] })
-}
+export const showBinMenu = (sgln: string) =>
+  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(sgln), $printerSetup.autoPrintOption()] })
+
+export const printBinLabel = (sgln: string): MenuOption => ({
+  desc: text('printBinLabel'),
+  onTap: () => $printerSetup.show({ context: binLabel(), id: sgln }),
+})
+
+/** A club's bins are places of its aisles. */
+export const binLabel = () => (appScope.isKorvoOrTallis === 'Tallis' ? 'al' : 'bin')

@@ -1,0 +1,103 @@
+import { ref } from 'vue'
+import { succeeds, unlogged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import type { ServiceError } from '@/ORU_SOAPClient/service-error'
+import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { printBinLabel, typePallet } from '@/ORU_Widgets_Components/components/bins/bin-work'
+import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { binOn } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import type { ListedPallet } from '@/ORU_Widgets_Components/widgets/pallet-list/pallet-list.directive.vue'
+import { PickingServices } from '../services/picking.service'
+import { clubMenu } from './working-a-bin/club-menu'
+import { palletsToPick } from './working-a-bin/pallets-to-pick'
+
+/** The pallets to pick from a club's bin, as a whole each. */
+export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>) {
+  const { bin, sgln } = binOn(screen) ?? { bin: '', sgln: '' }
+  const pallets = ref<ListedPallet[]>([])
+  /** Whoever took out the last pallet knows that none is left. */
+  let isWorked = false
+
+  const picks = useAnswer(screen, {
+    ask: () => unlogged(PickingServices.GetPicksInBinTallis, { sgln, allDepts: true }),
+    whenAnswered({ palletsInBin }) {
+      pallets.value = palletsToPick(palletsInBin)
+      if (pallets.value.length) return
+      if (!isWorked) $kvToastr.success(text('noPicksinBin'), 5000)
+      void screens.back()
+    },
+    whenFailed() {
+      void screens.back()
+      return 'errGetBinPickList'
+    },
+  })
+  if (sgln) void picks.ask()
+  else screen.onEntered(() => void screens.back())
+
+  screen.header(() => ({
+    title: text('pickingTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => typePallet().then(pick) },
+      clubMenu(lookAgain, printBinLabel(sgln)),
+    ],
+  }))
+  screen.on('scanned', (label) => void pick(label))
+
+  async function pick(label = '') {
+    if (!label) return
+    const palletID = numberOn(label)
+    if (!pallets.value.some((pallet) => pallet.palletID === palletID))
+      return void $kvToastr.success(text('palletNotFound'), 5000)
+    const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
+    const outcome = await $oruLoading.during(change).then(() => 'pickSuccessText' as const, whyNot)
+    if (outcome === 'pickErrorMsg') $kvToastr.success(text(outcome), 5000)
+    else drop(palletID, outcome)
+  }
+
+  async function remove(palletID: string) {
+    const removal = unlogged(BinningServicesPublic.RemovePalletFromBin, {
+      sgln,
+      palletIDList: [{ palletID }],
+    })
+    const tellFailure = () => $kvToastr.success(text('palletRemoveErrorMsg'), 5000)
+    if (await succeeds(removal, tellFailure)) drop(palletID, 'palletDeletedSuccessText')
+  }
+
+  function drop(palletID: string, told: TextKey) {
+    pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)
+    $kvToastr.success(text(told), 5000)
+    lookAgain()
+  }
+
+  /** Another pallet may have waited behind the one that is gone. */
+  function lookAgain() {
+    isWorked = true
+    picks.askAgain()
+  }
+
+  const actions = ({ palletID }: ListedPallet): RowAction[] => [
+    { name: text('palletNotInBinText'), onTap: () => void remove(palletID) },
+    { name: text('modifyText'), onTap: () => void $commonAisleServices.openPallet(palletID) },
+    { name: text('print'), onTap: () => $printerSetup.show({ context: 'pallet', id: palletID }) },
+  ]
+
+  return { bin, pallets, actions }
+}
+
+/** A pallet from which nothing can be picked any more is done with, too. */
+const whyNot = (failure: unknown) =>
+  (failure as ServiceError).errorDesc === text('cantFinalizePallet')
+    ? 'palletDeletedSuccessText'
+    : 'pickErrorMsg'
+
+/** Labels of distribution centres have six more digits in front. */
+function numberOn(label: string) {
+  const number = label.replace(/^0+/, '')
+  return number.length < 20 ? number : number.slice(6)
+}
