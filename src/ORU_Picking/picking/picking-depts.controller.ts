@@ -8,7 +8,6 @@ import { tellOnce } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { useDeptFilter } from '@/ORU_Widgets_Components/widgets/filter/use-dept-filter'
 import { PickingServices } from '../services/picking.service'
 import { clubMenu } from './working-a-bin/club-menu'
@@ -32,21 +31,11 @@ export function PickingDeptsController(screen: Screen<'pickingDepts'>) {
     tellOnce('PickingDeptListInstructionShown', text('DeptInst'), 7000)
   })
 
-  function open(deptNbrs: readonly string[]) {
-    if (deptNbrs.length)
-      $userSettings.set('recentlySelectedDept', deptNbrs.length > 1 ? deptNbrs : deptNbrs[0])
-    void $stateLoader.go('pickingBins', { deptNbr: deptNbrs.join() || 'all' })
-  }
-
   return {
     depts,
     filter,
-    /** All of them together come first. */
-    rows: computed(() => {
-      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], filter.chosen)
-      const numPicks = shown.reduce((sum, dept) => sum + (parseInt(dept.numPicks) || 0), 0)
-      const all = { desc: filter.heading, numPicks, open: () => open(filter.chosen) }
-      return [all, ...shown.map(({ nbr, desc, numPicks }) => ({ desc, numPicks, open: () => open([nbr]) }))]
-    }),
+    shown: computed(() => depts.answer && $kvFilter.getModifiedDeptList(depts.answer, filter.chosen)),
+    open: (deptNbrs: readonly string[]) =>
+      void $stateLoader.go('pickingBins', { deptNbr: deptNbrs.join() || 'all' }),
   }
 }

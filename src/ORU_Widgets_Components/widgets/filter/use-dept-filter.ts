@@ -3,7 +3,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvFilter, type FilterDept } from '@/ORU_Mobile/services/filter.service'
 
-interface CountedDept extends FilterDept {
+export interface CountedDept extends FilterDept {
   /** What waits there. */
   numPicks?: string | number
 }
