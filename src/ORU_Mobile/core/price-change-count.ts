@@ -12,8 +12,9 @@ export interface PendingPriceChange {
 const PENDING = 'pendingSipc'
 
 export function keepPendingPriceChange(priceChangeIds: readonly string[]): PendingPriceChange {
-  appCache().add(PENDING, { priceChangeIds, isCounted: false })
-  return pendingPriceChange()!
+  const pending = { priceChangeIds, isCounted: false }
+  appCache().add(PENDING, pending)
+  return pending
 }
 
 export const pendingPriceChange = () => appCache().get<PendingPriceChange>(PENDING)

@@ -14,15 +14,15 @@ import { $bulkAddPopup } from '@/ORU_Widgets_Components/components/bulk-add-popu
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import type { QtyInputModel } from '@/ORU_Widgets_Components/components/quantity/quantity'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { readPricedItem } from '../services/adapters/priced-item'
+import { readShownItem } from '../services/adapters/priced-item'
 import { printerGate } from '../services/printer-gate'
 import { tell } from '../services/telling'
 import { saveCount, useWeighedCount, type CountedForPrice } from './working/weighed-count'
 
 /** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
 export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
-  const item: CountedForPrice = JSON.parse(screen.params.item ?? '{}')
   const isScanCountItem = screen.params.isScanCountItem === 'true'
+  const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
   const isSipc = screen.params.isSipc === 'true'
   const total: QtyInputModel = reactive({
     qty: quantityOf(item.priceChangeQuantity) ?? 0,
@@ -42,7 +42,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
         ItemLookupServicesPublic.GetProductOffering(options),
       ])
       const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
-      return { numbers, item: readPricedItem(offering) }
+      return { numbers, item: readShownItem(offering) }
     },
     whenFailed: () => tell('failedToLoadItemInfo', 3000),
     waitsFor: () => text('loadingItemInformation'),

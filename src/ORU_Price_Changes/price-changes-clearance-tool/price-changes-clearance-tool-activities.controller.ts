@@ -35,7 +35,7 @@ export function PriceChangesClearanceToolActivitiesController(
     whenCompleted: offerClearance,
     mayEnter(isGoingOn) {
       const hasItsLabels = chosenRetailGroup() === retailGroupDescription
-      if (!isGoingOn) chooseRetailGroup(retailGroupDescription)
+      if (!isGoingOn && !hasItsLabels) chooseRetailGroup(retailGroupDescription)
       if (!hasPrinter()) return false
       if (isGoingOn || hasItsLabels) return true
       void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription })

@@ -6,7 +6,7 @@ import { text, textOrWords, type TextKey } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { readPricedItem } from '../services/adapters/priced-item'
+import { readShownItem } from '../services/adapters/priced-item'
 import {
   storeKinds,
   type StoreKind,
@@ -46,7 +46,8 @@ export function PriceChangesStoreInitiatedLandingController(
   })
 
   return {
-    item: computed(() => offering.answer && readPricedItem(offering.answer)),
+    offering,
+    item: computed(() => offering.answer && readShownItem(offering.answer)),
     storeInitiatedCreationReasons,
     goToStoreInitiatedCreation({ kind, blockedReason }: Reason) {
       if (blockedReason) $kvToastr.success(textOrWords(blockedReason), 4000)

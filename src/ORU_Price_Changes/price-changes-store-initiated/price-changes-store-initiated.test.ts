@@ -38,6 +38,8 @@ async function create(newPrice: string) {
   await tap('Create Price Change')
 }
 
+const refuse = (operation: string, code: number) =>
+  backEnd.spoilNext(soapReply({ [`${operation}Response`]: { error: { code, success: 'false' } } }), operation)
 const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 const pending = () => backEnd.store.pendingPriceChanges
@@ -60,6 +62,15 @@ describe('an item is put on clearance', () => {
     expect(sent('createPriceChange', 'newSellPrice')).toEqual(['3.00'])
     expect(sent('createPriceChange', 'pricingEventNumber')).toEqual(['2030'])
     expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_ACTIVATE'])
+  })
+
+  test('also where its label cannot be printed', async () => {
+    await begin()
+    refuse('activatePriceChange', 503)
+    await create('3')
+    expect(await answer('OK')).toBe('Failed to Print Label')
+    await opened('item-lookup')
+    expect(backEnd.sent('deletePriceChange')).toEqual([])
   })
 
   const countFirst = { screenActionCode: 'CNT', countReason: 'PRICE_CHANGE_COUNT_RULE1' }
@@ -95,8 +106,7 @@ describe('an item is put on clearance', () => {
     await create('3')
     await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
     await expect.poll(pending).toEqual([])
-    const error = { code: 500, description: 'no', success: 'false' }
-    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: { error } }), 'activatePriceChange')
+    refuse('activatePriceChange', 500)
     await tap('Create Price Change')
     await expect.poll(told).toBe('Failed to activate price change.')
     await expect.poll(pending).toEqual([])
@@ -188,6 +198,10 @@ describe('a price of the store’s own', () => {
     expect(told()).toBe('Item Kept on Store Clearance')
 
     await openReview('SI_INITIATEDCLEARANCE')
+    await tap('DISPOSE')
+    await tap('DISPOSE ITEM')
+    await expect.poll(told).toMatch('Claims')
+    expect(backEnd.sent('keepOnStoreInitiatedClearance')).toHaveLength(1)
     await tap('RETURN')
     await tap('END CLEARANCE')
     await opened('item-lookup')
@@ -219,8 +233,7 @@ describe('a price of the store’s own', () => {
 
   test('stays as it is when its end is refused', async () => {
     await openReview('SI_TEMPPRICE')
-    const error = { code: 500, description: 'no', success: 'false' }
-    backEnd.spoilNext(soapReply({ activateTempPriceChangeResponse: { error } }), 'activateTempPriceChange')
+    refuse('activateTempPriceChange', 500)
     await tap('ADJUST')
     await expect.poll(told).toBe('Failed to Adjust Store Price Change')
     expect(backEnd.sent('createPriceChange')).toEqual([])

@@ -18,6 +18,8 @@ export interface CountedForPrice {
   priceChangeQuantity?: number | string
   priceChangeStatus?: string
   countReason?: string
+  /** By its weighed labels, not by hand. */
+  isScanCountItem: boolean
 }
 
 const ofApp = { application_name: 'ORU' }
@@ -33,12 +35,12 @@ export async function saveCount(
     tell('invalidQtyText')
     return false
   }
-  const { upc, priceChangeId } = item
+  const { upc, priceChangeId, isScanCountItem } = item
   const count = { priceChangeId, priceChangeQty, finalizeAction: isFinal }
   const saved = told(
     PriceChangesActivitiesWebService.updatePriceChangeQuantity,
     { upc, ...count },
-    { ...ofApp, ...count },
+    { ...ofApp, ...count, isScanCountItem },
   )
   if (!(await succeeds(saved, () => tell(whenFailed)))) return false
   item.priceChangeQuantity = priceChangeQty

@@ -4,7 +4,7 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { readPricedItem } from '../../services/adapters/priced-item'
+import { readShownItem } from '../../services/adapters/priced-item'
 import { isPrinterLinked } from '../../services/business-services/price-changes-label.business-service'
 import {
   PriceChangesStoreInitiatedBusinessService,
@@ -30,13 +30,18 @@ export type Subject = Awaited<ReturnType<typeof find>>
 /** What the screens have in common on which a store changes a price by itself. */
 export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, ...flowOptions }: Options) {
   const tellMissing = () => tell('failedToLoadItemInfo', 3000)
+  /** What is under way is brought to its end, also when the screen is gone. */
+  let found: Subject
   const subject = useAnswer(screen, {
     ask: () => find(upc, kind),
-    whenAnswered: whenLoaded,
+    whenAnswered(answer) {
+      found = answer
+      whenLoaded?.(answer)
+    },
     whenFailed: tellMissing,
     waitsFor: () => text('loadingItemInformation'),
   })
-  const flow = useStorePriceFlow(screen, { kind, item: () => subject.answer!.item, ...flowOptions })
+  const flow = useStorePriceFlow(screen, { kind, item: () => found.item, ...flowOptions })
   const hasPrinter = printerGate({
     isOpen: isPrinterLinked,
     retailGroupDescription: purpose,
@@ -73,9 +78,8 @@ async function find(upc: string, { priceChangeType }: StoreKind) {
     ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
     getSIPCPriceThreshold({ user: user.getUser(), upc, itemNumber: '?', priceChangeType }),
   ])
-  const item = readPricedItem(offering)
   return {
-    item: { ...item, upc: String(Number(item.upc)) },
+    item: readShownItem(offering),
     limits,
     showsMarkdowns: PriceChangesStoreInitiatedBusinessService.getShowMarkdownCard(offering),
   }

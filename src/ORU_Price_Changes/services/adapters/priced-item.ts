@@ -28,3 +28,9 @@ export const readPricedItem = ({
   ...itemInfo,
   retail: price?.amount.value,
 })
+
+/** As its card shows it, and as requests about the store's own prices name it: without the UPC's leading zeros. */
+export function readShownItem(offering: ProductOffering): PricedItem {
+  const item = readPricedItem(offering)
+  return { ...item, upc: String(Number(item.upc)) }
+}
