@@ -17,7 +17,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { readShownItem } from '../services/adapters/priced-item'
 import { printerGate } from '../services/printer-gate'
 import { tell } from '../services/telling'
-import { saveCount, useWeighedCount, type CountedForPrice } from './working/weighed-count'
+import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
 
 /** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
 export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {

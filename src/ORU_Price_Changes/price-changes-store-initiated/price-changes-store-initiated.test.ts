@@ -44,6 +44,18 @@ const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 const pending = () => backEnd.store.pendingPriceChanges
 
+test('a reason that the back end refuses leads no further', async () => {
+  await enter()
+  await open('price-changes-store-initiated-landing', {
+    upc: lamp.upc,
+    storeClearanceRejectionReason: 'cannotCreatePCOnAutomatedMarkDownItem',
+  })
+  await tap('To Put on Clearance')
+  expect(told()).toBe('Cannot Create Price Change on Automated Markdown Item')
+  await tap('To Put on Temp Price Action')
+  await opened(creation)
+})
+
 describe('an item is put on clearance', () => {
   const begin = (item?: object) => openCreation('To Put on Clearance', item)
 
@@ -98,6 +110,17 @@ describe('an item is put on clearance', () => {
     await opened(place)
     expect(pending()).toEqual([])
     expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('and is told to be cancelled only when it is', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    refuse('deletePriceChange', 500)
+    screens.pressBack()
+    await answer('Yes')
+    await opened('item-lookup')
+    expect(told()).toBe('Failed to Adjust Store Price Change')
   })
 
   test('but not when the rules cannot be asked, or the activation fails', async () => {
