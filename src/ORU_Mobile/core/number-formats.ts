@@ -21,6 +21,10 @@ export function currency(amount: Amount): string {
   return market?.symbolOnLeft ? currSymbol + written.replace(currSymbol, '') : written
 }
 
+/** What stands before an amount that is typed. */
+export const currencySymbol = () =>
+  (LangSettings.country[user.getUser().country] ?? LangSettings.country.US!).currSymbol
+
 /** A number with up to two decimals, as the associate's market writes it; nothing for one that is not known. */
 export const number = (value: Amount): string =>
   isMissing(value) ? '' : formatter(locale(), { maximumFractionDigits: 2 }).format(Number(value))

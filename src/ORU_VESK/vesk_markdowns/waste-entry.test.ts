@@ -178,6 +178,7 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
   const input = { itemDesc: 'Jam', price: '2.5', department: '92', reason: 0 }
   const before = backEnd.requests.length
   const form = await openForm()
+  await reads('£')
   Object.assign(form.input, { ...input, price: '' })
   await tap('Create Entry')
   await reads('Enter Price')
