@@ -18,6 +18,9 @@ export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | u
 export const failedWith = (failure: unknown, code: number) =>
   Number((failure as ServiceError | undefined)?.errorCode) === code
 
+/** A change without an answer: the associate gave up, or none came. The REST service may have made it. */
+export const mayBeDone = (failure: unknown) => failedWith(failure, -1)
+
 /** Some operations report an empty list as a failure, by a code of its own. */
 export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> {
   try {

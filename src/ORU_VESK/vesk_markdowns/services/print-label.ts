@@ -6,6 +6,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { OrchestrationResult } from '../../services/vesk.records'
+import { leave } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
 import type { Markdown } from './vesk-markdown-item.service'
@@ -68,12 +69,6 @@ export async function reprint(screen: Screen, { label, quantity }: Reprint) {
 export interface Reprint {
   label: LastLabel
   quantity: number
-}
-
-/** A form that is done is over, also for whoever left it meanwhile and comes back. */
-export function leave(screen: Screen, go: () => void) {
-  if (screen.inFront) go()
-  else screen.onEntered(go)
 }
 
 function leadOn({ units, ...markdown }: Markdown) {

@@ -6,13 +6,13 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { leave } from '../services/print-label'
 import {
   VeskMarkdownCorrectionService,
   type CorrectionConfig,
 } from '../services/vesk-markdown-correction.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
+import { leave } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 

@@ -11,6 +11,7 @@ import type { MarkdownToZeroRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
+import { leave } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Takes down by hand what can't be scanned, because it is not on file. */
@@ -33,14 +34,14 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
+      leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
       return $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
     }
     await veskPopUp.showAlert({
       title: text('markdownZeroError'),
       subTitle: text('itemConfigurationNotFound'),
     })
-    if (screen.inFront) void screens.back()
+    leave(screen, () => void screens.back())
   }
 
   return {

@@ -4,11 +4,12 @@ import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { mayBeDone } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
+import { leave } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
 
@@ -48,9 +49,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
     if (!answer) return
     if (answer.status !== 200) return tellFailure('wasteEntryFailed')
     $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
-    // Whoever left meanwhile finds no entry here that is done already.
-    if (screen.inFront) leave()
-    else screen.onEntered(leave)
+    leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
   }
 
   return {
@@ -68,16 +67,11 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   }
 }
 
-const leave = () => void $stateLoader.go('vesk-waste-entry-scan')
-
 const isMeant = () =>
   veskPopUp.showConfirmPopup({
     title: text('veskLargeQtyText'),
     subTitle: `${text('doYouStillWantToContinueTo')} ${text('createEntryTxt')}?`,
   })
-
-/** The associate gave up, or no answer came. */
-const mayBeDone = (failure: unknown) => wasCancelled(failure) || failedWith(failure, -1)
 
 const tellFailure = (key: TextKey) =>
   void veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text(key) })
