@@ -16,7 +16,7 @@ export function useDepartments(screen: Screen<any>) {
     ask: () => StoreServicesPublic.GetStoreDept({ user: user.getUser() }),
     isQuiet: true,
   })
-  void departments.ask()
+  screen.onBeforeEnter(() => void departments.ask())
   return {
     all: () => departments.answer ?? {},
     nameOf(nbr: string) {
