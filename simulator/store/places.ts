@@ -83,11 +83,11 @@ export const newPallets = (items: Item[]): Pallet[] =>
     items: held.map((item) => ({ upc: item.upc, quantity: item.casePackQty * 4, pickQuantity: 0 })),
   }))
 
-/** Those that a club keeps over an aisle, to be counted there. */
+/** Those that a club keeps over its aisles, to be counted there: one is on the way of whoever counts items. */
 export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] =>
-  [0, 1, 2].map((place) => ({
+  ['12-3', '12-3', '12-3', '1-1'].map((name, place) => ({
     id: String(860001 + place),
-    sectionId: sections.find(({ aisle, section }) => aisle === '12' && section === '3')!.id,
+    sectionId: sections.find(({ aisle, section }) => `${aisle}-${section}` === name)!.id,
     createDate: daysFromNow(-9),
     expirationDate: daysFromNow(60),
     items: [items[place]!, items[place + 12]!].map(({ upc, casePackQty }) => ({
