@@ -17,6 +17,7 @@ import { featureSpaceOperations } from './operations/feature-space.ts'
 import { freshFreightOperations } from './operations/fresh-freight.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
+import { inventoryDayOperations } from './operations/inventory-day.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
 import { itemLookupOperations } from './operations/item-lookup.ts'
@@ -50,6 +51,7 @@ const operations: readonly Operation[] = [
   ...annualAuditOperations,
   ...inventoryAuditOperations,
   ...precountsOperations,
+  ...inventoryDayOperations,
   ...itemLookupOperations,
   ...itemLocationsOperations,
   ...itemUpdateOperations,

@@ -6,6 +6,7 @@ export const newDepartments = () => [
   { number: '4', description: 'MEAT AND FISH' },
   { number: '5', description: 'FROZEN' },
   { number: '8', description: 'BAKERY' },
+  { number: '12', description: 'STATIONERY' },
   { number: '13', description: 'PAPER GOODS' },
   { number: '16', description: 'DRINKS' },
   { number: '21', description: 'CONFECTIONERY' },
@@ -310,6 +311,17 @@ const shelves = (): [department: string, rows: Row[]][] => [
       ['T-Shirt', 'M', 6.98, 12, 13, 12, 12, { color: 'NAVY' }],
       ['T-Shirt', 'L', 6.98, 12, 2, 12, 12, { color: 'NAVY' }],
       ['Rain Jacket', 'L', 24.98, 4, 4, 0, 4, { color: 'YELLOW', hasEASTag: true }],
+    ],
+  ],
+  [
+    '12',
+    [
+      ['Ballpoint Pens', '10 EA', 3.94, 12, 32, 12, 24],
+      ['Copy Paper', '500 EA', 5.87, 10, 26, 10, 20],
+      ['Notebook Ruled', 'A5', 2.24, 24, 41, 0, 48],
+      ['Sticky Notes', '6 EA', 4.46, 12, 17, 0, 24],
+      ['Glue Stick', '40 G', 1.12, 30, 53, 30, 30],
+      ['Scissors', '21 CM', 3.97, 12, 9, 0, 12],
     ],
   ],
 ]

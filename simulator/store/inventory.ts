@@ -5,6 +5,8 @@ import { locationNumber, type Section } from './places.ts'
 export interface Inventory {
   tags: Tag[]
   precounts: Precount[]
+  /** What the service passed by. */
+  missed: MissedItem[]
   /** Which task is whose. */
   locks: Record<string, string>
 }
@@ -31,6 +33,14 @@ export interface TagItem {
   sequence: number[]
 }
 
+export interface MissedItem {
+  upc: string
+  departmentId: string
+  fixtureType: string
+  /** What the store counted, and at which tag, if the item stood near one. */
+  counted?: { quantity: number; tag?: number }
+}
+
 /** Stock that was counted ahead, and has a label that says so. */
 export interface Precount {
   barcodeId: string
@@ -51,20 +61,47 @@ export interface Precount {
 
 export type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
 
+/** It stands in several places, each with a tag of its own. */
+const STATIONERY = '12'
+
 /** The service has been around: most tags are done, a few wait for their recount. */
 export function newInventory(items: Item[], sections: Section[]): Inventory {
   const departments = [...new Set(items.map(({ acctDeptNbr }) => acctDeptNbr))]
+  const newTag = (
+    tag: number,
+    departmentId: string,
+    recount: Tag['recount'],
+    zoneName = `Aisle ${departmentId}`,
+  ): Tag => ({
+    tag,
+    zoneName,
+    zoneLoc: 'SALESFLOOR',
+    zoneType: zoneName.includes('Topstock') ? 'SALESFLOOR_NON_SHELVABLE' : 'OTHERS',
+    departmentId,
+    recount,
+    items: items.filter(({ acctDeptNbr }) => acctDeptNbr === departmentId).map(counted),
+  })
   return {
     locks: {},
-    tags: departments.map((departmentId, place) => ({
-      tag: 5072 + place,
-      zoneName: departmentId === '5' ? 'Frozen Topstock' : `Aisle ${departmentId}`,
-      zoneLoc: 'SALESFLOOR',
-      zoneType: departmentId === '5' ? 'SALESFLOOR_NON_SHELVABLE' : 'OTHERS',
-      departmentId,
-      recount: (['COMPLETED', 'INITIAL', 'NONE'] as const)[place % 3]!,
-      items: items.filter(({ acctDeptNbr }) => acctDeptNbr === departmentId).map(counted),
-    })),
+    tags: [
+      ...departments
+        .filter((departmentId) => departmentId !== STATIONERY)
+        .map((departmentId, place) =>
+          newTag(
+            5072 + place,
+            departmentId,
+            (['COMPLETED', 'INITIAL', 'NONE'] as const)[place % 3]!,
+            departmentId === '5' ? 'Frozen Topstock' : undefined,
+          ),
+        ),
+      newTag(120, STATIONERY, 'INITIAL', 'Stationery Topstock'),
+      newTag(7, STATIONERY, 'INITIAL'),
+      newTag(45, STATIONERY, 'INITIAL', 'Checkout 3'),
+      newTag(12, STATIONERY, 'NONE'),
+    ],
+    missed: items
+      .filter((_, place) => place % 9 === 8)
+      .map(({ upc, acctDeptNbr }) => ({ upc, departmentId: acctDeptNbr, fixtureType: 'OTHER' })),
     precounts: [
       ...fixtures.map(([fixtureType, locationName, departmentId], place) => ({
         ...newPrecount(place),

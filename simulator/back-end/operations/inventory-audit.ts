@@ -1,5 +1,5 @@
 import { withCheckDigit, type Item, type SalesFloorPlace } from '../../store/item.ts'
-import type { Precount, Tag } from '../../store/inventory.ts'
+import type { Inventory, Precount, Tag } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, restOperation } from '../operation.ts'
@@ -10,8 +10,8 @@ const underWay = ({ audits }: Store) =>
   audits.find(({ status }) => ['INITIAL', 'INPROGRESS'].includes(status))
 export const ofThisAudit = (store: Store) => ({ auditid: underWay(store)?.id })
 
-export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: string) =>
-  [type, location, seqNbr, gtin].join(' ')
+export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: number) =>
+  gtin ? `ITEMMISS ${gtin}` : [type, location, seqNbr].join(' ')
 
 /** As the services write it: a lone entry is no list. */
 export const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
@@ -39,7 +39,10 @@ export const inventoryAuditOperations = [
       return {
         countTask: label.includes('IAF')
           ? scannedPrecount(precount, store)
-          : scannedTag(tags.find(({ tag }) => String(tag) === label)),
+          : scannedTag(
+              tags.find(({ tag }) => String(tag) === label),
+              store,
+            ),
       }
     },
   }),
@@ -98,8 +101,15 @@ export const inventoryAuditOperations = [
     method: 'PUT',
     path: '/task/lock',
     headers: ofThisAudit,
-    answer({ lockStatus, taskLockStatus, gtin }, { inventory: { locks }, user: { userid } }) {
-      const task = lockOf(taskLockStatus, gtin)
+    answer({ lockStatus, itemsNotCountedTask, taskLockStatus, gtin }, { inventory: { locks }, user }) {
+      const { userid } = user
+      const isItem = taskLockStatus.type === 'ITEMMISS'
+      if (isItem !== (itemsNotCountedTask === 'true'))
+        throw new Refusal('Is this an item that nobody counted?')
+      // Whoever has such an item need not name it again.
+      const held =
+        isItem && Object.keys(locks).find((lock) => /^ITEMMISS/.test(lock) && locks[lock] === userid)
+      const task = (!gtin && held) || lockOf(taskLockStatus, gtin)
       const lockGranted = (locks[task] ?? userid) === userid
       if (lockGranted && lockStatus === 'true') locks[task] = userid
       if (lockGranted && lockStatus === 'false') delete locks[task]
@@ -148,18 +158,26 @@ export const inventoryAuditOperations = [
   }),
 ]
 
-function scannedTag(tag: Tag | undefined) {
+function scannedTag(tag: Tag | undefined, { inventory }: Store) {
   if (!tag) return { code: 101 }
   if (!tag.items.length) return { code: 102 }
   if (tag.recount === 'NONE') return { code: 104 }
-  const task = {
-    type: 'RECOUNT',
-    status: tag.recount,
-    location: tag.tag,
-    departmentId: tag.departmentId,
-    seqNbr: 1,
-  }
-  return { code: tag.recount === 'COMPLETED' ? 202 : 105, tasks: task }
+  if (tag.recount === 'COMPLETED') return { code: 202, tasks: { ...recountOf(tag), status: 'COMPLETED' } }
+  return { code: 105, tasks: withHolder(recountOf(tag), inventory) }
+}
+
+/** The task in which the store recounts what the service counted at a tag. */
+export const recountOf = ({ tag, departmentId }: Tag) => ({
+  type: 'RECOUNT',
+  location: tag,
+  departmentId,
+  seqNbr: 1,
+})
+
+/** A task is under way while somebody has locked it. */
+export function withHolder<Task extends Fields>(task: Task, { locks }: Inventory, gtin?: number) {
+  const holder = locks[lockOf(task, gtin)]
+  return { ...task, status: holder ? 'INPROGRESS' : 'INITIAL', lastChangeUserId: holder ?? null }
 }
 
 function scannedPrecount(precount: Precount | undefined, store: Store) {

@@ -1,9 +1,9 @@
-import { newPrecount, type Precount } from '../../store/inventory.ts'
+import { newPrecount, type Inventory, type Precount } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
-import { count, gtinOf, lockOf, loneOrList, ofThisAudit } from './inventory-audit.ts'
+import { count, gtinOf, lockOf, loneOrList, ofThisAudit, withHolder } from './inventory-audit.ts'
 
 const service = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
 
@@ -24,23 +24,11 @@ export const precountsOperations = [
     ...service,
     method: 'GET',
     path: '/precount/:fixtureType/:type',
-    answer({ fixtureType, type }, { inventory: { precounts, locks } }) {
-      const tasks = precounts.filter((task) => task.fixtureType === fixtureType && isFor(type)(task))
-      return {
-        task: loneOrList(
-          tasks.map(({ items: _, location, ...task }) => {
-            const holder = locks[lockOf({ ...task, type, location })]
-            return {
-              ...task,
-              type,
-              location: `${location}  `,
-              taskName: 'COUNT',
-              status: holder ? 'INPROGRESS' : 'INITIAL',
-              lastChangeUserId: holder ?? null,
-            }
-          }),
-        ),
-      }
+    answer({ fixtureType, type }, { inventory }) {
+      const tasks = inventory.precounts.filter(
+        (task) => task.fixtureType === fixtureType && isFor(type)(task),
+      )
+      return { task: loneOrList(tasks.map((task) => listed(task, type, inventory))) }
     },
   }),
 
@@ -109,8 +97,15 @@ export const precountsOperations = [
   }),
 ]
 
+/** As the services write a precount that is to be counted or audited. */
+export const listed = ({ items: _, location, ...task }: Precount, type: string, inventory: Inventory) => ({
+  ...withHolder({ ...task, type, location }, inventory),
+  location: `${location}  `,
+  taskName: 'COUNT',
+})
+
 /** A precount is counted, and then it may be audited once. */
-const isFor =
+export const isFor =
   (type: string) =>
   ({ status, items }: Precount) =>
     type === 'AUDIT'

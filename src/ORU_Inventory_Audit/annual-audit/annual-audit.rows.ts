@@ -35,6 +35,25 @@ export default {
       services: ['AnnualAuditServices', 'CommonService'],
       widgets: ['InvAuditList', 'nofServices', 'InvAudit', 'InvAuditTimer'],
     },
+    annualAuditDepartment: {
+      controller: `${screens}/annual-audit-department.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+    },
+    annualAuditCountAudit: {
+      controller: `${screens}/annual-audit-count-audit.controller`,
+      services: [],
+      widgets: ['InvAudit'],
+    },
+    annualAuditLocation: {
+      controller: `${screens}/annual-audit-location.controller`,
+      services: [],
+      widgets: ['InvAudit'],
+    },
+    annualAuditNotCounted: {
+      controller: `${screens}/annual-audit-not-counted.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['InvtAuditNewCount', 'nofServices', 'InvAuditTimer'],
+    },
     annualAuditEditDetails: {
       controller: `${screens}/annual-audit-edit-details.controller`,
       services: [],
@@ -62,6 +81,15 @@ export default {
     InvAuditTimer: { path: `${feature}/annual-audit/widgets/inv-audit-timer/inv-audit-timer.directive` },
     InvAuditDiscrepancyEdit: {
       path: `${feature}/annual-audit/widgets/inv-audit-discrepancy-edit/inv-audit-discrepancy-edit.directive`,
+      otherDeps: ['AddRecount'],
+    },
+    AddRecount: {
+      path: `${feature}/annual-audit/widgets/inv-audit-add-recount/inv-audit-add-recount.service`,
+      otherDeps: ['QtyInput'],
+    },
+    InvtAuditNewCount: {
+      path: `${feature}/annual-audit/widgets/inv-audit-edit-count/inv-audit-edit-count.directive`,
+      otherDeps: ['CountsBulkAddPopup'],
     },
   },
 } satisfies FeatureRows

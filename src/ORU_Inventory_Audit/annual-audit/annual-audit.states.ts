@@ -4,12 +4,20 @@ import { AnnualPrecountScanAisleController } from './assign-precount/annual-audi
 import ScanAislePage from './assign-precount/annual-audit-scan-aisle.vue'
 import { AnnualAuditSelectPrecountController } from './assign-precount/annual-audit-select-precount.controller'
 import SelectPrecountPage from './assign-precount/annual-audit-select-precount.vue'
+import { AnnualAuditCountAuditController } from './precount-view/annual-audit-count-audit.controller'
+import CountAuditPage from './precount-view/annual-audit-count-audit.vue'
+import { AnnualAuditDepartmentController } from './precount-view/annual-audit-department.controller'
+import DepartmentPage from './precount-view/annual-audit-department.vue'
 import { AnnualAuditEditDetailsController } from './precount-view/annual-audit-edit-details.controller'
 import EditDetailsPage from './precount-view/annual-audit-edit-details.vue'
 import { AnnualAuditFixturesController } from './precount-view/annual-audit-fixtures.controller'
 import FixturesPage from './precount-view/annual-audit-fixtures.vue'
 import { AnnualAuditLocController } from './precount-view/annual-audit-loc.controller'
 import LocationsPage from './precount-view/annual-audit-loc.vue'
+import { AnnualAuditLocationController } from './precount-view/annual-audit-location.controller'
+import LocationPage from './precount-view/annual-audit-location.vue'
+import { AnnualAuditNotCountedController } from './precount-view/annual-audit-not-counted.controller'
+import NotCountedPage from './precount-view/annual-audit-not-counted.vue'
 import { AnnualAuditScanItemController } from './precount-view/annual-audit-scan-item.controller'
 import ScanItemPage from './precount-view/annual-audit-scan-item.vue'
 import { AnnualAuditStartController } from './precount-view/annual-audit-start.controller'
@@ -46,6 +54,26 @@ routerHelper.configureStates([
     url: '/annualAuditScanItem?state&view',
     page: ScanItemPage,
     controller: AnnualAuditScanItemController,
+  }),
+  defineState('annualAuditDepartment', {
+    url: '/annualAuditDepartment?view&state',
+    page: DepartmentPage,
+    controller: AnnualAuditDepartmentController,
+  }),
+  defineState('annualAuditCountAudit', {
+    url: '/annualAuditCountAudit?dept&deptDesc&view&state',
+    page: CountAuditPage,
+    controller: AnnualAuditCountAuditController,
+  }),
+  defineState('annualAuditLocation', {
+    url: '/annualAuditLocation?dept&deptDesc&state&view&locationType',
+    page: LocationPage,
+    controller: AnnualAuditLocationController,
+  }),
+  defineState('annualAuditNotCounted', {
+    url: '/annualAuditNotCounted?state&view',
+    page: NotCountedPage,
+    controller: AnnualAuditNotCountedController,
   }),
   defineState('annualAuditEditDetails', {
     url: '/annualAuditEditDetails',

@@ -18,6 +18,8 @@ export interface CountTaskLocation {
   taskType: string
   /** Of an item that nobody counted. It counts before the task's type when the task is locked. */
   type?: 'ITEMMISS'
+  /** That item, with its check digit. */
+  gtin?: number
   seqNbr?: number
   comment?: string
   /** "Y": the precount has a list of items. "N": it is the whole place. */

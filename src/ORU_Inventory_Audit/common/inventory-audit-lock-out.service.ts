@@ -3,21 +3,13 @@ import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
 import { logged } from './logged'
 
-interface LockWish {
-  /** False gives the lock back. */
-  lockStatus: boolean
-  /** Of an item that nobody counted. */
-  itemsNotCountedTask?: boolean
-  gtin?: number
-}
-
 export const $invAuditLockOut = {
   /**
    * Puts a task into hand, unless somebody else has it. Where that cannot be known, the associate may count: the
    * back end takes the counts from whoever holds the task.
    */
-  async takeTask(task: CountTaskLocation, items: Omit<LockWish, 'lockStatus'> = {}): Promise<boolean> {
-    const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, ...items })
+  async takeTask(task: CountTaskLocation): Promise<boolean> {
+    const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, gtin: task.gtin })
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
     if (lock && !lock.lockGranted) return false
     countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
@@ -25,11 +17,11 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService(task: CountTaskLocation, { lockStatus, itemsNotCountedTask = false, gtin }: LockWish) {
+  callLockService(task: CountTaskLocation, { lockStatus, gtin }: { lockStatus: boolean; gtin?: number }) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
     return logged(AnnualAuditServices.LockService, {
       lockStatus,
-      itemsNotCountedTask,
+      itemsNotCountedTask: type === 'ITEMMISS',
       deptId: departmentId,
       type: type ?? taskType,
       fixtureType,

@@ -1,5 +1,8 @@
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
@@ -13,4 +16,10 @@ export function refuse(key: TextKey, scanned = '', duration = 3000): undefined {
 export function refuseInPopup(key: TextKey) {
   $audio.error()
   return $kvBasicPopup.show({ msg: text(key) })
+}
+
+/** What a screen cannot do without: when that cannot be had, the associate hears of it and is led back. */
+export const leaveWithout = (screen: Screen, key: TextKey) => async (failure: unknown) => {
+  if (!wasCancelled(failure)) await refuseInPopup(key)
+  if (screen.inFront) void screens.back()
 }

@@ -1,4 +1,5 @@
 import { catalogOperations } from './catalog.operations'
+import { inventoryDayOperations } from './inventory-day.operations'
 import { mismatchOperations } from './mismatch.operations'
 import { precountOperations } from './precount.operations'
 import { printOperations } from './print.operations'
@@ -8,6 +9,7 @@ import { taskOperations } from './task.operations'
 export const AnnualAuditServices = {
   ...taskOperations,
   ...precountOperations,
+  ...inventoryDayOperations,
   ...mismatchOperations,
   ...printOperations,
   ...catalogOperations,

@@ -1,4 +1,4 @@
-import { computed, shallowRef, toRaw } from 'vue'
+import { computed, shallowReactive, shallowRef, toRaw } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -9,8 +9,9 @@ import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/k
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
+import { missingItem } from '../widgets/inv-audit-add-recount/missing-item'
 import FoundItem from '../widgets/inv-audit-discrepancy-edit/found-item.vue'
-import { findRow, isWrong, itemOf, rowsOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
+import { findRow, isWrong, itemOf, rowOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { headOf, namesOf, titleOf } from './details-texts'
 
@@ -25,7 +26,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
 
   /** A precount is short, and only read. */
   const canScan = view !== 'count'
-  const rows = rowsOf(details)
+  const rows = shallowReactive(details.items.map((item) => rowOf(item, details)))
   const located = shallowRef<CountRow>()
   const hasWrongCount = computed(() => rows.some(isWrong))
 
@@ -70,6 +71,13 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     if (isSure && screen.inFront) void screens.back()
   }
 
+  async function add() {
+    const item = await missingItem(details, rows)
+    if (!item) return
+    rows.unshift(rowOf(item, details))
+    locate(rows[0]!)
+  }
+
   function save() {
     if (hasWrongCount.value) return
     onSaved?.(rows.map(itemOf))
@@ -86,6 +94,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     canScan,
     canSave: isEditable(view),
     hasWrongCount,
+    add,
     save,
     checkCount: (row: CountRow) => isWrong(row) && refuse('invalidQtyTxt', '', 5000),
     showSequence: ({ item }: CountRow) =>

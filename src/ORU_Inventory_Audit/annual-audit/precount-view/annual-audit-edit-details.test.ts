@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { answer, enterStore, front, open, told, type } from '@/test-kit'
+import { answer, enterStore, front, open, reads, tap, told, type } from '@/test-kit'
 import type { CountedItem } from '../../common/counted-items'
 import { badgeOf } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { openAuditScreen } from '../../common/render-time'
@@ -126,6 +126,33 @@ test('the usage log tells how long the details took to show, not how long their 
   await nextTick()
   expect(screens.front?.state).toBe('annualAuditEditDetails')
   expect(times()).toBe(1)
+})
+
+test('an item that the task missed is added with its count, once; what is no new item is refused', async () => {
+  const onSaved = vi.fn()
+  await openDetails({ view: 'recount', items: [item(1)], onSaved })
+  const scanToAdd = async (scanned: string) => {
+    await tap('ADD MISSING ITEM')
+    await reads('Scan Item to add to Recounts')
+    scanner.scanReceived(scanned, '')
+  }
+  await scanToAdd('1')
+  expect(await answer('OK')).toBe('Item Already Exists')
+  await scanToAdd('41234567890')
+  expect(await answer('OK')).toBe('Invalid Scan')
+  await scanToAdd('99999')
+  await vi.waitFor(() => expect(told()).toBe('Unable to find item information for UPC : 99999'))
+  // A pack of twelve is counted as its item.
+  await scanToAdd('07016020241')
+  await tap('More')
+  expect(await answer('Add')).toBe('Add Item To Recount')
+  await reads(/Lemonade Can.*NOT SCANNED.*Item 1/)
+  await scanToAdd('07016020242')
+  expect(await answer('OK')).toBe('Item Already Exists')
+  await tap('SAVE')
+  const second = { inventoryCount: 2, financialCount: 2 }
+  const added = expect.objectContaining({ upc: 7016020240, autoAdded: 'N', upcDeptNbr: 16, second })
+  expect(onSaved).toHaveBeenCalledWith([added, expect.objectContaining({ upc: 1 })])
 })
 
 test('a scan finds its row; what is not there is told', async () => {

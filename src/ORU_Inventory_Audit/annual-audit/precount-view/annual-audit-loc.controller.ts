@@ -1,21 +1,19 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { countTask } from '../../common/count-task'
-import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { binParams, placeAt } from '../../common/places'
 import { precountLabel } from '../../common/precount-label'
-import { refuse, refuseInPopup } from '../../common/refuse'
+import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { displayOfFixture } from '../../common/tag-location'
 import { mismatchOf } from './audited-precount'
-import { locationRows, taskOf, type LocationRow } from './choosing-a-place/location-rows'
+import { locationRows, type LocationRow } from './choosing-a-place/location-rows'
+import { takeListed, taskOf } from './choosing-a-place/listed-task'
 
 /** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
 export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
@@ -30,10 +28,7 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
 
   const locations = useAnswer(screen, {
     ask: () => locationRows(fixtureType, isCount ? 'COUNT' : 'AUDIT'),
-    async whenFailed(failure) {
-      if (!wasCancelled(failure)) await refuseInPopup('errGetLocations')
-      if (screen.inFront) void screens.back()
-    },
+    whenFailed: leaveWithout(screen, 'errGetLocations'),
   })
 
   screen.onEntered(async () => {
@@ -54,12 +49,8 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
 
   async function start(row: LocationRow) {
     if (fixtureType === 'BIN') return refuse('errScanBinOrDni')
-    if (await $invAuditLockOut.takeTask(taskOf(row)))
-      return openAuditScreen('annualAuditScanItem', { view, state })
-    // Who has it is known since they took it.
-    const rows = (await locations.ask()) ?? []
-    const { lastChangeUserId = '' } = rows.find((other) => isSameTask(other, row)) ?? row
-    refuse('lockedOutMsg', lastChangeUserId)
+    if (await takeListed(taskOf(row), row, locations.ask))
+      openAuditScreen('annualAuditScanItem', { view, state })
   }
 
   screen.on('scanned', async (scanned = '') => {
@@ -80,6 +71,3 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
 
   return { fixtureType, isCount, locations, start, addPrecount }
 }
-
-const isSameTask = (one: LocationRow, other: LocationRow) =>
-  one.location === other.location && one.seqNbr === other.seqNbr && one.departmentId === other.departmentId

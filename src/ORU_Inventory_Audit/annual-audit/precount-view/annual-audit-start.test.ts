@@ -4,7 +4,8 @@ import * as features from '@/ORU_Mobile/core/features'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, told } from '@/test-kit'
+import { countTask } from '../../common/count-task'
 import { taskMenu } from './task-menu/menu'
 
 const TAG = '00512340072'
@@ -98,6 +99,21 @@ test('a precount’s label shows what was released last, however its task is wri
   scan('IAF0009')
   const shown = expect.objectContaining({ barcodeId, fixtureType: 'ENDCAP' })
   await opened('annualAuditEditDetails', { details: expect.objectContaining({ task: shown }) })
+})
+
+test('a scanned tag whose recount is under way is locked, then recounted, unless somebody else has it', async () => {
+  await start('INPROGRESS')
+  const { locks } = backEnd.store.inventory
+  locks['RECOUNT 45 1'] = 'tnguyen'
+  scan('00012340045')
+  await saysThat('This task is currently locked by the user: tnguyen')
+  expect(screens.front?.state).toBe('startAnnualAudit')
+  delete locks['RECOUNT 45 1']
+  scan('00012340045')
+  await opened('annualAuditScanItem', { view: 'recount' })
+  expect(Object.keys(locks)).toEqual(['RECOUNT 45 1'])
+  expect(countTask.get()).toMatchObject({ deptDesc: '12 Stationery', zone: 'Checkout 3', location: '45' })
+  await reads('Ballpoint Pens')
 })
 
 test('no inventory is under way: OK leads back', async () => {

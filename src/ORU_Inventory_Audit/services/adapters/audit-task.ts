@@ -15,19 +15,36 @@ export interface AuditTask {
   seqNbr?: number
   barcodeId?: string
   taskName?: string
+  /** Of the goods to be audited. */
+  catgName?: string
   /** What the associate is told to do. */
   instrTxt?: string
   /** "Y" for a task with a list of items. */
   itemIndicator?: 'Y' | 'N'
   /** Whoever holds it. */
   lastChangeUserId?: string
+  /** Whoever counts there without holding it. */
+  activeUser?: string
+  /** Of a recount: on how many items service and store disagree. */
+  numberOfItems?: number
 }
 
-/** Tasks are sent with blanks around their texts, with nulls, and some with the number of their fixture. */
-export function adaptTask(sent: object): AuditTask {
-  const known = Object.entries(sent)
+/** An item that nobody counted. */
+export interface MissedItem extends Partial<AuditTask> {
+  /** With its check digit. */
+  gtin: number
+}
+
+/** Some tasks are sent with the number of their fixture. */
+export function adaptTask<Task extends Partial<AuditTask> = AuditTask>(sent: object): Task {
+  const task = known<any>(sent)
+  return { ...task, fixtureType: InvAudit.FixtureTypes[task.fixtureType] ?? task.fixtureType }
+}
+
+/** Records are sent with blanks around their texts, and with nulls. */
+export function known<T>(sent: object): T {
+  const values = Object.entries(sent)
     .map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value])
     .filter(([, value]) => value !== null && value !== '')
-  const task = Object.fromEntries(known)
-  return { ...task, fixtureType: InvAudit.FixtureTypes[task.fixtureType] ?? task.fixtureType }
+  return Object.fromEntries(values)
 }

@@ -1,11 +1,9 @@
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { inPopup } from '@/ORU_Mobile/core/telling'
-import type { CountTaskLocation } from '../../../common/count-task'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { inGroups } from '../../../common/item-lookup/batches'
 import { logged } from '../../../common/logged'
 import { findPlaces } from '../../../common/places'
-import { displayOfFixture } from '../../../common/tag-location'
 import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
@@ -50,21 +48,3 @@ async function withBinNames(tasks: AuditTask[]) {
     return tasks
   }
 }
-
-/** The row's task as the next screens know it. */
-export const taskOf = ({ location, departmentId, instrTxt, itemIndicator, ...row }: LocationRow) =>
-  ({
-    fixtureType: row.fixtureType ?? '',
-    departmentId: departmentId ?? null,
-    deptDesc: row.deptDesc,
-    locationName: row.locationName,
-    locationType: row.locationType,
-    location: String(location),
-    taskType: row.type,
-    seqNbr: row.seqNbr,
-    comment: instrTxt,
-    indicator: itemIndicator,
-    barcodeId: row.barcodeId,
-    status: row.status,
-    locationDisplayStatus: displayOfFixture(row.fixtureType ?? ''),
-  }) satisfies CountTaskLocation

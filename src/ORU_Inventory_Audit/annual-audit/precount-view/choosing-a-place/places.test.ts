@@ -52,7 +52,7 @@ test('each fixture type shows how much there is to do; unbinned stock needs the 
 test('a task that somebody else has taken is theirs, and the list says so', async () => {
   const { location, locationName } = backEnd.store.inventory.precounts.at(-1)!
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
-  backEnd.store.inventory.locks[`COUNT ${location} 1 `] = 'tnguyen'
+  backEnd.store.inventory.locks[`COUNT ${location} 1`] = 'tnguyen'
   await tap(`${locationName}92 Dry Goods`)
   await vi.waitFor(() => expect(told()).toBe('This task is currently locked by the user: tnguyen'))
   await reads(/92 Dry Goods\s*tnguyen/)

@@ -15,7 +15,7 @@ const details: PlaceName = 'annualAuditEditDetails'
 /** They open over the count, which stays as it is. */
 const overTheCount: PlaceName[] = ['items-in-xref', 'create-local-70-type', details]
 /** The way back from a count leads past them. */
-const flow: PlaceName[] = ['annualAuditScanItem', 'annualPrecountScanAisle', details]
+const flow: PlaceName[] = ['annualAuditScanItem', 'annualAuditNotCounted', 'annualPrecountScanAisle', details]
 
 /** Keeps a task for whoever counts it, and gives it back once they are done or have left. */
 export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted: () => boolean) {

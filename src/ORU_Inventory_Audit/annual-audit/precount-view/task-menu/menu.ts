@@ -13,7 +13,13 @@ const myTasks: Row[] = [
   ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit', 'annualAuditReview'],
   ['recount', 'recount', 'annualAuditDepartment', 'recount'],
   ['itemsMissedToCount', 'itemsMissedToCount', 'annualAuditDepartment', 'itemsMissedToCount'],
-  ['recountDiscrepancy', 'recountDiscrepancy', 'annualAuditDepartment', 'recountDesc'],
+  [
+    'recountDiscrepancy',
+    'recountDiscrepancy',
+    'annualAuditDepartment',
+    'recountDesc',
+    'annualAuditRecountEval',
+  ],
 ]
 
 const reporting: Row[] = [

@@ -11,23 +11,34 @@ import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { ScannedLabel } from '../../../services/task.operations'
 import type { CountDetails } from '../count-details'
 import { precountDetails, tagDetails } from './counted-details'
+import { startRecount } from './scanned-recount'
 
 type Found = Promise<CountDetails | undefined> | undefined
 
-/** What was counted under a scanned label, a precount's or a service tag's. Nothing when the associate was told why. */
+/**
+ * What was counted under a scanned label, a precount's or a service tag's. Nothing when the associate was told why, or
+ * when a recount is under way: that is opened.
+ */
 export async function followLabel(scanned: string): Promise<CountDetails | undefined> {
   const isPrecount = scanned.includes('IAF')
   const tag = $invAuditUtil.formatTag(scanned)
   if (!isPrecount && (isBeforeInventoryDay() || scanned.length > 11 || !tag)) return refuse('invalidBarcode')
-  const answer = await answerTo(
-    logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
-    (failure) => explain(failure, scanned),
-  )
+  const ask = () =>
+    answerTo(
+      logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
+      (failure) => explain(failure, scanned),
+    )
+  const answer = await ask()
   if (!answer) return
   const missing = !answer.tasks.length && withoutTasks[answer.code]
   if (missing) return refuse(missing, scanned)
+  const recount = [105, 201].includes(answer.code) && answer.tasks.find(isToRecount)
+  if (recount) return startRecount(recount, async () => (await ask())?.tasks)
   return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
 }
+
+const isToRecount = ({ type, status = '' }: AuditTask) =>
+  type === 'RECOUNT' && ['INITIAL', 'INPROGRESS'].includes(status)
 
 /** These states come with the tasks that they speak of. */
 const withoutTasks: Record<number, TextKey> = {

@@ -17,18 +17,17 @@ export interface CountRow {
   second: string
 }
 
-export const rowsOf = ({ items, view, task }: CountDetails): CountRow[] =>
-  items.map((item) => {
-    const second = String(secondCount(item, view) ?? '')
-    return shallowReactive({
-      item,
-      first: firstCount(item, view),
-      edit: editOf(item, view, task.departmentId),
-      formerSecond: second,
-      mayBeEmpty: view !== 'audit',
-      second,
-    })
+export function rowOf(item: CountedItem, { view, task }: CountDetails): CountRow {
+  const second = String(secondCount(item, view) ?? '')
+  return shallowReactive({
+    item,
+    first: firstCount(item, view),
+    edit: editOf(item, view, task.departmentId),
+    formerSecond: second,
+    mayBeEmpty: view !== 'audit',
+    second,
   })
+}
 
 /** Counts are whole numbers from 0 to 9999. */
 export const isWrong = ({ formerSecond, second, mayBeEmpty }: CountRow) =>

@@ -22,7 +22,8 @@ export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void
   return [{ desc: text('addCases'), onTap: () => void addCases(row) }, ...(canRemove ? [remove] : [])]
 }
 
-async function addCases(row: ItemRow) {
+/** Adds whole cases to a row's count. */
+export async function addCases(row: ItemRow) {
   const { item } = row
   item.caseQty ||= await casePackOf(item.upc)
   if (item.caseQty === undefined) return

@@ -1,0 +1,57 @@
+import { ref } from 'vue'
+import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { printAction } from '../../common/inventory-print.service'
+import { leaveWithout, refuse } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { CommonService } from '../../services/common-service.service'
+import { dayView } from './inventory-day/day-views'
+import { departmentRows, type DepartmentRow } from './inventory-day/department-rows'
+
+/** The departments in which something is left to do on inventory day. */
+export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepartment'>) {
+  const { view = 'recount', state = 'ANNUAL' } = screen.params
+  const { taskType, title, failure, none, noneThere } = dayView(view)
+
+  screen.header(() => ({ title: text(title), actions: [printAction()] }))
+  logRenderTime(screen, 'Department', view)
+
+  const departments = useAnswer(screen, {
+    ask: () => departmentRows(taskType),
+    whenFailed: leaveWithout(screen, failure),
+  })
+  screen.onEntered(() => void departments.ask())
+
+  const open = (row: DepartmentRow) =>
+    openAuditScreen('annualAuditLocation', {
+      dept: String(row.invEventDeptId ?? row.deptId),
+      deptDesc: row.deptDesc,
+      state,
+      view,
+      locationType: row.locationType,
+    })
+
+  /** As the associate knows it. */
+  const numberOf = ({ deptId, invEventDeptId = deptId }: DepartmentRow) =>
+    Number(taskType === 'MISSEDITEM' ? deptId : invEventDeptId)
+
+  const typed = ref('')
+
+  async function search() {
+    const number = quantityOf(typed.value)
+    typed.value = ''
+    if (number === undefined) return refuse('invalidQtyTxt', '', 5000)
+    if (!Number.isInteger(number) || number < 1 || number > 99) return refuse('invalidDeptNumber', '', 5000)
+    const row = departments.answer?.find((one) => numberOf(one) === number)
+    if (row) return open(row)
+    const nameOf = await answerTo(CommonService.getDeptName(), () => {})
+    const name = nameOf?.(number)
+    if (name === String(number)) return refuse('invalidDeptNumber', '', 5000)
+    if (name) void $kvBasicPopup.show({ title: text(noneThere[0]), msg: text(noneThere[1]) + name })
+  }
+
+  return { none, departments, open, typed, search }
+}

@@ -1,0 +1,21 @@
+import { logged } from '../../../common/logged'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { CommonService } from '../../../services/common-service.service'
+import type { DepartmentWork } from '../../../services/inventory-day.operations'
+
+export interface DepartmentRow extends DepartmentWork {
+  deptDesc: string
+}
+
+/** The departments with such tasks, in the order of their numbers. */
+export async function departmentRows(taskType: string): Promise<DepartmentRow[]> {
+  const departments =
+    taskType === 'MISSEDITEM'
+      ? await logged(AnnualAuditServices.GetDepartmentItemsMissed, {})
+      : (await logged(AnnualAuditServices.GetLocationCount, { taskType })).departments
+  if (!departments.length) return []
+  const nameOf = await CommonService.getDeptName()
+  return departments
+    .map((department) => ({ ...department, deptDesc: nameOf(department.deptId) }))
+    .sort((one, other) => Number(one.deptId) - Number(other.deptId))
+}

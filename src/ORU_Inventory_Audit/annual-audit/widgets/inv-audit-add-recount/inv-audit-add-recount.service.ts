@@ -1,0 +1,22 @@
+import { reactive } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
+import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
+import AddRecount from './add-recount.vue'
+
+export const $addRecount = {
+  /** Asks how many there are of an item. Nothing when the associate gives up. */
+  async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
+    const form = reactive<{ quantity?: ShownQuantity }>({ quantity: 1 })
+    const count = () => Math.trunc(quantityOf(form.quantity) ?? 0)
+    const answer = await $kvTemplatePopup.show({
+      holdsScans: true,
+      title: text(title),
+      content: { component: AddRecount, props: { item, form } },
+      rightText: text('addText'),
+      rightTap: (event) => (count() ? count() : event.preventDefault()),
+    })
+    return answer as number | undefined
+  },
+}

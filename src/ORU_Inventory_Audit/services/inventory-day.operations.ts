@@ -1,0 +1,87 @@
+import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import { adaptTask, known, type MissedItem } from './adapters/audit-task'
+import { entries } from './adapters/entries'
+import { inAudit, unlessEmpty } from './audit-call'
+
+/** How much is to do in a department. */
+export interface DepartmentWork {
+  deptId: number | string
+  /** Its number in the inventory, where that has one of its own. */
+  invEventDeptId?: number | string
+  locationCount?: number
+  locationType?: string
+}
+
+interface TasksOptions extends WrapperOptions {
+  taskType: string
+  deptNbr?: number | string
+}
+
+interface DepartmentOptions extends WrapperOptions {
+  deptNbr: number | string
+}
+
+interface MissedOptions extends WrapperOptions {
+  gtin: number
+  quantity: number
+  /** Nothing where the item stands near none. */
+  tag: string | null
+  departmentId: string
+  fixtureType: string
+}
+
+/** What the store does on inventory day, after the counting service. */
+export const inventoryDayOperations = {
+  /** The departments that have such tasks, or the tasks of one of them. */
+  async GetLocationCount({ user, taskType, deptNbr }: TasksOptions) {
+    const path = url`/tasks/ANNUAL/${taskType}/${deptNbr || 'departments'}`
+    const ask = list(user, 'RestServices', path)
+    return deptNbr
+      ? { departments: [], tasks: await ask('task', adaptTask) }
+      : { departments: await ask('departmentssummary', known<DepartmentWork>), tasks: [] }
+  },
+
+  GetLocationRecount: ({ user, deptNbr }: DepartmentOptions) =>
+    list(user, 'RestServices', url`/tasks/ANNUAL/RECOUNT/${deptNbr}`)('task', adaptTask),
+
+  GetDepartmentItemsMissed: ({ user }: WrapperOptions) =>
+    list(
+      user,
+      'ItemTaskServices',
+      '/itemtask/MISSEDITEM/departments',
+    )('departmentssummary', known<DepartmentWork>),
+
+  /** The items of a department that nobody counted. */
+  GetLocationItemsMissed: ({ user, deptNbr }: DepartmentOptions) =>
+    list(user, 'ItemTaskServices', url`/itemtask/${deptNbr}/MISSEDITEM`)('itemTask', adaptTask<MissedItem>),
+
+  ItemMissedRecounted({ user, quantity, tag, ...item }: MissedOptions) {
+    const service = inAudit('ItemTaskServices')
+    const counts = { inventoryCount: quantity, financialCount: quantity }
+    const task = { auditId: service.auditId, ...item, ...counts, location: tag }
+    return callRest({
+      user,
+      ...service,
+      changes: true,
+      method: 'PUT',
+      urlSuffix: '/itemtask',
+      data: { itemTask: [{ ...task, status: 'COMPLETED', type: 'MISSEDITEM' }] },
+    })
+  },
+}
+
+const list =
+  (user: UserDetails, family: 'RestServices' | 'ItemTaskServices', urlSuffix: string) =>
+  <T>(element: string, adapt: (sent: object) => T) =>
+    unlessEmpty(
+      callRest<T[]>({
+        user,
+        ...inAudit(family),
+        reads: element,
+        method: 'GET',
+        urlSuffix,
+        adapter: (sent) => entries<object>(sent).map(adapt),
+      }),
+      [],
+    )
