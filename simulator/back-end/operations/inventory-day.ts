@@ -62,8 +62,9 @@ export const inventoryDayOperations = [
 ]
 
 function tasksOf(type: string, inventory: Inventory): Fields[] {
-  if (type !== 'RECOUNT')
+  if (type === 'COUNT' || type === 'AUDIT')
     return inventory.precounts.filter(isFor(type)).map((task) => listed(task, type, inventory))
+  if (type !== 'RECOUNT') return []
   return inventory.tags
     .filter(({ recount }) => recount === 'INITIAL' || recount === 'INPROGRESS')
     .map((tag) => ({

@@ -2,7 +2,7 @@ import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
-import type { CountTaskLocation } from '../../common/count-task'
+import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
 import { leaveWithout, refuse } from '../../common/refuse'
@@ -32,7 +32,10 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
   })
   /** An item can be chosen before they are known. */
   const names = useAnswer(screen, { ask: namesOf, isQuiet: true })
-  screen.onEntered(() => void rows.ask())
+  screen.onEntered(() => {
+    countTask.remove()
+    void rows.ask()
+  })
 
   const taskIn = (row: ListedTask): CountTaskLocation => ({
     ...recountOf({ ...row, departmentId: row.departmentId ?? dept, deptDesc }),

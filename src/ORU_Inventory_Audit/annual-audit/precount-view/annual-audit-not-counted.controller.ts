@@ -30,7 +30,10 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
 
   const held = useHeldTask(screen, task, () => false)
   const row = shallowRef<ItemRow>()
-  const show = (item?: AuditItemRecord) => (row.value = newRow({ ...item, upc: item?.upc ?? upc }))
+  const show = (item?: AuditItemRecord) => {
+    const desc = item?.desc ?? (/^70\d{5}$/.test(String(gtin)) ? text('70TypeTxt') : undefined)
+    row.value = newRow({ upc, ...item, desc })
+  }
   const lookup = useAnswer(screen, {
     ask: () => $invAuditScanItem.getItemInfo([upc], { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' }),
     whenAnswered: ([item]) => show(item),

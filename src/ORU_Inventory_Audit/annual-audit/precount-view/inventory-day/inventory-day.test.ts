@@ -189,6 +189,19 @@ test('an item without a tag is submitted so, and its list goes with the last one
   expect(locks()).toHaveLength(1)
 })
 
+test('an item that nobody knows can be counted all the same', async () => {
+  await open('annualAuditDepartment', { view: 'itemsMissedToCount' })
+  say({ itemTask: { gtin: 7012345, departmentId: '92' } }, '/92/MISSEDITEM')
+  await open('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
+  await reads('UPC 7012345')
+  await tap('UPC 7012345')
+  await reads('70-TYPE')
+  await type(field(), '4')
+  expect(front<typeof AnnualAuditNotCountedController>('annualAuditNotCounted').canSubmitWithoutTag).toBe(
+    true,
+  )
+})
+
 test('the precounts of a department are listed for their audit', async () => {
   await open('annualAuditCountAudit', { dept: '16', deptDesc: '16 Drinks' })
   await reads(/Total\s*1\s*Aisle A10-2\s*Fixture Type ENDCAP\s*Dept 16 Drinks/)
