@@ -60,9 +60,13 @@ test('a tag is recounted, with an item that its count missed', async ({ app, sim
   expect(requests.filter(({ operation }) => operation === 'lock')).toHaveLength(1)
 })
 
-test('an item that nobody counted gets its count and its tag', async ({ app, simulator }) => {
-  await simulator.store(inventoryDay)
+test('an item that nobody counted gets its count and its tag, on a personal device', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store({ ...inventoryDay, device: 'personal' })
   await app.start()
+  await simulator.forget()
   await app.choose('Annual Inventory')
   await app.screen('startAnnualAudit').getByRole('button', { name: 'Items Not Counted' }).click()
   await app.screen('annualAuditDepartment').getByRole('button', { name: '92 Dry Goods' }).click()
@@ -79,7 +83,9 @@ test('an item that nobody counted gets its count and its tag', async ({ app, sim
   await expect(app.page.getByText('Corrected counts submitted successfully')).toBeVisible()
   await expect(count).toBeHidden()
 
-  const [submitted] = await simulator.requests('itemtask')
+  const requests = await simulator.requests()
+  expect(requests.filter(({ url }) => url.includes(':60402/'))).toEqual([])
+  const [submitted] = requests.filter(({ operation }) => operation === 'itemtask')
   expect(JSON.parse(submitted!.body).itemTask).toEqual([
     expect.objectContaining({ auditId: 'A2', inventoryCount: 12, location: '12', status: 'COMPLETED' }),
   ])

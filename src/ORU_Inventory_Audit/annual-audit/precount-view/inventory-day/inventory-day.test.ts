@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -21,6 +21,7 @@ beforeEach(async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INPROGRESS' }] })
   appCache().add('invAuditId', 'A2')
 })
+afterEach(() => vi.useRealTimers())
 
 test.each([
   ['', 'Invalid Qty'],
@@ -208,4 +209,21 @@ test('the precounts of a department are listed for their audit', async () => {
   await tap('Aisle A10-2Fixture Type ENDCAPDept 16 Drinks')
   await opened('annualAuditScanItem', { view: 'audit' })
   expect(countTask.get()).toMatchObject({ taskType: 'AUDIT', deptDesc: '16 Drinks' })
+})
+
+test('whoever leaves in the moment before they are asked whether they are still there is not asked any more', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await openMissed()
+  await vi.advanceTimersByTimeAsync(1_200_000)
+  await screens.back()
+  await opened('annualAuditLocation')
+  await vi.advanceTimersByTimeAsync(130_000)
+  expect(document.querySelector('.dialog')).toBeNull()
+  await tap('Black BeansUPC 70920113371')
+  await opened('annualAuditNotCounted')
+  await vi.advanceTimersByTimeAsync(1_201_000)
+  await reads('Still There?')
+  await vi.advanceTimersByTimeAsync(121_000)
+  await opened('annualAuditLocation')
+  expect(locks().map(([status]) => status)).toEqual(['true', 'false', 'true', 'false'])
 })
