@@ -87,6 +87,9 @@ const cleared = (level: 1 | 2 | 3 | 4 | 'final', wasPrice: number) => ({
   wasPrice,
 })
 
+/** They hang there and nowhere else. */
+const atCheckouts = () => ({ salesFloor: [] })
+
 const shelves = (): [department: string, rows: Row[]][] => [
   [
     '92',
@@ -316,12 +319,12 @@ const shelves = (): [department: string, rows: Row[]][] => [
   [
     '12',
     [
-      ['Ballpoint Pens', '10 EA', 3.94, 12, 32, 12, 24],
-      ['Copy Paper', '500 EA', 5.87, 10, 26, 10, 20],
-      ['Notebook Ruled', 'A5', 2.24, 24, 41, 0, 48],
-      ['Sticky Notes', '6 EA', 4.46, 12, 17, 0, 24],
-      ['Glue Stick', '40 G', 1.12, 30, 53, 30, 30],
-      ['Scissors', '21 CM', 3.97, 12, 9, 0, 12],
+      ['Ballpoint Pens', '10 EA', 3.94, 12, 32, 12, 24, atCheckouts()],
+      ['Copy Paper', '500 EA', 5.87, 10, 26, 10, 20, atCheckouts()],
+      ['Notebook Ruled', 'A5', 2.24, 24, 41, 0, 48, atCheckouts()],
+      ['Sticky Notes', '6 EA', 4.46, 12, 17, 0, 24, atCheckouts()],
+      ['Glue Stick', '40 G', 1.12, 30, 53, 30, 30, atCheckouts()],
+      ['Scissors', '21 CM', 3.97, 12, 9, 0, 12, atCheckouts()],
     ],
   ],
 ]
