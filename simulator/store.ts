@@ -90,6 +90,8 @@ export interface Store {
   /** The numbers of the modulars that are to be audited. */
   sectionAudits: string[]
   gets: Get[]
+  /** The numbers of the items that were reported missing on their shelves, until their section is closed. */
+  outs: string[]
   /** The departments whose counts are done. */
   completedCounts: string[]
   labelFormats: LabelFormat[]
@@ -167,6 +169,7 @@ export function newStore(): Store {
     unconfirmedModulars: newUnconfirmedCategories(),
     sectionAudits: newSectionAudits(modulars),
     gets: newGets(items),
+    outs: [],
     completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
     markdownLabels: newMarkdownLabels(items),

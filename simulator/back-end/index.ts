@@ -27,6 +27,7 @@ import { markdownsOperations } from './operations/markdowns.ts'
 import { modularsOperations } from './operations/modulars.ts'
 import { notOnFileOperations } from './operations/not-on-file.ts'
 import { overstockAuditOperations } from './operations/overstock-audit.ts'
+import { outsOperations } from './operations/outs.ts'
 import { palletCountsOperations } from './operations/pallet-counts.ts'
 import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
@@ -69,6 +70,7 @@ const operations: readonly Operation[] = [
   ...sectionWorkOperations,
   ...modularsOperations,
   ...markdownsOperations,
+  ...outsOperations,
   ...palletsOperations,
   ...palletCountsOperations,
   ...overstockAuditOperations,

@@ -100,6 +100,7 @@ interface GatewayOperation {
   method: string
   /** Parts after ":" are fields, as in "/status/:store". */
   path: string
+  /** Gets the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
 }
 
@@ -110,7 +111,7 @@ export function gatewayOperation({ application, method, path, answer }: GatewayO
     const fields = request.method === method && read(request.url)
     if (!fields) return
     passGate(request, application, store)
-    return plainOrJson(answer(fields, store))
+    return plainOrJson(answer({ ...fields, ...(request.body && readJson(request)) }, store))
   }
 }
 

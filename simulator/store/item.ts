@@ -166,16 +166,20 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
 export const roomOnShelf = ({ shelfCapacityQty, onHandQty, backroomQty }: Item) =>
   shelfCapacityQty - (onHandQty - backroomQty)
 
-/** The item behind what an associate scanned or typed: its UPC, its number, its case or its weighed label. */
+/** The item behind what was scanned or typed: its UPC, its number, its case, its weighed or its shelf label. */
 export function findItem(items: Item[], code: string | number): Item | undefined {
   const wanted = Number(code)
   return (
     items.find((item) => Number(item.upc) === wanted) ??
     items.find((item) => Number(item.itemNbr) === wanted) ??
     items.find((item) => Number(item.caseUpc) === wanted) ??
-    items.find((item) => item.isVariableWeight && isWeighedLabel(String(code), item.upc))
+    items.find((item) => item.isVariableWeight && isWeighedLabel(String(code), item.upc)) ??
+    items.find((item) => String(code) === shelfLabelOf(item))
   )
 }
+
+/** 4 00000 12345 */
+export const shelfLabelOf = ({ itemNbr }: Pick<Item, 'itemNbr'>) => `4${itemNbr.padStart(10, '0')}`
 
 /** A weighed label carries the price in its last digits: 2 12345 01099. */
 const isWeighedLabel = (code: string, upc: string) =>
