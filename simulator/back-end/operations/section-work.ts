@@ -1,8 +1,11 @@
-import { placesOf, type Modular } from '../../store/modulars.ts'
+import { modularId, placesOf, type Modular } from '../../store/modulars.ts'
+import { isWithin } from '../../store/sales-floor.ts'
 import { sectionsToAudit } from '../../store/section-work.ts'
 import type { Store } from '../../store.ts'
 import { Failure, gatewayOperation, restOperation, storeOperation, type Operation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
+import { itemOf } from './item-lookup.ts'
+import { needsOutLabel } from './outs.ts'
 import { sectionWith } from './section-content.ts'
 
 export const sectionWorkOperations = [
@@ -82,7 +85,68 @@ export const sectionWorkOperations = [
     },
   }),
 
-  ...sectionWorkService('GET', 'huntDepartments', (_, { gets, departments }) => ({
+  storeOperation({
+    path: '/mobility/getOutsNotScannedInLocation',
+    account: 'inventory',
+    namespace: '/StoreSystems/StoreServices/datatypes/GetOutsNotScannedInLocation/1.0/',
+    action:
+      '/StoreSystems/StoreServices/wsdl/GetOutsNotScannedInLocation//1.0/soap11/GetOutsNotScannedInLocation',
+    request: 'getOutsNotScannedInLocationRequest(input transactionID location(aisleLocation(sectionID)))',
+    gateway: ['ORU', '/getOutsNotScannedInLocation'],
+    reply: 'getOutsNotScannedInLocationResponse',
+    answer({ transactionID, location }, store) {
+      const section = sectionWith(store, location.aisleLocation.sectionID)
+      const itemList = store.items.flatMap((item) => {
+        const at = item.salesFloor.find((place) => place.modular && isWithin(section)(place))
+        if (!at || item.onHandQty > 0 || store.outs.includes(item.itemNbr)) return []
+        const { category, section: id, position: sequenceNumber } = at.modular!
+        return {
+          itemDescription: item.description,
+          upcNbr: item.upc,
+          primeItemNbr: item.primeItemNbr,
+          price: item.retail,
+          printOutOfStockLabel: needsOutLabel(item),
+          location: {
+            modularLocation: {
+              modularDepartment: { modularCategory: { number: category } },
+              modularSection: { id, modularPosition: { sequenceNumber } },
+            },
+          },
+        }
+      })
+      return { transactionID, itemList: { itemList } }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/finalizeSectionAudit',
+    account: 'inventoryStrict',
+    service: 'finalizeSectionAudit',
+    request:
+      'finalizeSectionAudit(coreInput salesFloorLocations(zone(zoneId zoneName aisle(aisleId aisleName section(sectionId sectionName)))))',
+    gateway: ['ORU', '/finalizeSectionAudit'],
+    reply: 'finalizeSectionAuditResponse',
+    answer({ salesFloorLocations: { zone } }, store) {
+      const section = sectionWith(store, zone.aisle.section.sectionId)
+      const closed = store.modulars.filter((modular) => placesOf(store, modular).includes(section))
+      const ids = closed.map(modularId)
+      store.sectionAudits = store.sectionAudits.filter((id) => !ids.includes(id))
+      store.outs = []
+    },
+  }),
+
+  /** What was found missing is to be fetched from now on. */
+  ...sectionWorkService('POST', '', ({ SectionWorkAudit: audit }, store) => {
+    if (audit.auditStatus !== 'F' || !audit.auditEndDate)
+      throw new Failure(400, 'The section is still worked')
+    for (const { itemNumber, taskType } of audit.OutDetails) {
+      const { itemNbr, acctDeptNbr: department } = itemOf(store, itemNumber)
+      store.gets.push({ itemNbr, department, taskType })
+    }
+    return {}
+  }),
+
+  ...sectionWorkService('GET', '/huntDepartments', (_, { gets, departments }) => ({
     SectionWorkHunt: departments
       .map(({ number, description }) => ({
         departmentNo: Number(number),
@@ -109,7 +173,7 @@ function sectionWorkService(
   operation: string,
   answer: (fields: Fields, store: Store) => object,
 ): Operation[] {
-  const path = `services/:country/:site/sectionwork/${operation}`
+  const path = `services/:country/:site/sectionwork${operation}`
   const ofStore = (fields: Fields, store: Store) => {
     const { country, site } = fields
     if (country !== store.country || site !== store.site) throw new Failure(404, 'That is another store')

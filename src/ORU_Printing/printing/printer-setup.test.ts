@@ -113,7 +113,6 @@ describe('labels of other things', () => {
     screen.labelType = 'P'
     await screen.settle()
     expect(appCache().get('labelSelected')).toEqual({ code: 'P', description: 'OUT OF STOCK' })
-    expect(appCache().get('oosLabelPrinted')).toBe(oats.itemNbr)
     expect(printed()).toEqual([])
   })
 })

@@ -12,7 +12,8 @@ import { findScannedItem } from './item-on-screen/find-item'
 import { itemMenu } from './item-on-screen/item-menu'
 import { useItemLookup } from './item-on-screen/item-lookup'
 import { useItemPlaces } from './item-on-screen/item-places'
-import { changeQuantities, takeBins } from './item-on-screen/item-on-screen'
+import { followCounts } from './item-on-screen/follow-counts'
+import { takeBins } from './item-on-screen/item-on-screen'
 
 const TOAST_MS = 5000
 
@@ -45,6 +46,8 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
   const { places, taps } = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
+  /** Whoever stocks a shelf wants to know where the item stands, and no more. */
+  const isForStocking = ref(false)
 
   screen.header(() => {
     const behind = screens.behind?.state ?? 'landingPage'
@@ -53,10 +56,12 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
       title: text('itemInfoText'),
       back: () => void screens.back(stepsBack[behind]),
       menu: isFromParentApp.value || isUKBinPick || opensWithMenu.includes(behind),
-      actions: [
-        { label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) },
-        ...(hasMenu.value ? [{ label: text('moreText'), icon: 'more', onTap: showContextMenu }] : []),
-      ],
+      actions: isForStocking.value
+        ? []
+        : [
+            { label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) },
+            ...(hasMenu.value ? [{ label: text('moreText'), icon: 'more', onTap: showContextMenu }] : []),
+          ],
     }
   })
 
@@ -65,16 +70,8 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   screen.on('scanned', (scanned) => findScannedItem(scanned, 'Item Information', lookupItem))
 
-  // News about an item reaches every living screen: each takes its own item's, and what comes without a number.
-  const isOurs = (itemNbr?: string) => !itemNbr || itemNbr === item.value.oruItemInfo?.itemNbr
+  const isOurs = followCounts(screen, item)
 
-  screen.on('totalOHQtyUpdated', (salesFloor, backroom, itemNbr) => {
-    if (isOurs(itemNbr)) changeQuantities(item.value, salesFloor, backroom)
-  })
-  screen.on('shelfCapUpdated', (shelfCap, _former, _upc, itemNbr) => {
-    const { oruItemInfo } = item.value
-    if (oruItemInfo && isOurs(itemNbr)) oruItemInfo.shelfCapQty = parseInt(String(shelfCap))
-  })
   screen.on('statusUpdated', (status, itemNbr) => {
     const { replenishment } = item.value
     if (replenishment && isOurs(itemNbr)) replenishment.replenishmentCarryStatus = status
@@ -100,6 +97,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
 
   screen.onBeforeEnter(() => {
+    isForStocking.value = screens.behind?.state === 'sectionWorkStockShelf'
     isFromParentApp.value = appCache().has('appSwapIntoItemLookup')
     appCache().remove('appSwapIntoItemLookup')
   })
@@ -124,5 +122,5 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   const lookUpAgain = () => lookupItem(screen.params.upc!)
 
-  return { item, isWaiting, isLoaded, places, taps, lookUpAgain }
+  return { item, isForStocking, isWaiting, isLoaded, places, taps, lookUpAgain }
 }

@@ -13,6 +13,7 @@ export default {
     'edit-inventory-tallis-and-intl',
     'counts-on-demand-dept-list',
     'item-lookup',
+    'sw-item-lookup',
     'items-in-xref',
     'create-local-70-type',
     'create-local-70-type-vendor',

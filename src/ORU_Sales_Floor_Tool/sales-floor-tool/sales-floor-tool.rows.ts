@@ -88,6 +88,11 @@ export default {
       services: [],
       widgets: [],
     },
+    'sw-item-lookup': {
+      controller: `${folder}/section-work-edit-overstated.controller`,
+      services: ['ItemLookupServices'],
+      widgets: ['ItemInfoHeader', 'InventoryCard'],
+    },
     'items-in-xref': {
       controller: `${folder}/items-in-xref.controller`,
       services: ['ItemLookupServices'],

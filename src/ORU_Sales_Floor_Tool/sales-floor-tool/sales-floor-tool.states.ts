@@ -26,6 +26,8 @@ import SalesFloorToolMainPage from './main-sales-floor-tool.vue'
 import { ManualOrderMainController } from './manual-order-main.controller'
 import ManualOrderMainPage from './manual-order-main.vue'
 import MultiSkuCountsPage from './multi-sku-counts-flow.vue'
+import { OverstatedItemController } from './section-work-edit-overstated.controller'
+import OverstatedItemPage from './section-work-edit-overstated.vue'
 import { SalesFloorToolController } from './sales-floor-tool.controller'
 import SalesFloorToolPage from './sales-floor-tool.vue'
 import { VmlItemReprintController } from './vml-item-reprint.controller'
@@ -88,6 +90,11 @@ routerHelper.configureStates([
     url: '/item-lookup?upc&editMode&success',
     page: ItemInfoPage,
     controller: ItemInfoController,
+  }),
+  defineState('sw-item-lookup', {
+    url: '/sw-item-lookup?upc&editMode&success&shouldPrint&isFoF',
+    page: OverstatedItemPage,
+    controller: OverstatedItemController,
   }),
   defineState('items-in-xref', {
     url: '/items-in-mod?itemNbr',

@@ -1,12 +1,13 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printModLabel } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 import { logEvent, reportPrints } from './working-a-section/events'
 import { itemsOf } from './working-a-section/modular-items'
 import { printAction } from './working-a-section/print-action'
-import { nameOfModular, sectionInHand, takeSection } from './working-a-section/section-in-hand'
+import { isSoldFresh, nameOfModular, sectionInHand, takeSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** Every shelf label of the section is to be there, in its order. What is missing is printed from here. */
@@ -35,5 +36,10 @@ export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMo
     })
   }
 
-  return { section, items, printLabels }
+  function finish() {
+    logEvent('MOD_INTEGRITY_DONE', 'CLICKED')
+    void $stateLoader.go(isSoldFresh(section) ? 'sectionWorkScanOuts' : 'sectionWorkTopStock')
+  }
+
+  return { section, items, printLabels, finish }
 }

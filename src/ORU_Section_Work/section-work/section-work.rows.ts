@@ -25,6 +25,36 @@ export default {
       services: ['SectionWorkServices'],
       widgets: ['PrintModLabel', 'LocationBar'],
     },
+    sectionWorkTopStock: {
+      controller: `${folder}/section-work-top-stock.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['LocationBar'],
+    },
+    sectionWorkStockShelf: {
+      controller: `${folder}/section-work-stock-shelf.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['LocationBar'],
+    },
+    sectionWorkItemsNotfit: {
+      controller: `${folder}/section-work-scan-items-not-fit.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['LocationBar'],
+    },
+    sectionWorkReturnOverstock: {
+      controller: `${folder}/section-work-return-overstock.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['LocationBar'],
+    },
+    sectionWorkScanOuts: {
+      controller: `${folder}/section-work-finalize.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['SectionWorkAudit', 'OOSLabelServices'],
+    },
+    sectionWorkOutsNotScanned: {
+      controller: `${folder}/section-work-outs-not-scanned.controller`,
+      services: ['SectionWorkServices'],
+      widgets: ['SectionWorkAudit', 'OOSLabelServices'],
+    },
   },
   servicePaths: {
     SectionWorkServices: [
@@ -37,6 +67,7 @@ export default {
       path: `${folder}/working-a-section/start-section`,
       serviceDeps: ['SectionWorkServices'],
     },
+    OOSLabelServices: { path: `${folder}/scanning-outs/out-labels` },
     SectionWorkAudit: { path: `${folder}/working-a-section/section-audit` },
   },
 } satisfies FeatureRows

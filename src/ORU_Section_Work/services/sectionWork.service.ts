@@ -1,6 +1,8 @@
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.service.public'
 import { callRest, callStore, datatypes, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import type { SectionPlace } from '../section-work/working-a-section/section-in-hand'
+import type { SectionWorkAudit } from '../section-work/working-a-section/section-audit'
 import { SectionWorkAdapter } from './adapters/sectionWork-adapter.service'
 
 interface SectionOptions extends WrapperOptions {
@@ -78,6 +80,69 @@ export const SectionWorkServices = {
       changes: 'beginSectionAuditResponse',
       adapter: SectionWorkAdapter.adaptBeginSectionAudit,
     }),
+
+  /** The items of a section that nobody has scanned, though there are none left of them. */
+  GetOutsNotScannedInLocation: ({ user, sectionID }: WrapperOptions & { sectionID: string }) =>
+    callStore({
+      user,
+      path: '/mobility/getOutsNotScannedInLocation',
+      account: 'inventory',
+      namespace: datatypes('GetOutsNotScannedInLocation'),
+      action:
+        '/StoreSystems/StoreServices/wsdl/GetOutsNotScannedInLocation//1.0/soap11/GetOutsNotScannedInLocation',
+      gateway: '/getOutsNotScannedInLocation',
+      fields: {
+        getOutsNotScannedInLocationRequest: {
+          input: input(user),
+          transactionID: '12/16/2016',
+          location: { aisleLocation: { sectionID } },
+        },
+      },
+      reads: 'getOutsNotScannedInLocationResponse',
+      adapter: SectionWorkAdapter.adaptGetOutsNotScannedInLocation,
+    }),
+
+  /** Closes the audit of a section. */
+  FinalizeSectionAudit: ({ user, place }: WrapperOptions & { place: SectionPlace }) =>
+    callStore({
+      user,
+      path: '/mobility/finalizeSectionAudit',
+      account: 'inventoryStrict',
+      service: 'finalizeSectionAudit',
+      gateway: '/finalizeSectionAudit',
+      fields: {
+        finalizeSectionAudit: {
+          coreInput: input(user, { languageCode: user.language }),
+          salesFloorLocations: {
+            zone: {
+              zoneId: place.zoneID,
+              zoneName: place.zoneName,
+              aisle: {
+                aisleId: place.aisleID,
+                aisleName: place.aisleName,
+                section: { sectionId: place.sectionId, sectionName: place.sectionName },
+              },
+            },
+          },
+        },
+      },
+      changes: 'finalizeSectionAuditResponse',
+    }),
+
+  /** Hands in the report on a section, with the items that are to be fetched for it. */
+  SetSectionAuditDetails({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) {
+    const path = url`services/${user.country}/${user.site}/sectionwork`
+    return callRest({
+      user,
+      changes: true,
+      dpdomain: 'OruConfig',
+      method: 'POST',
+      urlSuffix: path,
+      gateway: `/${path}`,
+      application: 'SW',
+      data: { SectionWorkAudit: audit },
+    })
+  },
 
   /** The day is written with slashes, which stay in the address. */
   GetHuntDeptSummary({ user, auditDate }: WrapperOptions & { auditDate: string }) {

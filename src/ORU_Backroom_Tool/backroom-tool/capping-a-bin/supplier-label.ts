@@ -8,6 +8,6 @@ export function printSupplierLabel(screen: Screen, { item, sensitivityLevel }: C
   const { itemNbr } = item
   const label = { code: '9', description: 'INVENTORY' }
   if ($printerSetup.getCurrentSettings().printer)
-    $printerSetup.printItemLabel(itemNbr, label, { shouldPrintQRB: true })
+    void $printerSetup.printItemLabel(itemNbr, label, { shouldPrintQRB: true })
   else if (screen.inFront) $printerSetup.show({ context: 'supplierInventory', id: itemNbr, itemInfo: item })
 }

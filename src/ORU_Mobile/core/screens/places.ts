@@ -2,6 +2,7 @@ import type { FoundBins } from '@/ORU_Binning/binning/bin-list-search.controller
 import type { ItemToMove } from '@/ORU_Binning/binning/move-item-bin-list.controller'
 import type { FreshFreightResult } from '@/ORU_Backroom_Tool/services/adapters/backroomTool-adapter.service'
 import type { PrintOptions } from '@/ORU_Aisle_Location/aisle-loc/aisle-location'
+import type { OutNotScannedItem } from '@/ORU_Section_Work/services/adapters/sectionWork-adapter.service'
 import type { SectionBatch } from '@/ORU_Aisle_Location/aisle-loc/aisle-loc-scan-mod.controller'
 import type { SectionTab } from '@/ORU_Aisle_Location/aisle-loc/section-content/side'
 import type { Pallet } from '@/ORU_Aisle_Location/services/adapters/aisleLocation-adapter.service'
@@ -137,7 +138,7 @@ export interface Places {
   sectionWorkItemsNotfit: '/sectionWorkItemsNotfit'
   sectionWorkReturnOverstock: '/sectionWorkReturnOverstock'
   sectionWorkScanOuts: '/sectionWorkScanOuts?section'
-  sectionWorkOutsNotScanned: '/sectionWorkOutsNotScanned?section&isBulk'
+  sectionWorkOutsNotScanned: ['/sectionWorkOutsNotScanned?section&isBulk', { outs: OutNotScannedItem[] }]
 
   'price-changes-departments': '/price-changes-departments'
   'price-changes-aisles': '/price-changes-aisles?deptNum&deptName'

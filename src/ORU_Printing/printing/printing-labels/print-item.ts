@@ -35,7 +35,7 @@ export async function printItem(
   if (itemInfo && (code === 'm' || description === '1x1LABEL')) return multiLabelPrinting(label, itemInfo)
   const wanted = places ?? (isShelfLabel(code) ? await findPlaces(itemNbr) : [])
   // By now the associate may be linking another printer.
-  printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
+  void printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
 }
 
 interface LabelPrint extends ItemPrint {
@@ -45,12 +45,15 @@ interface LabelPrint extends ItemPrint {
   printer?: string
 }
 
-/** Prints a label of any type. How it ended is told by toast, by the event "labelPrinted" and on the bus. */
-export function printItemLabel(
+/**
+ * Prints a label of any type, and answers whether that went well. It is told by toast, by the event "labelPrinted"
+ * and on the bus, too.
+ */
+export async function printItemLabel(
   itemNbr: string,
   { code, description }: LabelFormatEntry,
   { places = [], quantity = 1, shouldPrintQRB, printer = getCurrentSettings().printer }: LabelPrint = {},
-) {
+): Promise<boolean> {
   const serviceSession = LoggingServices.StartSession()
   const label = { itemNbr, code, description, printer }
 
@@ -59,19 +62,19 @@ export function printItemLabel(
     const print = serviceSession.callService(PrinterServicesPublic.printShelfLabel, options)
     log({ ...label, ...details }, serviceSession)
     const message = { printer: getCurrentSettings(), item: { itemNbr }, modular, serviceSession }
-    void tellOutcome(print, announced(message))
+    return tellOutcome(print, announced(message))
   }
 
-  if (isShelfLabel(code) && places.length) {
-    for (const place of places) {
-      const [modularCategory = '', modularSection = '', modularPosition = ''] = place.split('-')
-      const details = { ModularCategory: modularCategory, modularSection, modularPosition, labelQty: 1 }
-      send(details, { modularCategory, modularSection, modularPosition })
-    }
-  } else {
-    send({ labelQty: quantity, shouldPrintQRB })
-  }
+  const prints =
+    isShelfLabel(code) && places.length
+      ? places.map((place) => {
+          const [modularCategory = '', modularSection = '', modularPosition = ''] = place.split('-')
+          const details = { ModularCategory: modularCategory, modularSection, modularPosition, labelQty: 1 }
+          return send(details, { modularCategory, modularSection, modularPosition })
+        })
+      : [send({ labelQty: quantity, shouldPrintQRB })]
   offerPrinter(printer)
+  return (await Promise.all(prints)).every(Boolean)
 }
 
 type LabelDetails = Omit<

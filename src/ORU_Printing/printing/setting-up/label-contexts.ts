@@ -39,10 +39,7 @@ const ofItem: ContextRules = {
 }
 
 /** Section work prints the labels that follow by itself. */
-function noteOutOfStock({ id, label }: Choice) {
-  appCache().add('labelSelected', label)
-  appCache().add('oosLabelPrinted', id)
-}
+const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', label)
 
 /** What each kind of label offers and does. */
 export const labelContexts: Record<LabelContext, ContextRules> = {

@@ -162,7 +162,7 @@ const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
   !isAsking && (hasFailed || answer !== undefined)
 
 /** Enters the item into the history of its scans. Head-office users do no store's work. */
-function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
+export function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
   if (user.getUser().domain !== 'HOMEOFFICE')
     call(ItemLookupServices.SetScanDate, { itemNbr }).catch(() => {})
 }

@@ -1,30 +1,60 @@
 import { v1 as newId } from 'uuid'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { bus, type Topics } from '@/ORU_Mobile/core/bus'
+import { bus, type ItemMessage, type Topics } from '@/ORU_Mobile/core/bus'
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { isFlagTrue } from '@/ORU_Mobile/landing-page/app-config'
 import { OruCloudEventsServicePublic } from '@/ORU_SOAPClient/services/oruCloudEvents.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { sectionInHand } from './section-in-hand'
+import { sectionInHand, type SectionPlace } from './section-in-hand'
 
-type Action =
+export type Action =
+  | 'ADD_TO_GET_LIST'
   | 'AL_SELECTED'
   | 'DEPT_SELECTED'
+  | 'DOWNSTOCK_ALL_FIT'
+  | 'DOWNSTOCK_NOT_ALL_FIT'
+  | 'DOWNSTOCK_NOT_FIT_DONE'
+  | 'EDIT_INVENTORY'
   | 'FILTER'
   | 'GO_BACK'
   | 'IMPROMPTU_AUDIT_STARTED'
+  | 'ITEM'
+  | 'ITEM_DELETED'
+  | 'ITEM_NON_SELLABLE'
+  | 'ITEM_OUT'
+  | 'ITEM_OUT_BACKROOM'
+  | 'ITEM_OUT_FEATURE'
+  | 'ITEM_OUT_LONG_TERM'
+  | 'ITEM_OUT_MULTIPLE_LOCATIONS'
+  | 'ITEM_OUT_OVERSTATED'
+  | 'ITEM_OUT_PREVIOUS_TOPSTOCK'
+  | 'ITEM_OUT_RECENTLY_DELIVERED'
+  | 'ITEM_RECALLED'
+  | 'LOG_EVALUATE_ORU_RULE'
   | 'LOG_GET_PRODUCTS_IN_LOCATION'
+  | 'LOG_SET_SECTION_AUDIT_DETAILS'
+  | 'MOD_INTEGRITY_DONE'
+  | 'ON_HAND_EDIT'
+  | 'OUTS_NOT_SCANNED'
+  | 'PRINTER'
   | 'PRINT_LABEL'
+  | 'RETURN_OVERSTOCK_FINALIZED'
+  | 'SECTION_WORK_FINALIZED'
   | 'SECTION_WORK_SELECTED'
   | 'SECTION_WORK_STARTED'
   | 'SET_FILTER'
+  | 'SET_TO_ZERO'
+  | 'SHELF_CAP_EDIT'
   | 'SHELF_LABEL_MISSING'
+  | 'TOPSTOCK_FINALIZED'
+  | 'TOPSTOCK_PICK'
   | 'UNCAPPED_BINS'
 
 export interface Told {
   /** While no section is in hand. */
   departments?: readonly string[]
-  item?: { upc?: string; itemNbr?: string; oldQuantity?: number; newQuantity?: number }
+  item?: { upc?: string; itemNbr?: string; oldQty?: ShownQuantity; newQty?: ShownQuantity }
 }
 
 /** Reports to the chain what was done, by the associate or by the app. */
@@ -53,8 +83,8 @@ export function logEvent(
       item: item && {
         upc: item.upc,
         itemNumber: whole(item.itemNbr),
-        oldQuantity: whole(item.oldQuantity),
-        newQuantity: whole(item.newQuantity),
+        oldQuantity: whole(item.oldQty),
+        newQuantity: whole(item.newQty),
       },
       isImpromptuAudit: impromptuAudit,
       actionPerformed: { action, inputSource },
@@ -62,6 +92,39 @@ export function logEvent(
     true,
   )
 }
+
+/** Reports to those who follow the items what was scanned in the section in hand. */
+export const reportScan = (scan: { upc?: string; eventId: string; eventName: string }) =>
+  OruCloudEventsServicePublic.sendItemEvents({
+    user: user.getUser(),
+    section: sectionInHand() as SectionPlace,
+    entityType: 'SectionWork',
+    actionType: 'scan',
+    ...scan,
+  })
+
+/** Reports what is done with an item on the screens that section work leads to. */
+export function reportEdits() {
+  for (const topic of editTopics) subscribe(topic, edits[topic])
+}
+
+const told =
+  (action: Action, inputSource: 'CLICKED' | 'SYSTEM') =>
+  ({ item: { upc, itemNbr, oldQty, newQty } }: ItemMessage) =>
+    isInFront() && logEvent(action, inputSource, { item: { upc, itemNbr, oldQty, newQty } })
+
+const edits = {
+  ADD_TO_GET_LIST: told('ADD_TO_GET_LIST', 'CLICKED'),
+  EDIT_INVENTORY_CLICKED: told('EDIT_INVENTORY', 'CLICKED'),
+  ON_HAND_EDIT_SYSTEM: told('ON_HAND_EDIT', 'SYSTEM'),
+  SHELF_CAP_EDIT_SYSTEM: told('SHELF_CAP_EDIT', 'SYSTEM'),
+  SET_TO_ZERO_CLICKED: told('SET_TO_ZERO', 'CLICKED'),
+  SET_TO_ZERO_SYSTEM: told('SET_TO_ZERO', 'SYSTEM'),
+}
+const editTopics = Object.keys(edits) as (keyof typeof edits)[]
+
+/** Others edit items, too. */
+const isInFront = () => /^(sectionWork|sw-)/.test(screens.front?.state ?? '')
 
 /** Reports the labels that are printed from here on. */
 export function reportPrints() {
@@ -79,4 +142,4 @@ export function subscribe<Name extends keyof Topics>(topic: Name, listener: (mes
   bus.on(topic, listener)
 }
 
-const whole = (value?: string | number) => parseInt(String(value), 10) || 0
+const whole = (value?: ShownQuantity) => parseInt(String(value), 10) || 0

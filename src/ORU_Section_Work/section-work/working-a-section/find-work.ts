@@ -5,6 +5,7 @@ import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dep
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
+import { handInUnsent } from './close-section'
 import { logEvent } from './events'
 
 interface Work {
@@ -15,6 +16,7 @@ interface Work {
 }
 
 export async function findWork(): Promise<Work> {
+  await handInUnsent()
   const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
   logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
   const depts = (await summary).map(({ nbr, desc, sections }): DeptWork => ({

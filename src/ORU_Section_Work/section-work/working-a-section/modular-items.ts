@@ -1,3 +1,4 @@
+import { formatModularNbrFromObj } from '@/ORU_Mobile/core/helpers'
 import { text } from '@/ORU_Mobile/core/text'
 import type { ProductInLocation } from '@/ORU_SOAPClient/adapters/products-in-location'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -15,6 +16,15 @@ export async function itemsOf(section: SectionWorkSection): Promise<ProductInLoc
   const asked = [...planIds].map((planId) => (plans[planId] ??= ask(section, planId)))
   if (!isComplete) logEvent('LOG_GET_PRODUCTS_IN_LOCATION', 'SYSTEM')
   return (await Promise.all(asked)).flat().filter(standsIn(section))
+}
+
+/** Where an item stands in them, as far as that was found out: "0012-0003-0007" */
+export async function positionIn(section: SectionWorkSection, itemNbr: string): Promise<string> {
+  const items = (await Promise.all(Object.values(section.plans ?? {}))).flat().filter(standsIn(section))
+  const found = items.find(({ item }) => Number(item) === Number(itemNbr))
+  if (!found) return ''
+  const { category: catgId, section: sectionId, location: sequenceNbr } = found
+  return formatModularNbrFromObj({ catgId, sectionId, sequenceNbr })
 }
 
 async function ask(section: SectionWorkSection, planId: string) {

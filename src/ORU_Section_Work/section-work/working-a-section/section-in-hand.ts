@@ -1,6 +1,9 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { ProductInLocation } from '@/ORU_SOAPClient/adapters/products-in-location'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
+import type { OutLabels } from '../scanning-outs/out-labels'
+import type { ScannedOut } from '../scanning-outs/outs'
+import type { TopStock } from '../stocking/top-stock'
 import type { SectionWorkAudit } from './section-audit'
 
 /** A section of the sales floor, as its label proved it. */
@@ -24,6 +27,11 @@ export interface SectionWorkSection extends Partial<SectionPlace> {
   sessionId?: string
   /** The report on it. */
   audit?: SectionWorkAudit
+  topStock?: TopStock
+  /** What was scanned for want of it on the shelf. */
+  outs?: ScannedOut[]
+  /** How the labels of its outs look. Nobody has asked before the first of them. */
+  outLabels?: OutLabels
   /** What stands on its shelf plans, as far as it was asked for. */
   plans?: Record<string, Promise<ProductInLocation[]>>
 }

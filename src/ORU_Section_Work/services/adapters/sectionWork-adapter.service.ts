@@ -1,4 +1,4 @@
-import { formatAisleFromObj, padLeft } from '@/ORU_Mobile/core/helpers'
+import { formatAisleFromObj, formatModularNbrFromObj, padLeft } from '@/ORU_Mobile/core/helpers'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 
 /** A department, with how many of its sections are to be audited. */
@@ -28,6 +28,27 @@ export interface SectionAuditEntry {
   sectionId?: string
   aisleLoc?: string
   modulars: SectionAuditModular[]
+}
+
+/** An item that is missing on its shelf, and that nobody has scanned there. */
+export interface OutNotScannedItem {
+  itemDescription: string
+  upcNbr: string
+  primeItemNbr: string
+  price: string
+  printOutOfStockLabel: boolean
+  /** Its position: "0012-0003-0007" */
+  modCatSec: string
+}
+
+interface SentOut extends Omit<OutNotScannedItem, 'printOutOfStockLabel' | 'modCatSec'> {
+  printOutOfStockLabel?: string
+  location: {
+    modularLocation: {
+      modularDepartment: { modularCategory: { number: string } }
+      modularSection: { id: string; modularPosition: { sequenceNumber: string } }
+    }
+  }
 }
 
 interface SentModular {
@@ -81,6 +102,22 @@ export const SectionWorkAdapter = {
       ...readModular(salesFloorLocations),
     }))
   },
+
+  adaptGetOutsNotScannedInLocation: (reply: {
+    itemList?: { itemList?: OneOrMany<SentOut> }
+  }): OutNotScannedItem[] =>
+    list<SentOut>(reply.itemList?.itemList).map(({ location: { modularLocation }, ...item }) => {
+      const { modularDepartment, modularSection } = modularLocation
+      return {
+        ...item,
+        printOutOfStockLabel: item.printOutOfStockLabel === 'true',
+        modCatSec: formatModularNbrFromObj({
+          catgId: modularDepartment.modularCategory.number,
+          sectionId: modularSection.id,
+          sequenceNbr: modularSection.modularPosition.sequenceNumber,
+        }),
+      }
+    }),
 
   /** In the order of the aisles; what has no place comes last. */
   adaptGetSectionAuditDetails(reply: {

@@ -5,12 +5,12 @@ import { text } from '@/ORU_Mobile/core/text'
 import type { NamedSection } from '@/ORU_Printing/printing/printing-labels/print-places'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
+import { askForPrinter } from '../../components/ask-for-printer/ask-for-printer'
 import type { PopupHandle } from '../../components/popup'
 import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
 import { $kvToastr } from '../../components/toastr'
 import { user } from '../../components/user/user'
 import PlaceForm from './place-form.vue'
-import ScanPrinter from './scan-printer.vue'
 
 const names = ['zone', 'aisle', 'section'] as const
 export type PlaceName = (typeof names)[number]
@@ -78,15 +78,6 @@ export const $aisleLocSearch = {
     stopListening()
   },
 }
-
-const askForPrinter = () =>
-  $kvTemplatePopup.show({
-    title: text('scanPrinter'),
-    content: { component: ScanPrinter },
-    rightText: text('cancel'),
-    onlyOne: true,
-    takesKeys: true,
-  })
 
 /** The section as the store writes its names. Marks what the store doesn't have. */
 async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> {

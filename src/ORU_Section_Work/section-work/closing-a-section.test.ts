@@ -1,0 +1,191 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { Item } from '../../../simulator/store/item'
+
+beforeEach(async () => {
+  await enterStore()
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+})
+
+/** From the list of departments to the modular check, by the label of the section. */
+async function startSection(label = '40001') {
+  await open('sectionWorkDepts')
+  broadcast('scanned', label)
+  await reads('Check Modular Integrity')
+}
+
+async function startTopStock(label?: string) {
+  await startSection(label)
+  await tap('DONE')
+  await reads('TOPSTOCK HAS NO ITEMS')
+}
+
+async function startOuts(label?: string) {
+  await startTopStock(label)
+  await tap('TOPSTOCK HAS NO ITEMS')
+  await reads('NO OUTS TO SCAN')
+}
+
+const link = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+
+const itemCalled = (name: string) =>
+  backEnd.store.items.find(({ description }) => description.startsWith(name))!
+
+/** Scans an item and waits until the store has answered. */
+async function scan(item: Item) {
+  await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+  broadcast('scanned', item.upc)
+}
+
+const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
+
+describe('top stock', () => {
+  test('takes the place of what was there before, and another section begins without it', async () => {
+    await startTopStock()
+    const rice = itemCalled('Basmati')
+    await scan(rice)
+    await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+    await scan(rice)
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('Step 4 of 4')
+    const [removal] = backEnd.sent('ALRemoveAllUPCsFromSection')
+    expect(removal!.body).toContain('>7<')
+    expect(backEnd.sent('ALAssignUPCToSection')[0]!.body.match(/7092010515/g)).toHaveLength(1)
+
+    await screens.go('landingPage')
+    await startOuts('40002')
+    expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
+  })
+
+  test('that beeps is stocked first, and what did not fit goes back', async () => {
+    await startTopStock()
+    const [oats] = backEnd.store.items
+    await scan(oats!)
+    await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('Stock the Shelf With Items On the Cart')
+    expect(backEnd.sent('ALRemoveAllUPCsFromSection')).toEqual([])
+    await scan(oats!)
+    await opened('item-lookup')
+    expect(document.querySelector('header [aria-label=Search]')).toBeNull()
+    await screens.back()
+    await tap('NOT ALL FIT')
+    await reads('Scan Items that Did Not Fit')
+    await scan(oats!)
+    await opened('edit-inventory', { upc: oats!.upc })
+    await screens.back()
+    await tap('DONE')
+    await reads('Return Overstock')
+    expect(backEnd.sent('ALAssignUPCToSection')[0]!.body).toContain('>1234567890<')
+    await tap('Back')
+    await reads('Scan Items that Did Not Fit')
+    await tap('Back')
+    await reads('ALL TOPSTOCK SCANNED')
+  })
+
+  test.each([
+    ['isRecalled', 'Item on Recall', 'C'],
+    ['isNonSellable', 'Item is non Sellable', 'C'],
+  ] as const)('that may not be sold is taken away: %s', async (flag, title, taskType) => {
+    const rice = itemCalled('Basmati')
+    rice[flag] = true
+    await startTopStock()
+    await scan(rice)
+    expect(await answer('RESUME')).toBe(title)
+    await tap('ALL TOPSTOCK SCANNED')
+    await tap('NO OUTS TO SCAN')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported()).toMatchObject({
+      noTopStock: 0,
+      OutDetails: [{ itemNumber: Number(rice.itemNbr), taskType }],
+    })
+  })
+})
+
+describe('outs', () => {
+  test('are recorded once, as soon as a printer is linked, and reported when the section is closed', async () => {
+    await startOuts()
+    const [oats] = backEnd.store.items
+    broadcast('scanned', '40000123456')
+    await reads('Scan a printer to link it')
+    expect(backEnd.sent('createItemNOSRecord')).toEqual([])
+    broadcast('scanned', '00A0F8123456')
+    await reads('Picks were created for this item to do later')
+    await scan(oats!)
+    await vi.waitFor(() => expect(textInSight()).not.toContain('Picks were created'))
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+    await reads(/1\s*Items Scanned/)
+
+    await tap('FINALIZE THIS SECTION')
+    await opened('sectionWorkDepts')
+    expect(told()).toBe('Finalized Section Successfully')
+    expect(reported()).toMatchObject({
+      auditStatus: 'F',
+      auditEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
+      aisleLocName: 'A92-1',
+      details: [],
+      OutDetails: [
+        {
+          itemNumber: 123456,
+          taskType: 'BR',
+          taskLocation: '001/001/001',
+          binnedQty: 4,
+          productPosition: '0092-0001-0001',
+        },
+      ],
+    })
+  })
+
+  test.each([
+    [{ backroomQty: 0, isOnFeature: true }, 'Likely On Feature', 'F'],
+    [{ backroomQty: 0, arrivalDate: '2020-01-01' }, 'Recently Delivered', 'RD'],
+    [{ backroomQty: 0, supplyOut: { reason: 'LTO' } }, 'Supply Out', undefined],
+  ])('are explained: %o', async (changes, title, taskType) => {
+    const [oats] = backEnd.store.items
+    Object.assign(oats!, changes)
+    link()
+    await startOuts()
+    await scan(oats!)
+    await reads(title)
+    expect(backEnd.sent('printLabel')).toHaveLength(taskType ? 1 : 0)
+    await tap('FINALIZE THIS SECTION')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported().OutDetails.map((out: { taskType: string }) => out.taskType)).toEqual(
+      taskType ? [taskType] : [],
+    )
+  })
+
+  test('in many places name the first two', async () => {
+    const [oats] = backEnd.store.items
+    oats!.backroomQty = 0
+    for (const section of ['2', '3', '4']) oats!.salesFloor.push({ zone: 'A', aisle: '12', section })
+    link()
+    await startOuts()
+    await scan(oats!)
+    await reads('A92-1, A12-2, and 2 more')
+  })
+})
+
+test('the report on a closed section is handed in until it has arrived', async () => {
+  await startOuts()
+  backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await reads('Error occured while Finalizing Section')
+  expect(screens.front?.state).toBe('sectionWorkScanOuts')
+  backEnd.spoilNext({ body: '' }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  expect(backEnd.sent('sectionwork')).toHaveLength(2)
+
+  await startOuts('40003')
+  backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await reads('Error occured while Finalizing Section')
+  await screens.go('landingPage')
+  await open('sectionWorkDepts')
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
+})

@@ -1,0 +1,23 @@
+import { reactive } from 'vue'
+import type { SectionWorkSection } from '../working-a-section/section-in-hand'
+
+/** An item that is missing on its shelf, as it was scanned and as the store knows it. */
+export interface ScannedOut {
+  scanned: string
+  upc: string
+  itemNbr: string
+  /** Its label is printed once the associate is done with the item. */
+  isLabelDue?: boolean
+}
+
+export const outsOf = (section: SectionWorkSection): ScannedOut[] => (section.outs ??= reactive([]))
+
+/** Whichever of its labels is scanned. */
+export const isOut = (scanned: string) => (out: ScannedOut) =>
+  out.scanned === scanned || [out.upc, out.itemNbr].some((code) => Number(code) === Number(scanned))
+
+/** A shelf label holds a 4, zeros and the item's number. */
+export function readLabel(scanned: string): { upc?: string; itemNbr?: string } {
+  const [, itemNbr] = /^40*(\d*)$/.exec(scanned.length === 11 ? scanned : '') ?? []
+  return itemNbr === undefined ? { upc: scanned } : { itemNbr }
+}
