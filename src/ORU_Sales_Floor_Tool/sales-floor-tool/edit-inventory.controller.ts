@@ -10,12 +10,15 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
-import { askToCountUnchanged, askToSave } from './counting-an-item/count-questions'
+import { askToCountUnchanged, askToSave, askToUpdateShelfCapAlone } from './counting-an-item/count-questions'
 import {
   canUpdate,
   doubtOf,
+  hasNewShelfCap,
   hasUnsentChange,
+  isCapped,
   isCounted,
+  isCountSent,
   isHomeClub,
   isTouched,
   kindOfCount,
@@ -25,6 +28,7 @@ import {
 } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
+import { reportShelfCap, sendShelfCap } from './counting-an-item/send-shelf-cap'
 
 /** Takes the associate's count of one item, and hands it in. */
 export function EditInventoryController(screen: Screen<'edit-inventory'>) {
@@ -74,6 +78,25 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     return submit()
   }
 
+  const updateCount = () => (opener.value.countsByItem && !opener.value.isSipc ? submit() : update())
+
+  /** Another capacity of the shelf goes along with the count, or alone. */
+  async function updateAll(): Promise<boolean> {
+    const counted = count.value!
+    const asked = opener.value
+    if (!hasNewShelfCap(counted)) return updateCount()
+    if (isHomeStore()) await located()
+    const isNews = !isCountSent(counted) && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
+    const isSendable = isNews && isCapped(counted, asked)
+    if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
+    if (isSendable && !(await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))) return false
+    if (!(await sendShelfCap(counted))) return false
+    const isAlone = !isCountSent(counted)
+    if (isAlone) counted.sent = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
+    tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
+    return true
+  }
+
   async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
@@ -109,6 +132,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
       ? await askToSave()
       : isHomeClub() && isCounted(counted, opener.value)
     if (!isWanted) return isWanted === false
+    if (hasNewShelfCap(counted)) return updateAll()
     if (isHomeClub()) return submit({ isLeaving: true })
     return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
   }
@@ -118,8 +142,10 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     item,
     opener,
     isBrief: false,
-    isUpdatable: computed(() => !!count.value && canUpdate(count.value, opener.value)),
-    update: () => act(opener.value.countsByItem && !opener.value.isSipc ? submit : update),
+    isUpdatable: computed(
+      () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),
+    ),
+    update: () => act(updateAll),
     save: () => act(() => submit({ isSaving: true })),
   }
 }

@@ -328,3 +328,41 @@ test('whoever goes on to a tool from the bins that are to be capped is asked, to
   expect(await leaving).toBe(true)
   expect(received()).toEqual([])
 })
+
+describe('another capacity of the shelf', () => {
+  const received = () =>
+    backEnd.sent('UpdateProductLocationCapacity').map(({ body }) => /amount>(\d+)/.exec(body)![1])
+  const countFor = (upc: string) => count(upc, { applicationName: 'DOWNSTOCK' })
+
+  test('is handed in alone, and not more than a shelf can take', async () => {
+    const screen = await countFor(tissues)
+    screen.count!.shelfCap.entered = '9999'
+    await tap('Update')
+    await answer('OK')
+    expect(screens.front?.state).toBe('edit-inventory')
+    screen.count!.shelfCap.entered = '20'
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
+    expect(received()).toEqual(['9999', '20'])
+    expect(backEnd.sent('workCountException')).toEqual([])
+  })
+
+  test('goes with the count, but without one that has uncapped bins', async () => {
+    const screen = await countFor(tissues)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() =>
+      expect(told()).toBe('Count update sent for manager approval. Shelf Cap change updated.'),
+    )
+    const other = await countFor(toiletPaper)
+    Object.assign(other.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    void screens.back()
+    await answer('Yes')
+    expect(await answer('Update')).toBe('Uncapped Bins')
+    await opened('main-sales-floor-tool')
+    expect(received()).toEqual(['20', '20'])
+    expect(backEnd.sent('workCountException')).toHaveLength(1)
+  })
+})

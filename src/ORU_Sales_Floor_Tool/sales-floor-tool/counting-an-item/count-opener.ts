@@ -21,6 +21,7 @@ export type CountOpener = ReturnType<typeof openerOf>
 export function openerOf(params: Params) {
   const behind = screens.behind?.state
   const isFindOrFix = params.isFoF === 'true'
+  const heading = headingOf(behind, params)
   return {
     params,
     isInCounts: isOpenedByCounts(),
@@ -29,7 +30,9 @@ export function openerOf(params: Params) {
     /** The item screen of section work only led here. */
     stepsBack: behind === 'sw-item-lookup' && isFindOrFix ? 2 : 1,
     /** A title, and what is to be done. */
-    heading: headingOf(behind, params),
+    heading,
+    /** The shelf may take less than the books say. */
+    countsShelfCap: heading.includes('editScreenSectionWorkText'),
 
     /** Also an unchanged quantity is a count. */
     countsUnchanged: params.alwaysSaveSalesFloorOnUpdate !== undefined,

@@ -19,7 +19,11 @@ export interface CountOutcome {
 /** Tells the associate what became of a count, and the item's screens of its quantities. */
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
   const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
-  $kvToastr.success(messageOf(outcome, isReviewed), isReviewed ? 7000 : undefined)
+  const messages = [
+    messageOf(outcome, isReviewed),
+    count.shelfCap.former !== undefined && text('shelfCapUpdated'),
+  ]
+  $kvToastr.success(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
 
   const { info, indicators, pending, salesFloorQty = '' } = count
   const { upc, itemNbr } = info

@@ -10,7 +10,13 @@ const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], f
 
 /** Ten on hand, four of them in a capped bin; no count waits. */
 const counting = (changes: Partial<Count>) =>
-  ({ onHand: { total: 10, backroom: 4 }, pending: {}, locations: places(bin(4)), ...changes }) as Count
+  ({
+    onHand: { total: 10, backroom: 4 },
+    shelfCap: { entered: 12, known: 12 },
+    pending: {},
+    locations: places(bin(4)),
+    ...changes,
+  }) as Count
 
 type Case = [what: string, changes: Partial<Count>, asks: Partial<CountOpener>, expected: unknown]
 

@@ -8,13 +8,16 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international
 
 /** Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong. */
-export function canUpdate(count: Count, { countsByItem, countsBackroom, isPreWork }: CountOpener) {
+export function canUpdate(count: Count, opener: CountOpener) {
   if (isClub()) return appScope.international || !!count.isUnconfirmed
   if (!count.locations) return appScope.international
-  const isCapped = !binsToCap(count).length || (appScope.international && !countsByItem)
-  const isCounted = isQuantity(count.salesFloorQty) && (!countsBackroom || isQuantity(count.backroomQty))
-  return isCapped && (isCounted || isPreWork)
+  const isCounted =
+    isQuantity(count.salesFloorQty) && (!opener.countsBackroom || isQuantity(count.backroomQty))
+  return isCapped(count, opener) && (isCounted || opener.isPreWork)
 }
+
+export const isCapped = (count: Count, { countsByItem }: CountOpener) =>
+  !binsToCap(count).length || (appScope.international && !countsByItem)
 
 /** "onHand" counts all that the store has of an item, the others one side of it. */
 export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
@@ -78,7 +81,7 @@ export const requestOf = (
 
 /** Whether the associate would lose something by leaving. */
 export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
-  if (count.isUnconfirmed) return true
+  if (count.isUnconfirmed || hasNewShelfCap(count)) return true
   if (isHomeClub()) return false
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
   if (opener.countsBackroom && isTouched(count)) return true
@@ -89,9 +92,13 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
 export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
   isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
 
-/** The store has the count: there is nothing left to do for it. */
-export const isSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
+/** The store has all that was entered: there is nothing left to do for it. */
+export const isSent = (count: Count) => isCountSent(count) && !hasNewShelfCap(count)
+
+export const isCountSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
   !!sent && !isOther(salesFloorQty, sent.salesFloorQty) && !isOther(backroomQty, sent.backroomQty)
+
+export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
 
 /** "12." is the quantity 12, an empty one is not zero. */
 const isOther = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) !== quantityOf(other)

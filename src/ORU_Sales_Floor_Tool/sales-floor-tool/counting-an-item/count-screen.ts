@@ -107,7 +107,11 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     leave,
     /** Runs when the next screen, or the next item, is there to hear it. */
     tellLater(what: () => void) {
-      report = what
+      const former = report
+      report = () => {
+        former?.()
+        what()
+      }
       if (!screen.inFront) tell()
     },
   }

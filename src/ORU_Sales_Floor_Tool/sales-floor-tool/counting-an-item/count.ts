@@ -19,6 +19,8 @@ export interface Count extends CountedQuantities {
   margin: ItemMargin
   /** By the books. */
   onHand: { total: number; backroom: number }
+  /** How much the shelf takes: as it is entered, by the books, and before it was changed here. */
+  shelfCap: { entered?: ShownQuantity; known: number; former?: number }
   /** A former count that waits for a manager. */
   pending: CountedQuantities
   /** The item was scanned, which the quantity does not count yet. */
@@ -64,6 +66,7 @@ export function newCount(
       total: sum(replenishment.onHandQty, replenishment.fractionalOnHandQty),
       backroom: replenishment.backroomQty,
     },
+    shelfCap: { entered: replenishment.shelfCap, known: replenishment.shelfCap },
     pending,
     isScanned,
   }

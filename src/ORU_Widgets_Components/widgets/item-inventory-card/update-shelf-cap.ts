@@ -1,0 +1,29 @@
+import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
+import { user } from '../../components/user/user'
+
+interface Item {
+  upc: string | number
+  itemNbr: string
+}
+
+/** The server also refuses in answers that count as successful. */
+export async function updateShelfCap(
+  { upc, itemNbr }: Item,
+  shelfCap: number,
+): Promise<'updated' | 'tooMuch' | 'failed'> {
+  try {
+    const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
+      user: user.getUser(),
+      upc,
+      itemNbr,
+      shelfCap,
+    })
+    if (String(code) === '424') return 'tooMuch'
+    const isRefused = ['404', '500'].includes(String(code))
+    return isRefused || String(description).toLowerCase() === 'unable to update shelf cap'
+      ? 'failed'
+      : 'updated'
+  } catch {
+    return 'failed'
+  }
+}
