@@ -80,11 +80,12 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   const updateCount = () => (opener.value.countsByItem && !opener.value.isSipc ? submit() : update())
 
-  /** Another capacity of the shelf goes along with the count, or alone. */
-  async function updateAll(): Promise<boolean> {
+  const updateAll = () => (hasNewShelfCap(count.value!) ? updateShelfCap() : updateCount())
+
+  /** It goes along with the count, or alone. */
+  async function updateShelfCap(): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
-    if (!hasNewShelfCap(counted)) return updateCount()
     if (isHomeStore()) await located()
     const isNews = !isCountSent(counted) && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
     const isSendable = isNews && isCapped(counted, asked)
@@ -132,7 +133,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
       ? await askToSave()
       : isHomeClub() && isCounted(counted, opener.value)
     if (!isWanted) return isWanted === false
-    if (hasNewShelfCap(counted)) return updateAll()
+    if (hasNewShelfCap(counted)) return updateShelfCap()
     if (isHomeClub()) return submit({ isLeaving: true })
     return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
   }
