@@ -191,6 +191,7 @@ const builtFeatures = [
   '@UA-MGR-APPR',
   '@UA-AISLE-LOC',
   '@UA-BIN',
+  '@UA-AUDIT',
   '@UA-VESK',
   '@UA-PICK',
   '@UA-VESK-WASTE-ENTRY',

@@ -1,7 +1,7 @@
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
 import { BinListSearchController } from './bin-list-search.controller'
-import BinListSearchPage from './bin-list-search.vue'
+import BinChoice from '@/ORU_Widgets_Components/components/bins/bin-choice.vue'
 import { BinningEnterBinController } from './binning-enter-bin.controller'
 import EnterBinPage from './binning-enter-bin.vue'
 import { BinningMainController } from './binning-main.controller'
@@ -23,13 +23,13 @@ routerHelper.configureStates([
     url: '/binListSearch?binList&pageTitle&NavToState&upc',
     params: ['binListObject'],
     cache: false,
-    page: BinListSearchPage,
+    page: BinChoice,
     controller: BinListSearchController,
   }),
   defineState('moveItemBinList', {
     url: '/moveItemBinList?binList',
     params: ['binListObject'],
-    page: BinListSearchPage,
+    page: BinChoice,
     controller: MoveItemBinListController,
   }),
 ])

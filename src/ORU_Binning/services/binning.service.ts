@@ -1,7 +1,8 @@
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
 import { callStore, filled, input, type WrapperOptions } from '@/ORU_SOAPClient/operation'
-import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
-import { BinningAdapter, type BinningItem } from './adapters/binning-adapter.service'
+import { itemForBinOperations } from '@/ORU_SOAPClient/services/item-for-bin.operations'
+import { BinningAdapter } from './adapters/binning-adapter.service'
 
 /** The numbers by which the back end knows an item. */
 export interface ItemToBin {
@@ -17,7 +18,7 @@ interface BinOptions extends WrapperOptions {
 
 interface FinalizeBinOptions extends BinOptions {
   /** What was scanned, each with its own quantity; or a single item, whose quantity is told beside it. */
-  itemList: readonly BinningItem[] | readonly [ItemToBin]
+  itemList: readonly ItemForBin[] | readonly [ItemToBin]
   binQty?: ShownQuantity
 }
 
@@ -32,6 +33,8 @@ interface PalletOptions extends WrapperOptions {
 
 /** Puts items and pallets into backroom bins. Personal devices ask the store's server too, but for `FinalizeBin`. */
 export const BinningServices = {
+  ...itemForBinOperations,
+
   GetAllItemsInBin({ user, sgln }: BinOptions) {
     return callStore({
       user,
@@ -44,27 +47,13 @@ export const BinningServices = {
     })
   },
 
-  /** The item does not wait for the name of its department. */
-  GetItemInfoForBin({ user, upc, sgln }: BinOptions & { upc: string }) {
-    const departments = StoreServicesPublic.GetStoreDept({ user }).catch(() => ({}))
-    return callStore({
-      user,
-      path: '/mobility/getItemInformationForBin',
-      account: 'inventory',
-      service: 'GetItemInformationForBin',
-      fields: { getItemInformationForBin: { input: input(user), upc, bin: { SGLN: sgln } } },
-      reads: 'getItemInformationForBinResponse',
-      adapter: (reply) => BinningAdapter.adaptGetItemInfoForBin(reply, departments),
-    })
-  },
-
   /** Both indicators read "true" for an item that the sales floor has room for. */
   CheckBinItemCanBeStocked({
     user,
     binQty,
     item,
     sgln,
-  }: BinOptions & { binQty?: ShownQuantity; item: BinningItem }) {
+  }: BinOptions & { binQty?: ShownQuantity; item: ItemForBin }) {
     return callStore<{ displayMessageInd?: string; forcedIntoBinInd?: string }>({
       user,
       path: '/mobility/forcedIntoBin',
@@ -125,7 +114,7 @@ function itemsToBin(itemList: FinalizeBinOptions['itemList'], binQty: ShownQuant
   const [first] = itemList
   if (first && !('item' in first))
     return { item: numbersOf(first), binningQty: binQty, forcedIntoBin: 'false' }
-  return (itemList as readonly BinningItem[]).map(({ item, binDefaultQty, forcedIntoBinInd }) => ({
+  return (itemList as readonly ItemForBin[]).map(({ item, binDefaultQty, forcedIntoBinInd }) => ({
     item: numbersOf(item),
     binningQty: binDefaultQty,
     forcedIntoBin: forcedIntoBinInd,

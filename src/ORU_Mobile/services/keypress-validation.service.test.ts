@@ -2,7 +2,8 @@ import { describe, expect, it } from 'vitest'
 import { takeTyping } from '@/ORU_Widgets_Components/components/key-field/typing'
 import { $keypressValidation, type KeyFilter } from './keypress-validation.service'
 
-const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } = $keypressValidation
+const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly, wholeQuantity } =
+  $keypressValidation
 
 /** Types into a field that holds a text, with "|" where the caret is or "[…]" around what is selected. */
 function type(field: string, typed: string, filter: KeyFilter, kind?: string) {
@@ -88,6 +89,15 @@ const cases: [
     ],
   ],
   ['whole number', wholeNumberOnly, undefined, [['1', '2.5', '125']]],
+  [
+    'quantity of pieces',
+    wholeQuantity,
+    undefined,
+    [
+      ['1', '2.5', '12.'],
+      ['1|2', '.', '1|2'],
+    ],
+  ],
   [
     'number',
     fractionalNumberOnly,

@@ -1,6 +1,6 @@
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
-import BinListSearchPage from '@/ORU_Binning/binning/bin-list-search.vue'
+import BinChoice from '@/ORU_Widgets_Components/components/bins/bin-choice.vue'
 import { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
 import { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
 import DeptItemListPage from './activities-dept-item-list.vue'
@@ -68,7 +68,7 @@ routerHelper.configureStates([
   }),
   defineState('activities-bin-search', {
     url: '/activities-bin-search?binSearchStr',
-    page: BinListSearchPage,
+    page: BinChoice,
     controller: ActivitiesBinSearchListController,
   }),
   defineState('edit-inventory', {

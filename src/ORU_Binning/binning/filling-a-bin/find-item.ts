@@ -3,15 +3,14 @@ import { markup } from '@/ORU_Mobile/core/markup'
 import { currency } from '@/ORU_Mobile/core/number-formats'
 import { text } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
-import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import type { BinningItem } from '../../services/adapters/binning-adapter.service'
+import { tellItemFailure } from '@/ORU_Widgets_Components/components/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
 /** The scanned item as it goes into the bin. Nothing when the associate takes it to the sales floor instead. */
-export async function findItem(upc: string, sgln: string): Promise<BinningItem | undefined> {
-  const found = await answerTo(ask(upc, sgln), tellFailure)
+export async function findItem(upc: string, sgln: string): Promise<ItemForBin | undefined> {
+  const found = await answerTo(ask(upc, sgln), tellItemFailure)
   if (found && !(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
 }
 
@@ -26,13 +25,7 @@ async function ask(upc: string, sgln: string) {
   return { item, canBeStocked: displayMessageInd === 'true' && forcedIntoBinInd === 'true' }
 }
 
-export function tellFailure(failure: unknown) {
-  if (wasCancelled(failure)) return
-  $audio.error()
-  $kvBasicPopup.show({ msg: text('errItemDetails') })
-}
-
-function isStockedNow({ item: { description, upc, retail } }: BinningItem) {
+function isStockedNow({ item: { description, upc, retail } }: ItemForBin) {
   $audio.notify()
   return askYesOrNo(
     text('canBeStocked'),

@@ -1,0 +1,39 @@
+import { computed } from 'vue'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { orNone, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { AuditServicePublic } from '@/ORU_SOAPClient/services/audit.service.public'
+import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
+import { auditBin, useBinToAudit } from './working-a-bin/find-bin'
+
+const SECTION = 'AuditingBins'
+
+/** The bins to audit of one department, several or all. */
+export function AuditingBinsController(screen: Screen<'auditingBins'>) {
+  const { deptNbr = 'all' } = screen.params
+  const wanted = deptNbr === 'all' ? { allDepts: true } : { allDepts: false, deptNbrs: deptNbr.split(',') }
+
+  const search = useBinToAudit(screen, SECTION, (typed) => `${typed} `)
+  screen.header(() => ({ title: text('auditTxt'), actions: [search] }))
+  screen.onEntered(() => tellOnce('auditBinListInstructionShown', text('BinInst'), 7000))
+
+  const bins = useAnswer(screen, {
+    ask: () => orNone(logged(SECTION, AuditServicePublic.GetDeptBinAuditSummary, wanted), 200),
+    whenAnswered(found) {
+      if (!found.length) void screens.back()
+    },
+    whenFailed: (failure) =>
+      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errBinList')),
+  })
+  void bins.ask()
+
+  return {
+    totalBinList: computed(() => (bins.answer?.length ? bins.answer : undefined)),
+    tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
+    selectedBin: auditBin,
+    actions: labelActions(),
+  }
+}

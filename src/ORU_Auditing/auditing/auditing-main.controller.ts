@@ -1,0 +1,114 @@
+import { ref, watch } from 'vue'
+import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
+import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
+import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { printBinLabel, typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
+import {
+  askAboutItems,
+  leaveBin,
+  nextAfterBin,
+  staysBehind,
+} from '@/ORU_Widgets_Components/components/bins/leaving-a-bin'
+import { tellItemFailure, useScannedItems } from '@/ORU_Widgets_Components/components/bins/scanned-items'
+import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { AuditService } from '../services/audit.service'
+import { itemActions } from './working-a-bin/item-actions'
+import { SECTION, useOpenAudit } from './working-a-bin/open-audit'
+
+/** Counts what a bin holds. The books follow the count. */
+export function AuditingMainController(screen: Screen<'auditingMain'>) {
+  const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
+  const audit = useOpenAudit(screen, sgln)
+  const items = useScannedItems(screen, { find, toastMs: 5000 })
+  const { itemList } = items
+  const isEnding = ref(false)
+  /** Where the associate was last held back from going. */
+  let wanted: Place | undefined
+  // Whoever counts on wants the audit after all.
+  watch(itemList, () => (audit.isGivenUp = false), { deep: true })
+
+  screen.header(() => ({
+    title: text('auditTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => typeUpc().then(items.runSearch) },
+      { label: text('moreText'), icon: 'more', onTap: showContextMenu },
+    ],
+  }))
+
+  const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(sgln)] })
+
+  screen.onBeforeEnter(() => (wanted = undefined))
+  screen.onEntered(() => {
+    // Built anew on the way back, when another bin is in hand.
+    if (sgln !== screen.params.sgln) void screens.back()
+    else if (!audit.isOpen) void audit.begin()
+  })
+
+  async function find(upc: string) {
+    if (audit.isOpen)
+      return answerTo(logged(SECTION, AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
+    $audio.error()
+  }
+
+  function areCounted(): boolean {
+    if (itemList.value.every((entry) => counted(entry).displayQuantity)) return true
+    void $kvBasicPopup.show({ msg: text('errQuantityInvalid') })
+    return false
+  }
+
+  /** Until the back end has answered nothing joins the list, or it would be lost with it. */
+  async function end(how: 'record' | 'cancel'): Promise<boolean> {
+    if (how === 'record' && !areCounted()) return false
+    isEnding.value = true
+    const isOver = await (how === 'record' ? audit.record(itemList.value.map(counted)) : audit.cancel())
+    isEnding.value = false
+    if (isOver) itemList.value = []
+    return isOver
+  }
+
+  async function finalizeAudit() {
+    if (!areCounted()) return
+    const isWanted = await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn'))
+    if (isWanted && (await end('record'))) void leaveBin(wanted)
+  }
+
+  async function showCancelPopup() {
+    if (!itemList.value.length) return void screens.back()
+    if ((await askAboutItems('cancel', 'confirmCancelBin')) && (await end('cancel'))) void leaveBin(wanted)
+  }
+
+  screen.onBeforeLeave(async (to) => {
+    wanted = to
+    if (isEnding.value || items.isFinding.value) return false
+    if (!audit.isOpen || staysBehind(to)) return true
+    if (itemList.value.length && !audit.isGivenUp) {
+      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges')
+      if (isWanted === undefined || !(await end(isWanted ? 'record' : 'cancel'))) return false
+    }
+    return nextAfterBin(to)
+  })
+  screen.onLeft(() => {
+    if (staysBehind(screens.front!)) return
+    itemList.value = []
+    audit.close()
+  })
+
+  return {
+    bin,
+    audit,
+    itemList,
+    isEnding,
+    actions: (entry: ItemForBin) => itemActions(entry, sgln, items),
+    finalizeAudit,
+    showCancelPopup,
+  }
+}
+
+const counted = ({ item }: ItemForBin) => ({ ...item, displayQuantity: quantityOf(item.displayQuantity) })
