@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import type { TextKey } from '@/ORU_Mobile/core/text'
 import {
   DAMAGED,
   EXPIRES_TODAY,
@@ -51,11 +52,13 @@ export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownIt
 const latestDate = (days = 0, labelExpires?: string) =>
   (labelExpires ? dayjs(labelExpires).subtract(30, 'day') : dayjs().add(days, 'day')).format('YYYY-MM-DD')
 
-/** Whether all that the chosen type asks for has been told. */
-export function isComplete({ markdownType, ...input }: MarkdownInput) {
-  if (markdownType === DAMAGED) return input.itemReason !== undefined
-  if (markdownType === LOOSE_ITEMS) return !!input.countrySelected
-  return markdownType !== SPLIT_PACK || (input.originalPackQty !== '' && input.newPackQty !== '')
+/** What the chosen type asks for first, and has not been told. */
+export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | undefined {
+  if (markdownType === DAMAGED && input.itemReason === undefined) return 'reasonText'
+  if (markdownType === LOOSE_ITEMS && !input.countrySelected) return 'countryOfOriginLabel'
+  if (markdownType !== SPLIT_PACK) return
+  if (input.originalPackQty === '') return 'originalPackQtyLbl'
+  if (input.newPackQty === '') return 'newPackQtyLbl'
 }
 
 /** From today: tomorrow is 1. */

@@ -13,7 +13,7 @@ import { enteredQuantity } from '../widgets/entered-quantity'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
-import { daysUntil, firstInput, isComplete } from './markdown-input'
+import { daysUntil, firstInput, missingIn } from './markdown-input'
 import { getNewMarkdownPrice } from './suggested-price'
 
 /** Marks one item down: until when it sells, how many, and why. */
@@ -142,7 +142,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       if (isOneByOne.value) return { footerButtonText: text('proceedTxt'), footerColor: 'veskBlue' }
       return { footerButtonText: text('printLabel') }
     }),
-    isComplete: computed(() => isComplete(input)),
+    missing: computed(() => missingIn(input)),
     onClickFooter,
   }
 }
