@@ -95,10 +95,12 @@ test('whoever leaves before the price comes marks nothing down', async () => {
 
 test('each type of markdown asks for its own details', async () => {
   const screen = await scan()
-  const isOff = () =>
-    document.querySelector<HTMLButtonElement>('[data-state="vesk-single-markdown"] footer button')!.disabled
   Object.assign(screen.input, { markdownType: 1 })
-  await vi.waitFor(isOff)
+  await reads('Enter Country of Origin')
+  const footer = document.querySelector<HTMLButtonElement>(
+    '[data-state="vesk-single-markdown"] footer button',
+  )
+  expect(footer!.disabled).toBe(true)
   await tap('Select Country')
   await tap('Spain')
   await reads('Spain')
@@ -134,11 +136,20 @@ test('a label that was not printed can be printed again, and a markdown that fai
   expect(await answer('OK')).toBe('Label Printing Failed.')
   await opened('vesk-item-scanner')
 
-  await scan()
-  backEnd.spoilNext({ status: 504 }, 'orchestration')
-  await tap('Print Label')
-  await opened('vesk-item-scanner')
-  expect(told()).toBe('Markdown process Failed At this time')
+  for (const [fault, said] of [
+    [{ status: 500 }, /^Markdown process Failed At this time$/],
+    ['silence', /^Markdown process Failed At this time\nIt may have been recorded/],
+  ] as const) {
+    await scan()
+    backEnd.spoilNext(fault, 'orchestration')
+    await tap('Print Label')
+    if (fault === 'silence') {
+      await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(3))
+      await tap('Cancel')
+    }
+    await opened('vesk-item-scanner')
+    expect(told()).toMatch(said)
+  }
 
   for (const isLinked of [true, false]) {
     if (!isLinked) appCache().remove('veskPrinterMacAddress')

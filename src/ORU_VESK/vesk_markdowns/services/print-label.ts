@@ -8,6 +8,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { OrchestrationResult } from '../../services/vesk.records'
 import { leave } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+import { tellFailure } from './tell-failure'
 import { veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
 import type { Markdown } from './vesk-markdown-item.service'
 
@@ -37,14 +38,15 @@ export async function goPrintLabel(
 /** Tells the associate what has become of a markdown. Only one that is done counts. */
 export async function tellOutcome(
   call: Promise<OrchestrationResult>,
-  failedMs = 2000,
+  failedMs?: number,
 ): Promise<'done' | 'refused' | 'failed'> {
-  const result = await call.catch(() => undefined)
+  let failure: unknown
+  const result = await call.catch((thrown) => void (failure = thrown))
   $kvToastr.remove()
   if (result?.statusCode === 200) $kvToastr.success(text('labelPrintedText'), 4000)
   else if (result?.statusCode === 300) await tellNotPrinted()
   else {
-    $kvToastr.error(text('veskMarkdownProcessFailed'), failedMs)
+    tellFailure(failure, 'markdownNotConfirmed', failedMs)
     return result ? 'refused' : 'failed'
   }
   return 'done'

@@ -6,6 +6,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { tellFailure } from '../services/tell-failure'
 import {
   VeskMarkdownCorrectionService,
   type CorrectionConfig,
@@ -50,10 +51,11 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
 
   async function correct(correction: CorrectionConfig) {
     const call = VeskMarkdownCorrectionService.correctItem(item, correction)
-    const reply = await $oruLoading.during(call).catch(() => undefined)
+    let failure: unknown
+    const reply = await $oruLoading.during(call).catch((thrown) => void (failure = thrown))
     $kvToastr.remove()
     if (reply?.status === 200) $kvToastr.success(text('markdownCorrectedText'), 2500)
-    else $kvToastr.error(text('veskMarkdownProcessFailed'), 2000)
+    else tellFailure(failure, 'correctionNotConfirmed')
     leave(screen, () => void screens.back())
   }
 
