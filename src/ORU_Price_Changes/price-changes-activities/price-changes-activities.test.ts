@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { nextTick } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
@@ -101,6 +102,30 @@ describe('ticked sections are activated', () => {
     expect(textInSight()).not.toContain('Pizza')
     await tap('REPRINT SELECTED ITEMS')
     await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0001', '0002'])
+  })
+
+  test('and the boxes tell which labels are printed again', async () => {
+    await enter(change(1), change(2), change(3), change(4))
+    await openGroup()
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toBe('Selected modular sections completed.')
+    await tap('More')
+    await tap('Reprint Labels')
+    await reads('All Items')
+    const boxes = [...document.querySelectorAll<HTMLInputElement>('.screen:last-of-type input')]
+    const tapOn = async (place: number) => {
+      boxes[place]!.click()
+      await nextTick()
+      return boxes.flatMap(({ checked }, place) => (checked ? place : []))
+    }
+    expect(await tapOn(0)).toEqual([0])
+    expect(await tapOn(1)).toEqual([1])
+    expect(await tapOn(2)).toEqual([1, 2])
+    expect(await tapOn(3)).toEqual([0])
+    expect(await tapOn(3)).toEqual([3])
+    await tap('REPRINT SELECTED ITEMS')
+    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0003'])
   })
 
   test('until the associate cancels', async () => {

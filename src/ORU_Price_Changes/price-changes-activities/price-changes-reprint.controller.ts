@@ -2,7 +2,7 @@ import { computed, reactive, ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { lastBatch, type ActivatedItem } from '../services/business-services/last-batch'
+import { lastBatch } from '../services/business-services/last-batch'
 import { NO_LABEL, priceLabel } from '../services/business-services/price-changes-label.business-service'
 import { tell } from '../services/telling'
 import { reprintItem } from './working/reprint-item'
@@ -10,9 +10,15 @@ import { reprintItem } from './working/reprint-item'
 /** The items that were activated last, to print their labels again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
   const { retailGroup, items } = lastBatch() ?? { retailGroup: '', items: [] }
-  const chosen = ref(new Set(items))
+  /** By their places in the list. */
+  const chosen = ref(new Set(items.keys()))
   const isAll = computed(() => chosen.value.size === items.length)
   const offersAll = items.length > 1
+  /** While all are chosen, no single one is ticked: the first tap means this one alone. */
+  const ticked = computed({
+    get: () => (offersAll && isAll.value ? new Set<number>() : chosen.value),
+    set: (places) => (chosen.value = places),
+  })
 
   screen.header(() => ({
     title: text('reprintLabels'),
@@ -25,16 +31,10 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
     ],
   }))
 
-  /** While all are chosen, the first tap means this one alone. */
-  function toggle(item: ActivatedItem) {
-    if (offersAll && isAll.value) chosen.value.clear()
-    if (!chosen.value.delete(item)) chosen.value.add(item)
-  }
-
   async function reprint() {
     if (['', NO_LABEL].includes(priceLabel().labelType))
       return tell('pleaseSelectALabelFormatBeforeReprinting', 3000)
-    for (const item of items.filter((item) => chosen.value.has(item))) {
+    for (const item of items.filter((_, place) => chosen.value.has(place))) {
       const { isGivenUp } = await reprintItem(item)
       if (isGivenUp) return
     }
@@ -46,9 +46,8 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
     labelFormat: computed(() => priceLabel().description),
     offersAll,
     isAll,
-    chooseAll: () => (chosen.value = new Set(items)),
-    isTicked: (item: ActivatedItem) => chosen.value.has(item) && !(offersAll && isAll.value),
-    toggle,
+    chooseAll: () => (chosen.value = new Set(items.keys())),
+    ticked,
     reprint,
   })
 }

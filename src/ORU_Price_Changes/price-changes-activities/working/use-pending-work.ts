@@ -1,7 +1,7 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
@@ -65,19 +65,22 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 
   async function scan(scanned: string) {
-    const item = await find(scanned, workTypes)
+    const item = await find(scanned, { workTypes, whenFailed: 'failedToLoadItemInfo' })
     if (!item) return
     if (deptNum && Number(item.acctDeptNbr) !== Number(deptNum))
       return tell('priceChangeInAnotherDepartmentCannotActivate')
     await work(item)
   }
 
-  async function find(upc: string, workTypes?: string[]): Promise<ItemExceptionDetails | undefined> {
+  async function find(
+    upc: string,
+    { workTypes, whenFailed }: { workTypes?: string[]; whenFailed: TextKey },
+  ): Promise<ItemExceptionDetails | undefined> {
     try {
       if (!/^\d+$/.test(upc)) throw new Error('that is no item')
       return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(Number(upc), workTypes)
     } catch (failure) {
-      if (!wasCancelled(failure)) tell('failedToLoadItemInfo', 3000)
+      if (!wasCancelled(failure)) tell(whenFailed, 3000)
     }
   }
 
@@ -108,7 +111,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       if (isSettled) return work(item)
       tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
     } else {
-      const now = await find(item.upc)
+      const now = await find(item.upc, { whenFailed: 'failedToGetItemsPriceChangeStatus' })
       if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
     }
     await refresh()
