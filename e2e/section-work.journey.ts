@@ -40,13 +40,31 @@ test('a section is chosen and its modular checked, and the chain hears of it', a
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
 })
 
-test('a personal device works a section through the gateway, and reports nothing', async ({
+test('a personal device works a section to its end through the gateway, and reports nothing', async ({
   app,
   simulator,
 }) => {
   await simulator.store({ device: 'personal' })
   await startSection(app)
-  const asked = (await simulator.requests()).filter(({ operation }) => /section|hunt|ALV/i.test(operation))
+  await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
+  await app.screen('sectionWorkTopStock').getByRole('button', { name: 'TOPSTOCK HAS NO ITEMS' }).click()
+  await expect(app.screen('sectionWorkScanOuts')).toContainText('Step 4 of 4')
+  await app.scan('40000123456', label)
+  await app.page.getByText('Scan a printer to link it').waitFor()
+  await app.scan('00A0F8123456', label)
+  await app.page.getByText('Continue Scanning').click()
+  await app.page.getByRole('button', { name: 'FINALIZE THIS SECTION' }).click()
+  await expect(app.screen('sectionWorkCatg')).toContainText('A92-2')
+  await expect(app.screen('sectionWorkCatg')).not.toContainText('A92-1')
+
+  const [report] = await simulator.requests('sectionwork')
+  expect(JSON.parse(report!.body).SectionWorkAudit).toMatchObject({
+    auditStatus: 'F',
+    OutDetails: [{ taskType: 'BR', taskLocation: '001/001/001', binnedQty: 4 }],
+  })
+  const asked = (await simulator.requests()).filter(({ operation }) =>
+    /section|hunt|ALV|NOS|rule/i.test(operation),
+  )
   expect(asked.map(({ url }) => new URL(url).host)).toEqual(asked.map(() => 'gateway.korvo.test'))
   expect(await simulator.requests(events)).toEqual([])
 })

@@ -2,7 +2,8 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { EditInventoryController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { Item } from '../../../simulator/store/item'
 
 beforeEach(async () => {
@@ -188,4 +189,123 @@ test('the report on a closed section is handed in until it has arrived', async (
   await screens.go('landingPage')
   await open('sectionWorkDepts')
   await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
+})
+
+describe('an out of which the books have some', () => {
+  /** Spaghetti stands in the second section: 14 on hand, none in the backroom. */
+  async function scanSpaghetti(onHandQty: number) {
+    const spaghetti = itemCalled('Spaghetti')
+    spaghetti.onHandQty = onHandQty
+    link()
+    await startOuts('40002')
+    await scan(spaghetti)
+    return spaghetti
+  }
+
+  test.each([
+    [undefined, 0, 'Out of Stock Label Printed'],
+    [{ status: 500 }, 3, 'An error occurred while making the updates'],
+  ])('is set to zero, and its label printed: %o', async (reply, onHandQty, message) => {
+    if (reply) backEnd.spoilNext(reply, 'adjustPIOnHand')
+    const spaghetti = await scanSpaghetti(3)
+    await reads('The item onhand is probably overstated')
+    expect(backEnd.sent('printLabel')).toEqual([])
+    await tap('Set to Zero')
+    await reads(/1\s*Items Scanned/)
+    expect(spaghetti.onHandQty).toBe(onHandQty)
+    await reads(message)
+    expect(backEnd.sent('printLabel')).toHaveLength(1)
+  })
+
+  test('is put on the list of what is to be fetched', async () => {
+    const spaghetti = await scanSpaghetti(90)
+    await reads('Outs with On Hand')
+    await tap('Add to Get List')
+    await reads('Item added to Get list')
+    await tap('FINALIZE THIS SECTION')
+    await reads('Outs Not Scanned')
+    await tap('FINALIZE THIS SECTION')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported().OutDetails).toMatchObject([
+      { itemNumber: Number(spaghetti.itemNbr), taskType: 'O', shelfCap: 40 },
+    ])
+  })
+
+  test('has its label printed also after its count', async () => {
+    await scanSpaghetti(90)
+    await tap('Fix On Hand')
+    await opened('edit-inventory')
+    await tap('Back')
+    await reads(/1\s*Items Scanned/)
+    await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  })
+})
+
+test('where items are sold in bulk, the associate chooses the form of the labels', async () => {
+  const spaghetti = itemCalled('Spaghetti')
+  Object.assign(spaghetti, { casePackQty: 1, onHandQty: 0 })
+  link()
+  await startOuts('40002')
+  await scan(spaghetti)
+  await opened('printer-setup')
+  expect(backEnd.sent('createItemNOSRecord')).toEqual([])
+  const types = document.querySelector<HTMLSelectElement>('.screen select')!
+  types.value = 'P'
+  types.dispatchEvent(new Event('change'))
+  await tap('Done')
+  await reads(/1\s*Items Scanned/)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  expect(backEnd.sent('printLabel')[0]!.body).toContain('OUT OF STOCK')
+})
+
+describe('outs that nobody scanned', () => {
+  async function missTwo() {
+    // Of the oil there is none left, either.
+    itemCalled('Spaghetti').onHandQty = 0
+    link()
+    await startOuts('40002')
+    await tap('NO OUTS TO SCAN')
+    await reads('These items have zero on hand')
+  }
+  const listed = () =>
+    [...document.querySelectorAll('.screen[data-state=sectionWorkOutsNotScanned] .card .row h2')].map(
+      (one) => one.textContent,
+    )
+
+  test('leave the list with their label or their count, and the last one closes the section', async () => {
+    await missTwo()
+    expect(listed()).toEqual(['Spaghetti', 'Olive Oil Extra Virgin'])
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    await tap('Print')
+    await vi.waitFor(() => expect(listed()).toEqual(['Olive Oil Extra Virgin']))
+    expect(backEnd.sent('printLabel').map(({ body }) => body.includes('OUT OF STOCK'))).toEqual([false, true])
+
+    await tap('EDIT ON HAND')
+    await reads('Please correct by increasing on hand.')
+    const screen = front<typeof EditInventoryController>('edit-inventory')
+    await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+    screen.count!.salesFloorQty = 4
+    await tap('Update')
+    await opened('sectionWorkDepts')
+    expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  })
+
+  test('stay while their own label could not be printed', async () => {
+    await missTwo()
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    backEnd.spoilNext({ status: 500 }, 'printLabel')
+    backEnd.spoilNext({ status: 500 }, 'printLabel')
+    await tap('Print')
+    await reads(/Unable to get label formats for Item Number: \d+/)
+    expect(listed()).toHaveLength(2)
+  })
+})
+
+test('meat has no top stock', async () => {
+  for (const modular of backEnd.store.modulars) if (modular.department === '92') modular.department = '93'
+  await startSection()
+  await tap('DONE')
+  await reads(/Step 3 of 3.*Scan shelf labels/)
 })

@@ -32,7 +32,8 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
   })
 
   function remove(out: OutNotScannedItem | undefined) {
-    if (out && outs.includes(out)) outs.splice(outs.indexOf(out), 1)
+    if (!out || !outs.includes(out)) return
+    outs.splice(outs.indexOf(out), 1)
     closeWhenDone()
   }
 
