@@ -2,8 +2,10 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.states'
 import type { EditInventoryController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { readEvent } from '../../../simulator/back-end/event-stream'
 import type { Item } from '../../../simulator/store/item'
 
 beforeEach(async () => {
@@ -40,6 +42,9 @@ async function scan(item: Item) {
   await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
   broadcast('scanned', item.upc)
 }
+
+const tellsOfZero = (request: Parameters<typeof readEvent>[0]) =>
+  readEvent(request).event.data[0].actionPerformed.action === 'SET_TO_ZERO'
 
 const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
 
@@ -215,6 +220,8 @@ describe('an out of which the books have some', () => {
     expect(spaghetti.onHandQty).toBe(onHandQty)
     await reads(message)
     expect(backEnd.sent('printLabel')).toHaveLength(1)
+    const { data } = readEvent(backEnd.sent('kv.oru.sectionwork.data').find(tellsOfZero)!).event
+    expect(data[0]).toMatchObject({ aisleLocation: 'A92-2', item: { oldQuantity: 3, newQuantity: 0 } })
   })
 
   test('is put on the list of what is to be fetched', async () => {
@@ -289,6 +296,18 @@ describe('outs that nobody scanned', () => {
     await tap('Update')
     await opened('sectionWorkDepts')
     expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  })
+
+  test('of what is sold in bulk get the label that the associate chooses', async () => {
+    itemCalled('Spaghetti').casePackQty = 1
+    await missTwo()
+    await tap('PRINT LABELS')
+    await opened('printer-setup', { labelContext: 'item' })
+    await tap('Print')
+    await opened('printer-setup', { labelContext: 'oosOutsNotScanned' })
+    await tap('Print')
+    await vi.waitFor(() => expect(listed()).toEqual(['Olive Oil Extra Virgin']))
+    expect(backEnd.sent('printLabel')[1]!.body).toContain('PRODUCEOOS')
   })
 
   test('stay while their own label could not be printed', async () => {

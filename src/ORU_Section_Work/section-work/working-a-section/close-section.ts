@@ -39,21 +39,28 @@ const UNSENT = 'sectionAudits'
 /** The reports on closed sections that the store does not have yet. */
 const unsent = () => appCache().get<readonly SectionWorkAudit[]>(UNSENT) ?? []
 
+const others = (audit: SectionWorkAudit) => unsent().filter((one) => one !== audit)
+const underWay = new Set<SectionWorkAudit>()
+
 async function handIn(audit: SectionWorkAudit) {
-  const others = unsent().filter((one) => one !== audit)
-  appCache().add(UNSENT, [...others, audit])
+  appCache().add(UNSENT, [...others(audit), audit])
+  underWay.add(audit)
   const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
   logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
   try {
     await sent
   } catch (failure) {
     if (!wasEmpty(failure)) throw failure
+  } finally {
+    underWay.delete(audit)
   }
-  appCache().add(
-    UNSENT,
-    unsent().filter((one) => one !== audit),
-  )
+  appCache().add(UNSENT, others(audit))
 }
 
 /** Tries again what did not arrive before its section was left. */
-export const handInUnsent = () => Promise.allSettled(unsent().map(handIn))
+export const handInUnsent = () =>
+  Promise.allSettled(
+    unsent()
+      .filter((audit) => !underWay.has(audit))
+      .map(handIn),
+  )
