@@ -70,6 +70,7 @@ test.each([
   ['not permitted for markdown at this time of day', { checkWasteDeadLineTiming: false }],
   ['Item not eligible for Pelk', {}, 0],
   ['This item does not need a further markdown.', {}, 2.99],
+  ['This item does not need a further markdown.', { minimumSellPrice: 3.5 }, 2],
 ])('%s', async (said, rules, price?: number) => {
   await openScanner(rules)
   await scan()

@@ -40,10 +40,12 @@ function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: 
   const { statusCode, price, percentage, reduction } = answer
   if (statusCode !== 200) return 'failed'
   if (price === 0) return 'notEligible'
-  if (price === originalPrice) return 'noFurtherMarkdown'
+  const newMarkdownPrice = Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0)
+  // Nothing gets dearer by a markdown, whatever the least price is.
+  if (newMarkdownPrice >= originalPrice) return 'noFurtherMarkdown'
   return {
     ...planned,
-    newMarkdownPrice: Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0),
+    newMarkdownPrice,
     markdownPercentage: percentage,
     pricingModel: reduction,
   }
