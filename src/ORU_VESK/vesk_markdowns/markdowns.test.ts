@@ -247,6 +247,7 @@ test('units that carry their own price are marked down one by one', async () => 
   broadcast('scanned', '20401150299')
   await reads("'Pears' scanned. Only scanning 'Apples' allowed.")
   await answer('OK')
+  expect(sent('getConfigurationSummary')).toHaveLength(1)
   expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
   broadcast('scanned', '20417350399')

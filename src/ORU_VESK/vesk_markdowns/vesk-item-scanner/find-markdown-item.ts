@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { formatName } from '@/ORU_Mobile/core/helpers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
@@ -27,9 +28,14 @@ export async function askForHierarchy() {
 
 /**
  * Finds an item by its barcode or by its markdown label, and how it may be marked down. Fails when there is none.
- * A typed barcode may end in its check digit, which a scan leaves out.
+ * A typed barcode may end in its check digit, which a scan leaves out. Where only one item will do, its number is
+ * given, and any other one fails as such.
  */
-export async function findMarkdownItem(value: string, isTyped = false): Promise<MarkdownItem> {
+export async function findMarkdownItem(
+  value: string,
+  isTyped = false,
+  onlyItem?: string,
+): Promise<MarkdownItem> {
   const ask = askedFromHere()
   const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
@@ -39,6 +45,8 @@ export async function findMarkdownItem(value: string, isTyped = false): Promise<
     if (label || !isTyped) throw failure
     return offeringOf(convertToUPC(value, true))
   })
+  if (onlyItem && offering.item.number !== onlyItem)
+    throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
   return VeskMarkDownItem.setItemDetails({
     offering,
     priceInBarcode: checkItemIsPriceEmbeddedBarCode(upc, offering.globalTradeItem.gtin),
@@ -46,6 +54,9 @@ export async function findMarkdownItem(value: string, isTyped = false): Promise<
     configDetails: await configurationOf(offering, label, ask),
   })
 }
+
+/** Its message is what the item is called. */
+export class OtherItem extends Error {}
 
 type Ask = ReturnType<typeof toldCalls>
 

@@ -8,7 +8,12 @@ import { backToScanner, tellOutcome } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
-import { askForHierarchy, findMarkdownItem, tellNotFound } from '../vesk-item-scanner/find-markdown-item'
+import {
+  askForHierarchy,
+  findMarkdownItem,
+  OtherItem,
+  tellNotFound,
+} from '../vesk-item-scanner/find-markdown-item'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
@@ -33,9 +38,7 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   const scan = oneAtATime(async (value: string) => {
     if (isDone()) return
     const unit = await find(value)
-    if (!unit) return
-    if (unit.itemNbr !== first.item.itemNbr) return tellOtherItem(unit)
-    await printLabel(unit)
+    if (unit) await printLabel(unit)
   })
   screen.on('scanned', (value = '') => void scan(value))
 
@@ -43,13 +46,15 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     if (!VeskScannerHelper.isNumeric(value)) return tellNotFound()
     const isLeft = screens.whetherLeft()
     try {
-      return await findMarkdownItem(value.trim())
-    } catch {
-      if (!isLeft()) tellNotFound()
+      return await findMarkdownItem(value.trim(), false, first.item.itemNbr)
+    } catch (failure) {
+      if (isLeft()) return
+      if (failure instanceof OtherItem) void tellOtherItem(failure.message)
+      else tellNotFound()
     }
   }
 
-  const tellOtherItem = ({ description = '' }: MarkdownItem) =>
+  const tellOtherItem = (description: string) =>
     veskPopUp.showAlert({
       title: text('Incorrectitemscanned'),
       subTitle: text('scannedOnlyScanning', { '^^^': description, '###': first.item.description ?? '' }),
