@@ -10,7 +10,7 @@ import {
 } from './store/fresh-production.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
-import { newItem, withCheckDigit, type Item } from './store/item.ts'
+import { daysFromNow, newItem, withCheckDigit, type Item } from './store/item.ts'
 import { newGets, newSectionAudits, type Get } from './store/section-work.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
 import { newMarkdownLabels, type MarkdownLabel } from './store/markdowns.ts'
@@ -36,6 +36,7 @@ import {
   type Section,
   type Zone,
 } from './store/places.ts'
+import { newShelfFindings, type ShelfFinding } from './store/shelf-scans.ts'
 import { newPendingPriceChanges, newRetailGroups, type PendingPriceChange } from './store/price-changes.ts'
 import { Refusal } from './types.ts'
 
@@ -68,6 +69,10 @@ export interface Store {
   palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
   /** What associates have found of items over the shelves. */
   overstockResults: OverstockResult[]
+  /** What is out or low on the shelves, while it stands over them. */
+  shelfFindings: ShelfFinding[]
+  /** When the store's server last got pictures of the shelves; empty where it has none. */
+  shelfPicturesTaken: string
   inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
@@ -148,6 +153,8 @@ export function newStore(): Store {
     binAudits: [],
     palletAudits: [],
     overstockResults: newOverstockResults(assortment),
+    shelfFindings: newShelfFindings(assortment),
+    shelfPicturesTaken: daysFromNow(0),
     inventory: newInventory(assortment, sections),
     user: associates[0]!,
     associates,
@@ -194,6 +201,7 @@ const builtFeatures = [
   '@UA-AUDIT',
   '@UA-VESK',
   '@UA-PICK',
+  '@UA-DWN',
   '@UA-VESK-WASTE-ENTRY',
   '@UA-MNG-PAL',
   '@UA-BR-TOOL',

@@ -13,6 +13,7 @@ import { binContentOperations } from './operations/bin-content.ts'
 import { binsToPickOperations } from './operations/bins-to-pick.ts'
 import { binsToWorkOperations } from './operations/bins-to-work.ts'
 import { countsOperations } from './operations/counts.ts'
+import { downstockOperations } from './operations/downstock.ts'
 import { featureSpaceOperations } from './operations/feature-space.ts'
 import { freshFreightOperations } from './operations/fresh-freight.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
@@ -74,6 +75,7 @@ const operations: readonly Operation[] = [
   ...palletsOperations,
   ...palletCountsOperations,
   ...overstockAuditOperations,
+  ...downstockOperations,
   ...countsOperations,
   ...managerApprovalsOperations,
   ...itemHistoryOperations,

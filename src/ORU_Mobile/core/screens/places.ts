@@ -6,6 +6,7 @@ import type { OutNotScannedItem } from '@/ORU_Section_Work/services/adapters/sec
 import type { SectionBatch } from '@/ORU_Aisle_Location/aisle-loc/aisle-loc-scan-mod.controller'
 import type { SectionTab } from '@/ORU_Aisle_Location/aisle-loc/section-content/side'
 import type { Pallet } from '@/ORU_Aisle_Location/services/adapters/aisleLocation-adapter.service'
+import type { DownstockSection } from '@/ORU_Downstock/services/adapters/downstock-adapter.service'
 import type {
   AisleInHand,
   ModularDeptEntry,
@@ -169,8 +170,8 @@ export interface Places {
 
   downstockMain: '/downstock'
   downstockCategory: '/downstock/category?deptNbr&reloadDept'
-  downstockPartOne: '/downstock/part-one?deptNbr&categoryNbr&sectionNbr'
-  downstockPartTwo: '/downstock/part-two?deptNbr&categoryNbr&sectionNbr'
+  downstockPartOne: ['/downstock/part-one?deptNbr&categoryNbr&sectionNbr', { section: DownstockSection }]
+  downstockPartTwo: ['/downstock/part-two?deptNbr&categoryNbr&sectionNbr', { section: DownstockSection }]
 
   outScannerMain: '/outScannerMain'
   outScannerReport: '/outScannerReport'

@@ -14,7 +14,7 @@ export function valueOf(read: string, labelType: string): string | undefined {
 }
 
 /** A UPC-E drops the zeros of a UPC-A. Its last digit tells where they were. */
-function writtenOut(read: string): string | undefined {
+export function writtenOut(read: string): string | undefined {
   if (read.length < 6 || read.length > 8) return
   const payload = read.length === 6 ? read : read.slice(1, 7)
   const [first5, last] = [payload.slice(0, 5), payload[5]!]

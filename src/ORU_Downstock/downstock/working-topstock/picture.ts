@@ -1,0 +1,44 @@
+import { shallowReactive } from 'vue'
+import { unlogged } from '@/ORU_Mobile/core/ask-back-end'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import type { DownstockSection, ShelfSpot } from '../../services/adapters/downstock-adapter.service'
+import { DownstockServices } from '../../services/downstock.service'
+
+/** The picture of a section. While it is on its way there is neither it nor a message. */
+export interface Picture {
+  source?: string
+  /** Why there is none. */
+  message?: string
+}
+
+interface Wanted extends Pick<DownstockSection, 'zone' | 'aisle'> {
+  /** Of the shelf, or of what stands over it. */
+  imageTypeCode: 0 | 1
+  /** What it is to show. */
+  spot: ShelfSpot
+  session: string
+  whenNone: string
+}
+
+export function loadPicture({ whenNone, spot: { section, timestamp }, ...wanted }: Wanted): Picture {
+  const picture = shallowReactive<Picture>({})
+  find({ ...wanted, section, timestamp }).then(
+    (source) => Object.assign(picture, source ? { source } : { message: whenNone }),
+    () => (picture.message = 'ERROR LOADING IMAGE'),
+  )
+  return picture
+}
+
+/** Where the store's server has no picture that is new enough, the scan's own is kept elsewhere. */
+async function find({
+  session,
+  timestamp,
+  ...place
+}: Omit<Wanted, 'spot' | 'whenNone'> & Pick<ShelfSpot, 'section' | 'timestamp'>) {
+  try {
+    return await unlogged(DownstockServices.GetSectionImage, { ...place, timestamp })
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+    return unlogged(DownstockServices.GetSectionImageFailover, { ...place, session })
+  }
+}
