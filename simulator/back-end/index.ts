@@ -32,6 +32,7 @@ import { outsOperations } from './operations/outs.ts'
 import { palletCountsOperations } from './operations/pallet-counts.ts'
 import { palletsOperations } from './operations/pallets.ts'
 import { precountsOperations } from './operations/precounts.ts'
+import { prepOperations } from './operations/prep.ts'
 import { pickingOperations } from './operations/picking.ts'
 import { priceActivitiesOperations } from './operations/price-activities.ts'
 import { priceChangesOperations } from './operations/price-changes.ts'
@@ -52,6 +53,7 @@ const operations: readonly Operation[] = [
   ...associateOperations,
   ...annualAuditOperations,
   ...inventoryAuditOperations,
+  ...prepOperations,
   ...precountsOperations,
   ...inventoryDayOperations,
   ...itemLookupOperations,

@@ -1,5 +1,6 @@
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
+import { deleted } from './prep.ts'
 
 export const annualAuditOperations = [
   restOperation({
@@ -22,7 +23,8 @@ export const annualAuditOperations = [
     domain: 'InvAudit.RestServices',
     method: 'PUT',
     path: '/precount/taskdelete/:fixtureType',
-    answer({ location }, store) {
+    answer({ fixtureType, location, seqNbr, dept }, store) {
+      if (fixtureType !== 'BIN') return deleted(store, { fixtureType, location, seqNbr, dept })
       if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
       store.precounts = store.precounts.filter((sgln) => sgln !== location)
       return { status: '0' }

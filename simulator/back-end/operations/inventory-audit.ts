@@ -182,14 +182,24 @@ export function withHolder<Task extends Fields>(task: Task, { locks }: Inventory
 
 function scannedPrecount(precount: Precount | undefined, store: Store) {
   if (!precount) throw new Failure('001', 'No precount has this label')
-  const { status, items, ...task } = precount
+  const { status, items: _, ...task } = precount
   if (status === 'DELETED') return { code: 204 }
   if (underWay(store)?.status === 'INPROGRESS')
     return { code: 206, tasks: { ...task, type: 'RELEASE', status: 'COMPLETED' } }
-  return {
-    qnty: items.map(({ upc, quantity }) => ({ ...task, gtin: gtinOf(upc), inventoryCount: quantity })),
-  }
+  return { qnty: quantitiesOf(precount) }
 }
+
+/** What was counted for a precount, as its label tells it. */
+export const quantitiesOf = ({ items, status: _, location, ...task }: Precount) =>
+  loneOrList(
+    items.map(({ upc, quantity }) => ({
+      ...task,
+      type: 'COUNT',
+      location: `${location}  `,
+      gtin: gtinOf(upc),
+      inventoryCount: quantity,
+    })),
+  )
 
 function itemsOfTag(tags: Tag[], place: string) {
   const found = tags.find(({ tag }) => String(tag) === place)

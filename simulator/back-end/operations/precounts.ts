@@ -3,7 +3,9 @@ import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
+import { checkSignature } from '../signature.ts'
 import { count, gtinOf, lockOf, loneOrList, ofThisAudit, withHolder } from './inventory-audit.ts'
+import { assigned, auditStatus } from './prep.ts'
 
 const service = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
 
@@ -45,10 +47,20 @@ export const precountsOperations = [
     ...service,
     method: 'POST',
     path: '/audits',
+    takes: 'nothing',
+    // Who assigns a precount need not sign.
+    check: (request, store) =>
+      request.body.includes('"taskStatus":"INITIAL"') || checkSignature(request, '/audits', store),
     answer({ auditTaskSubmission }, store) {
       const [{ deptNumber, locations }] = auditTaskSubmission.deptLocation
       const [task] = locations as Fields[]
       const { taskType, taskStatus, itemCounts, seqNumber = 1 } = task!
+      if (taskStatus === 'INITIAL')
+        return {
+          auditTaskSubmission: {
+            deptLocation: { deptNumber, locations: assigned(store, task!, deptNumber) },
+          },
+        }
       const holder = store.inventory.locks[lockOf({ ...task, type: taskType, seqNbr: seqNumber })]
       if (holder && holder !== store.user.userid) throw new Refusal(`The task is with ${holder}`, 409)
       if (taskStatus === 'COMPLETED') itemCounts.forEach(checkCount)
@@ -105,12 +117,10 @@ export const listed = ({ items: _, location, ...task }: Precount, type: string, 
 })
 
 /** A precount is counted, and then it may be audited once. */
-export const isFor =
-  (type: string) =>
-  ({ status, items }: Precount) =>
-    type === 'AUDIT'
-      ? status === 'COMPLETED' && items.every(({ audited }) => audited === undefined)
-      : status === 'INITIAL'
+export const isFor = (type: string) => (precount: Precount) =>
+  type === 'AUDIT'
+    ? precount.status === 'COMPLETED' && auditStatus(precount) === 'INITIAL'
+    : precount.status === 'INITIAL'
 
 function summary(tasks: Precount[]) {
   const names = [...new Set(tasks.map(({ fixtureType }) => fixtureType))]

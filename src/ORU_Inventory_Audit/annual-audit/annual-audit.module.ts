@@ -5,6 +5,7 @@ export default {
     'startAnnualAudit',
     'annualSelectPrecount',
     'annualPrecountScanAisle',
+    'annualPrecountScanItem',
     'annualAuditFixtures',
     'annualAuditAisleLoc',
     'annualAuditScanItem',

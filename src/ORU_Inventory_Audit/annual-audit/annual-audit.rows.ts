@@ -20,6 +20,11 @@ export default {
       controller: `${assigning}/annual-audit-scan-aisle.controller`,
       services: [],
     },
+    annualPrecountScanItem: {
+      controller: `${assigning}/annual-audit-precount-scan-item.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['nofServices'],
+    },
     annualAuditFixtures: {
       controller: `${screens}/annual-audit-fixtures.controller`,
       services: ['AnnualAuditServices', 'CommonService'],

@@ -1,5 +1,7 @@
 import { routerHelper } from '@/ORU_Mobile/blocks/router-helper'
 import { defineState } from '@/ORU_Mobile/core/screens/define-state'
+import { AnnualPrecountScanItemController } from './assign-precount/annual-audit-precount-scan-item.controller'
+import PrecountScanItemPage from './assign-precount/annual-audit-precount-scan-item.vue'
 import { AnnualPrecountScanAisleController } from './assign-precount/annual-audit-scan-aisle.controller'
 import ScanAislePage from './assign-precount/annual-audit-scan-aisle.vue'
 import { AnnualAuditSelectPrecountController } from './assign-precount/annual-audit-select-precount.controller'
@@ -39,6 +41,12 @@ routerHelper.configureStates([
     params: ['precounts'],
     page: ScanAislePage,
     controller: AnnualPrecountScanAisleController,
+  }),
+  defineState('annualPrecountScanItem', {
+    url: '/annualPrecountScanItem?fixtureType',
+    params: ['place'],
+    page: PrecountScanItemPage,
+    controller: AnnualPrecountScanItemController,
   }),
   defineState('annualAuditFixtures', {
     url: '/annualAuditFixtures?view&state',

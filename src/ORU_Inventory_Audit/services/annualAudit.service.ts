@@ -2,6 +2,7 @@ import { catalogOperations } from './catalog.operations'
 import { inventoryDayOperations } from './inventory-day.operations'
 import { mismatchOperations } from './mismatch.operations'
 import { precountOperations } from './precount.operations'
+import { prepOperations } from './prep.operations'
 import { printOperations } from './print.operations'
 import { taskOperations } from './task.operations'
 
@@ -9,6 +10,7 @@ import { taskOperations } from './task.operations'
 export const AnnualAuditServices = {
   ...taskOperations,
   ...precountOperations,
+  ...prepOperations,
   ...inventoryDayOperations,
   ...mismatchOperations,
   ...printOperations,

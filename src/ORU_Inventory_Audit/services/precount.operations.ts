@@ -2,6 +2,7 @@ import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { adaptTask } from './adapters/audit-task'
 import { entries } from './adapters/entries'
 import { inAudit, query, unlessEmpty } from './audit-call'
+import { submitTask } from './submit-task'
 
 interface SummaryOptions extends WrapperOptions {
   taskType: 'COUNT' | 'AUDIT'
@@ -96,43 +97,23 @@ export const precountOperations = {
       [],
     ),
 
-  /** Records what was counted at a place, and closes its task. Answers what the place's label shows. */
+  /** Records what was counted at a place, and closes its task. */
   submitCounts: ({ user, deptNbr, data, seqNbr, ...task }: CountOptions) =>
-    callRest<{ barCode?: string; seqNumber?: number }>({
-      user,
-      ...inAudit('RestServices'),
-      changes: 'auditTaskSubmission',
-      method: 'POST',
-      urlSuffix: '/audits',
-      data: {
-        auditTaskSubmission: {
-          deptLocation: [
-            {
-              deptNumber: deptNbr,
-              locations: [
-                {
-                  legacyLocation: false,
-                  itemIndicator: task.indicator,
-                  location: task.location,
-                  locationName: task.locName,
-                  locationType: task.locType,
-                  fixtureType: task.fixtureType.toUpperCase(),
-                  taskName: task.taskName.toUpperCase(),
-                  taskType: task.taskType.toUpperCase(),
-                  taskStatus: 'COMPLETED',
-                  upc: task.upc,
-                  notes: task.notes,
-                  itemCounts: data.map((item) => itemCount(item, task.taskType)),
-                  seqNumber: seqNbr,
-                },
-              ],
-            },
-          ],
-        },
-      },
-      adapter({ deptLocation, error }) {
-        if (error) throw new Error(`the counts were refused: ${error.description}`)
-        return entries(entries(deptLocation)[0]?.locations)[0] ?? {}
+    submitTask(user, deptNbr, {
+      task: {
+        legacyLocation: false,
+        itemIndicator: task.indicator,
+        location: task.location,
+        locationName: task.locName,
+        locationType: task.locType,
+        fixtureType: task.fixtureType.toUpperCase(),
+        taskName: task.taskName.toUpperCase(),
+        taskType: task.taskType.toUpperCase(),
+        taskStatus: 'COMPLETED',
+        upc: task.upc,
+        notes: task.notes,
+        itemCounts: data.map((item) => itemCount(item, task.taskType)),
+        seqNumber: seqNbr,
       },
     }),
 

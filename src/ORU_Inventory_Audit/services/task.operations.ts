@@ -1,6 +1,6 @@
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { inAudit, unlessEmpty } from './audit-call'
-import { adaptTask, type AuditTask } from './adapters/audit-task'
+import { adaptQuantity, adaptTask, type AuditTask, type PrecountQuantity } from './adapters/audit-task'
 import { entries } from './adapters/entries'
 
 /** What is known of a scanned tag or precount label. Without a code (NaN), the label's quantities are on record. */
@@ -8,7 +8,7 @@ export interface ScannedLabel {
   code: number
   tasks: AuditTask[]
   /** Of a precount on record. */
-  qnty?: unknown
+  qnty: PrecountQuantity[]
 }
 
 export interface TagZone {
@@ -63,7 +63,7 @@ export const taskOperations = {
       adapter: ({ code, tasks, qnty }) => ({
         code: Number(code),
         tasks: entries(tasks).map(adaptTask),
-        qnty,
+        qnty: entries<object>(qnty).map(adaptQuantity),
       }),
     }),
 

@@ -6,8 +6,7 @@ import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-set
 import { InvAudit } from '../../common/inventory-audit.constant'
 import { printAction } from '../../common/inventory-print.service'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
-
-const WAS_ASSIGNED = 'PrecountAssignedMessageShown'
+import { WAS_ASSIGNED } from './assignment'
 
 /** The kind of place that a manager has precounted. */
 export function AnnualAuditSelectPrecountController(screen: Screen<'annualSelectPrecount'>) {

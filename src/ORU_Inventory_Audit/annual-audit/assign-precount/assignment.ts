@@ -12,3 +12,6 @@ export interface PrecountAssignmentLocation extends Required<PrecountWish> {
   /** What the store's own server calls it. */
   id?: string
 }
+
+/** The setting by which the choice of fixtures knows that it has a success to tell. */
+export const WAS_ASSIGNED = 'PrecountAssignedMessageShown'

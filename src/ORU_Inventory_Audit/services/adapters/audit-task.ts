@@ -35,6 +35,24 @@ export interface MissedItem extends Partial<AuditTask> {
   gtin: number
 }
 
+/** What was counted of an item under a precount's label. */
+export interface PrecountQuantity extends AuditTask {
+  /** With its check digit. */
+  gtin: number
+  inventoryCount?: number
+}
+
+export const adaptQuantity = (sent: object): PrecountQuantity => {
+  const { gtin, inventoryCount, pk, ...task } = adaptTask<any>(sent)
+  const count = parseInt(inventoryCount, 10)
+  return {
+    ...task,
+    fixtureType: task.fixtureType ?? adaptTask(pk ?? {}).fixtureType,
+    gtin: Number(gtin),
+    inventoryCount: Number.isNaN(count) ? undefined : count,
+  }
+}
+
 /** Some tasks are sent with the number of their fixture. */
 export function adaptTask<Task extends Partial<AuditTask> = AuditTask>(sent: object): Task {
   const task = known<any>(sent)

@@ -97,7 +97,6 @@ test('no place is looked up without the store’s own number, which is fetched w
 })
 
 test('a precount is assigned to a section, or to single items there', async () => {
-  addScreen('annualPrecountScanItem', { params: ['place'] })
   await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
   const [section] = backEnd.store.sections
   scanner.scanReceived(section!.id, '')

@@ -95,7 +95,9 @@ const states: Record<number, TextKey> = {
 function explainState({ code, qnty }: ScannedLabel, scanned: string) {
   const state = states[code]
   if (state) return refuse(state)
-  return qnty && isBeforeInventoryDay() ? refuse('errUnableToGetPrecount') : refuse(noneFound(), scanned)
+  return qnty.length && isBeforeInventoryDay()
+    ? refuse('errUnableToGetPrecount')
+    : refuse(noneFound(), scanned)
 }
 
 function explain(failure: unknown, scanned: string) {

@@ -1,0 +1,102 @@
+import { computed, ref, shallowRef } from 'vue'
+import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text, textOrWords } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
+import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { printAction } from '../../common/inventory-print.service'
+import { $itemDataCache } from '../../common/item-data-cache.service'
+import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
+import { refuse } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { CommonService } from '../../services/common-service.service'
+import { assignPrecount } from './assign-precount'
+import { WAS_ASSIGNED } from './assignment'
+
+/** The items that are to be precounted at a place; one of them is enough for the whole section. */
+export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountScanItem'>) {
+  const { fixtureType = '', place } = screen.params
+  const isWhole = place?.itemChoice === 'EntireSection'
+  /** The newest first. */
+  const items = shallowRef<readonly AuditItemRecord[]>([])
+  const department = ref(text('departmentTxt'))
+
+  screen.header(() => ({
+    title: text('assignCountTxt'),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: typeNumber }, printAction()],
+  }))
+  logRenderTime(screen, 'Scan Item', 'assign')
+
+  screen.onEntered(() => {
+    if (!place) void tellAndLeave(screen, text('errCurrentLocation'))
+  })
+  screen.onLeft(() => {
+    if (screens.front?.state !== 'items-in-xref') $itemDataCache.removeItemData()
+  })
+  screen.on('scanned', (scanned = '') => void add(scanned))
+
+  async function typeNumber() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUPCorItem'),
+      inputType: 'number',
+      keyPress: $keypressValidation.checkBinAndPallet,
+      type: 'validatePallet',
+    })
+    if (typed) void add(typed)
+  }
+
+  async function add(entered: string) {
+    const number = parseInt(entered, 10)
+    if (!number) return refuse('errInvalidNumberScanned2', '', 5000)
+    const upc = $itemDataCache.getItemData(number)?.upc ?? number
+    if (isListed(upc)) return tellListed(upc !== number && !$invAuditUtil.isShelfLabel(number))
+    const found = await answerTo($invAuditScanItem.getItemInfo([number], { isAutoAdded: 'N' }), () => {})
+    const item = found?.[0]
+    if (!item) return
+    // It may be listed under another UPC of its chain.
+    if (isListed(item.upc)) return tellListed(true)
+    items.value = isWhole ? [item] : [item, ...items.value]
+    void nameDepartment(item)
+  }
+
+  const isListed = (number: number) =>
+    items.value.some(({ upc, itemNbr }) => upc === number || Number(itemNbr) === number)
+
+  const tellListed = (isOtherUpc: boolean) =>
+    $kvToastr.success(text(isOtherUpc ? 'itemIsCrossRef' : 'itemIsAlreadyPresent'), 2000)
+
+  async function nameDepartment(item: AuditItemRecord) {
+    const nameOf = await CommonService.getDeptName().catch(() => String)
+    if (items.value[0] === item) department.value = nameOf(item.upcDeptNbr)
+  }
+
+  async function submit() {
+    const assigning = assignPrecount(fixtureType, place!, items.value)
+    const isAssigned = await succeeds(assigning, inPopup('errAssignPrecount'), { canCancel: false })
+    $userSettings.set(WAS_ASSIGNED, isAssigned)
+    if (isAssigned && screen.inFront)
+      void screens.backPast(['annualPrecountScanItem', 'annualPrecountScanAisle'])
+  }
+
+  return {
+    items,
+    head: computed(() => ({
+      titleLft: department.value,
+      titleRgt: textOrWords(fixtureType.toLowerCase()),
+      itemDsc1: place?.name,
+      itemDsc2: `${text('skuTxt')} ${items.value.length}`,
+    })),
+    instruction: text(isWhole ? 'assignPrecountEntireSection' : 'precountScanTxt'),
+    scan: () => scanner.showCameraBarcodeScanner(),
+    showCrossReferences: ({ itemNbr }: AuditItemRecord) => $stateLoader.go('items-in-xref', { itemNbr }),
+    submit,
+  }
+}
