@@ -25,6 +25,21 @@ export default {
       services: ['BinningServices'],
       widgets: ['BinList'],
     },
+    'start-binning': {
+      controller: `${folder}/search-pallet.controller`,
+      services: [],
+      widgets: ['PalletList', 'Footer', 'CommonAisleService'],
+    },
+    'select-pallet': {
+      controller: `${folder}/bin-pallet-search.controller`,
+      services: ['BinningServices'],
+      widgets: ['PalletList', 'CommonAisleService'],
+    },
+    'multi-bin-select': {
+      controller: `${folder}/multi-bin-select.controller`,
+      services: ['BinningServices'],
+      widgets: ['BinList'],
+    },
   },
   servicePaths: {
     BinningServices: [

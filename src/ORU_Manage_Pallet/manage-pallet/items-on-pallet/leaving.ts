@@ -6,8 +6,13 @@ import { text, type TextKey } from '@/ORU_Mobile/core/text'
 /** They open over the pallet, which stays as it is. */
 const overThePallet: PlaceName[] = ['item-lookup', 'printer-setup', 'combinePallet']
 
-/** Where the next pallet is found. */
-const startsNext: (PlaceName | undefined)[] = ['managePalletSearch', 'palletCountPallets']
+/** Where the next pallet is found, and where some wait for their bin. */
+const startsNext: (PlaceName | undefined)[] = [
+  'managePalletSearch',
+  'palletCountPallets',
+  'start-binning',
+  'select-pallet',
+]
 
 export const staysBehind = (state: PlaceName) => overThePallet.includes(state)
 
