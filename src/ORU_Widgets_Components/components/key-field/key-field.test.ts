@@ -54,6 +54,17 @@ test('a caret that moves right after a refused key is not brought back', async (
   expect(field.selectionStart).toBe(0)
 })
 
+test('what is selected right after the host has written stays selected, for the next key to replace', async () => {
+  vi.useFakeTimers()
+  field.blur()
+  bin.value = '5'
+  await nextTick()
+  field.focus()
+  field.select()
+  vi.runAllTimers()
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['5', 0, 1])
+})
+
 test('the field follows its host, who may cut what was typed or write something else', async () => {
   await enter('1234567890')
   expect(field.value).toBe('123/456/789')
