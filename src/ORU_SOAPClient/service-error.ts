@@ -34,6 +34,9 @@ export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 
+/** The store's server or the gateway may have done what it was asked, and its answer was lost. */
+export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1)
+
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
 export const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'

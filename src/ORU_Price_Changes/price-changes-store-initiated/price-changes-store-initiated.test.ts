@@ -137,6 +137,17 @@ describe('an item is put on clearance', () => {
   })
 })
 
+test('a price change whose creation gives no answer does not stay behind', async () => {
+  await openCreation('To Put on Clearance')
+  const ofStore = { description: 'SI_INITIATEDCLEARANCE', startDate: day(0), endDate: day(7) }
+  const made = { id: '9001', upc: lamp.upc, exception: 'CLEARANCE_PC', workType: 'SC', newRetail: 3 }
+  pending().push({ ...made, screenActionCode: 'PRT', retailGroup: '3', ofStore })
+  backEnd.spoilNext({ status: 0 }, 'createPriceChange')
+  await create('3')
+  await expect.poll(told).toBe('Failed to create Price Change')
+  expect(pending()).toEqual([])
+})
+
 describe('an activation that gives no answer', () => {
   afterEach(() => void vi.useRealTimers())
 
@@ -155,6 +166,20 @@ describe('an activation that gives no answer', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(3)
     expect(backEnd.sent('deletePriceChange')).toHaveLength(1)
     expect(pending()).toEqual([])
+  })
+
+  test.each([
+    ['not to be pending', 0, 'Price Change activated', 0],
+    ['to be pending still', 1, 'Failed to activate price change.', 1],
+  ])('is followed no further when the associate cancels, and is found %s', async (_, left, said, deleted) => {
+    await lose(1)
+    await vi.advanceTimersByTimeAsync(1_000)
+    pending().length = left
+    await tap('Cancel')
+    await vi.advanceTimersByTimeAsync(1_000)
+    expect(told()).toBe(said)
+    expect(backEnd.sent('deletePriceChange')).toHaveLength(deleted)
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
   test('is done when nothing is pending any more', async () => {

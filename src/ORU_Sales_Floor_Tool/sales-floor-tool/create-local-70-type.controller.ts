@@ -5,7 +5,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
-import { hasStatus, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { wasUnanswered, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemUpdateServicesPublic } from '@/ORU_SOAPClient/services/itemUpdate.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
@@ -98,7 +98,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   }
 
   function whenRefused(failure: unknown) {
-    isUnconfirmed.value = hasStatus(failure, -1)
+    isUnconfirmed.value = wasUnanswered(failure)
     if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
   }
 

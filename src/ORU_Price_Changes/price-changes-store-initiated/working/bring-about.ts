@@ -3,7 +3,7 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import type { PendingPriceChange } from '@/ORU_Mobile/core/price-change-count'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { failedWith, hasStatus } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import type { PricedItem } from '../../services/adapters/priced-item'
 import { checkPendingPriceChangeCount } from '../../services/business-services/activation-heartbeat'
 import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
@@ -34,7 +34,6 @@ interface Change {
   pending?: PendingPriceChange
 }
 
-const NO_ANSWER = -1
 const MOST_ATTEMPTS = 3
 
 /** Makes a price active. Why that failed is told. */
@@ -51,9 +50,13 @@ async function activate({ item, kind, activation, pending }: Change): Promise<Ou
   for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt++) {
     const outcome = await ask({ item, kind, activation, pending })
     if (outcome !== 'unanswered') return outcome
+    const end = await checkPendingPriceChangeCount(item.itemNumber)
+    if (end === 'completed') return 'followed'
+    // Of a way back without a price change of its own, only the progress tells.
+    if (end === 'failed' && !pending) return 'failed'
     const stuck = await stillPending(item)
-    if (!stuck) return 'failed'
-    if (!stuck.length) return 'followed'
+    if (stuck?.length === 0) return 'followed'
+    if (!stuck || end === 'failed') return 'failed'
     if (pending && kind.priceChangeType === storeKinds.clearance.priceChangeType)
       pending.priceChangeIds = stuck
   }
@@ -73,16 +76,14 @@ async function ask({ item, kind, activation, pending }: Change): Promise<Outcome
     await $oruLoading.during(call, { title: () => text(waitsFor) })
     return 'activated'
   } catch (failure) {
-    if (hasStatus(failure, NO_ANSWER)) return 'unanswered'
+    if (wasUnanswered(failure)) return 'unanswered'
     if (failedWith(failure, NOT_PRINTED)) return 'unprinted'
     return failedWith(failure, 500) || failedWith(failure, 412) ? 'failed' : 'unknown'
   }
 }
 
 /** The ids of what is not active yet. Nothing when nobody can tell. */
-async function stillPending(item: PricedItem): Promise<string[] | undefined> {
-  const end = await checkPendingPriceChangeCount(item.itemNumber)
-  if (end === 'completed') return []
-  if (end === 'failed') return
-  return answerTo(PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item), () => {})
-}
+const stillPending = (item: PricedItem) =>
+  answerTo(PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item), () => {}, {
+    canCancel: false,
+  })

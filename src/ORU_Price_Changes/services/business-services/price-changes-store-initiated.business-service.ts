@@ -2,6 +2,7 @@ import { round10 } from '@/ORU_Mobile/core/helpers'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { PriceChangesServicePublic } from '@/ORU_SOAPClient/services/priceChanges.service.public'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { PricedItem } from '../adapters/priced-item'
 import { told } from '../telling'
@@ -22,22 +23,25 @@ const ofApp = { application_name: 'ORU' }
 
 export const PriceChangesStoreInitiatedBusinessService = {
   /** Answers the ids of what waits then to be activated. */
-  createPriceChange: (
-    { itemNumber, upc }: PricedItem,
+  async createPriceChange(
+    item: PricedItem,
     kind: StoreKind,
     change: { newPrice: number; endDate?: string },
-  ) =>
-    told(
-      PriceChangesStoreInitiatedWebService.createPriceChange,
-      {
-        itemNumber,
-        upc,
-        ...kind,
-        newSellPrice: round10(change.newPrice, -2).toFixed(2),
-        endDate: change.endDate,
-      },
-      { ...ofApp, sipcType: kind.priceChangeType, upc },
-    ),
+  ): Promise<string[]> {
+    const { itemNumber, upc } = item
+    const newSellPrice = round10(change.newPrice, -2).toFixed(2)
+    try {
+      return await told(
+        PriceChangesStoreInitiatedWebService.createPriceChange,
+        { itemNumber, upc, ...kind, newSellPrice, endDate: change.endDate },
+        { ...ofApp, sipcType: kind.priceChangeType, upc },
+      )
+    } catch (failure) {
+      // It may wait there all the same, and nobody would know of it.
+      if (wasUnanswered(failure)) await deletePending(item, kind).catch(() => {})
+      throw failure
+    }
+  },
 
   deletePriceChange: (
     { itemNumber, upc }: PricedItem,
@@ -77,4 +81,10 @@ export const PriceChangesStoreInitiatedBusinessService = {
   /** In stores that watch for clearance, the plan of markdowns shows for what the store will not get again. */
   getShowMarkdownCard: ({ replenishment }: ProductOffering) =>
     hasFeature('@UA-CLEARANCE-ALERT') && /EOS|EOL/i.test(replenishment.replenishmentCarryOption),
+}
+
+async function deletePending(item: PricedItem, kind: StoreKind) {
+  const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
+  const ids = await getStuckSipcPriceChangeIds(item)
+  if (ids.length) await deletePriceChange(item, kind, ids)
 }
