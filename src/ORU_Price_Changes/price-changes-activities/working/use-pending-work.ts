@@ -1,8 +1,9 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { text, textOrWords } from '@/ORU_Mobile/core/text'
+import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
   COMPLETED,
@@ -65,7 +66,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 
   async function scan(scanned: string) {
-    const item = await find(scanned, { workTypes, whenFailed: 'failedToLoadItemInfo' })
+    const item = await find(scanned, () => tell('failedToLoadItemInfo', 3000), workTypes)
     if (!item) return
     if (deptNum && Number(item.acctDeptNbr) !== Number(deptNum))
       return tell('priceChangeInAnotherDepartmentCannotActivate')
@@ -74,13 +75,14 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
 
   async function find(
     upc: string,
-    { workTypes, whenFailed }: { workTypes?: string[]; whenFailed: TextKey },
+    whenFailed: (failure: ServiceError) => void,
+    workTypes?: string[],
   ): Promise<ItemExceptionDetails | undefined> {
     try {
       if (!/^\d+$/.test(upc)) throw new Error('that is no item')
       return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(Number(upc), workTypes)
     } catch (failure) {
-      if (!wasCancelled(failure)) tell(whenFailed, 3000)
+      if (!wasCancelled(failure)) whenFailed(failure as ServiceError)
     }
   }
 
@@ -111,7 +113,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       if (isSettled) return work(item)
       tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
     } else {
-      const now = await find(item.upc, { whenFailed: 'failedToGetItemsPriceChangeStatus' })
+      const now = await find(item.upc, tellNoStatus)
       if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
     }
     await refresh()
@@ -130,6 +132,12 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       void requestCount(item)
     },
   }
+}
+
+/** The back end may say why there is nothing to go on with. */
+function tellNoStatus(failure: ServiceError) {
+  if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.success(textOrWords(failure.errorDesc), 3000)
+  else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
 }
 
 /** From a thousand on, nobody counts. */
