@@ -182,6 +182,19 @@ describe('an activation that gives no answer', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
+  test('is done when it comes through before the next attempt', async () => {
+    await lose(1)
+    let comeThrough = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (comeThrough = resolve)), 'activatePriceChange')
+    await vi.advanceTimersByTimeAsync(18_000)
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
+    pending().length = 0
+    comeThrough()
+    await vi.advanceTimersByTimeAsync(1_000)
+    expect(told()).toBe('Price Change activated')
+    expect(backEnd.sent('deletePriceChange')).toEqual([])
+  })
+
   test('is done when nothing is pending any more', async () => {
     await lose(1)
     await vi.advanceTimersByTimeAsync(1_000)

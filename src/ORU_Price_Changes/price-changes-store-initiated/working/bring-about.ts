@@ -49,8 +49,10 @@ export async function bringAbout(change: Change): Promise<Outcome> {
 async function activate({ item, kind, activation, pending }: Change): Promise<Outcome> {
   for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt++) {
     const outcome = await ask({ item, kind, activation, pending })
-    if (outcome !== 'unanswered') return outcome
-    const end = await checkPendingPriceChangeCount(item.itemNumber)
+    // A second attempt is also refused because the first one has come through since.
+    const isCertain = outcome !== 'unanswered' && !(attempt && outcome === 'failed')
+    if (isCertain) return outcome
+    const end = outcome === 'failed' ? outcome : await checkPendingPriceChangeCount(item.itemNumber)
     if (end === 'completed') return 'followed'
     // Of a way back without a price change of its own, only the progress tells.
     if (end === 'failed' && !pending) return 'failed'
