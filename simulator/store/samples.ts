@@ -1,5 +1,5 @@
 import type { Store } from '../store.ts'
-import { roomOnShelf, withCheckDigit, type Item } from './item.ts'
+import { roomOnShelf, shelfLabelOf, withCheckDigit, type Item } from './item.ts'
 
 /** A label to scan, as its barcode reads: with its check digit and the label type that a scanner reports. */
 export interface Sample {
@@ -41,6 +41,7 @@ export function samples(store: Store): Sample[] {
       : []),
     ...(small ? [label('UPC-E', small.description, shortened(small.upc), 'LABEL-TYPE-UPCE0')] : []),
     label('Shelf label', item.description, withCheckDigit(item.upc.padStart(12, '0'))),
+    label('Shelf label', 'with the item’s number', shelfLabelOf(item)),
     label('Case', item.description, item.caseUpc, 'LABEL-TYPE-I2OF5'),
     ...store.bins.slice(0, 2).map((bin) => label('Bin', `${bin.aisle}/${bin.rack}/${bin.slot}`, bin.barcode)),
     ...store.aisles.slice(0, 1).map((at) => label('Aisle', at.zone + at.aisle, at.id.padStart(6, '0'))),

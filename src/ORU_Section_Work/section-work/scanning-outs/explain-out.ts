@@ -94,10 +94,10 @@ async function moreAbout(message: string, upc: string): Promise<string[]> {
 /** The first two of more than three. */
 function listed(places: string[]) {
   if (places.length <= 3) return places.join(', ')
-  const [first, second, ...more] = places as [string, string]
+  const [first, second] = places as [string, string]
   return text('aisleLocList', {
     '<aisleLoc1>': first,
     '<aisleLoc2>': second,
-    '<number>': (more as string[]).length,
+    '<number>': places.length - 2,
   })
 }
