@@ -37,7 +37,9 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       whenNone: 'NO TOPSTOCK IMAGE AVAILABLE.',
     })
     void describeItems()
+    window.ORU_Downstock = { scanAll: () => items.forEach(({ UPC }) => mark(UPC, { isScanned: true })) }
   })
+  screen.onLeft(() => (window.ORU_Downstock = {}))
 
   async function describeItems() {
     const numbers = [...new Set(items.map(({ itemNbr }) => itemNbr))]

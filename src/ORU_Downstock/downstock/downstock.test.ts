@@ -10,7 +10,7 @@ import { formatWithNth } from './working-topstock/ordinal'
 
 const OATS = '012345678905'
 const RICE = '070920105155'
-const TIME = '2027-01-01T05:00:00Z'
+const TIME = '2026-06-01T05:00:00Z'
 
 beforeEach(() => enterStore())
 
@@ -121,6 +121,11 @@ test('what cannot be had is not told to be nothing', async () => {
   await tap(/^92/)
   await vi.waitFor(() => expect(told()).toBe('An error occurred while getting the list of departments'))
   await opened('downstockMain')
+
+  place([{ department: '99' }])
+  await open('landingPage')
+  await open('downstockMain')
+  await reads('Try Again')
 })
 
 test('items are scanned or missing, and each scan of the shelves hears of its own', async () => {
@@ -239,18 +244,30 @@ test('the numbers of the list stand on the picture, and each gap has its own fra
   expect(asked()).toEqual(['3', '3', '4'])
 })
 
-test('a picture from before the finding is none: the newest of those that were kept shows', async () => {
-  backEnd.store.shelfPicturesTaken = '2027-01-01T04:59:59Z'
+test.each([
+  ['04:59:59', true],
+  ['05:00:00', false],
+])('of a picture taken at %s, the kept one takes the place: %s', async (time, isKept) => {
+  backEnd.store.shelfPicturesTaken = `2026-06-01T${time}Z`
   await openSection([{}])
   await showPicture(1000, 400)
-  const operations = backEnd.requests.map(({ url }) => url.split('/').pop())
-  expect(operations).toContain('topstock?format=base64')
+  const isAsked = (end: string) => backEnd.requests.some(({ url }) => url.endsWith(end))
+  // The newest of two.
+  expect([isAsked('/topstock?format=base64'), isAsked('-before?format=base64')]).toEqual([isKept, false])
 })
 
 test('the shelf’s figures are corrected by the item’s code, and its card stays folded', async () => {
+  const [item] = backEnd.store.items
+  const modular = { planId: '1', category: '12', section: '3' }
+  item!.salesFloor = [
+    { zone: 'B', aisle: '1', section: '1', modular: { ...modular, position: '1' } },
+    { zone: 'A', aisle: '1', section: '1', modular: { ...modular, position: '2' } },
+    { zone: 'A', aisle: '12', section: '3', modular: { ...modular, position: '3' } },
+  ]
   await openSection([{}])
-  broadcast('scanned', '01234567890')
+  window.ORU_Downstock!.scanAll!()
   await tap('ALL ON CART')
+  await reads(/Aisle A12-3 ?Mod 0012-0003-0003 ?Why Out/)
   await tap('NOT ALL FIT')
   await opened('edit-inventory', { upc: '01234567890' })
   await reads(/Please correct by increasing on hand or decreasing shelf cap if needed\. ?Rolled Oats/)

@@ -115,6 +115,7 @@ export const DownstockServices = {
       },
       reads: 'getSectionImageResponse',
       adapter({ sectionImageDetails: { sectionImg, lastUpdateTs = '' } }) {
+        if (!sectionImg) throw new Error('There is no picture.')
         if (dayjs(lastUpdateTs).isBefore(timestamp))
           throw new Error("Image timestamp is older than item's scan time.")
         return asPicture(sectionImg)

@@ -25,6 +25,8 @@ declare global {
     load?: () => void
     showKeyboard?: () => void
     hideKeyboard?: () => void
+    /** For whoever develops, while topstock is pulled. */
+    ORU_Downstock?: { scanAll?: () => void }
   }
 }
 

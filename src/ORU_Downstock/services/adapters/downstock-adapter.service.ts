@@ -94,12 +94,17 @@ const reasons: Record<string, string> = { OUT: 'Out', LOW: 'PI ≤ SC' }
 
 export const DownstockAdapter = {
   /** A department that the store does not list is left out. */
-  adaptGetOutsLows: (reply: Record<string, DeptFindings>, depts: readonly DownstockDept[]): Department[] =>
-    byNumber(Object.keys(reply), Number).flatMap((deptNbr) => {
-      const dept = depts.find((one) => one.deptNbr === Number(deptNbr))
+  adaptGetOutsLows(reply: Record<string, DeptFindings>, depts: readonly DownstockDept[]): Department[] {
+    const numbers = byNumber(Object.keys(reply), Number)
+    const known = numbers.flatMap((deptNbr) => {
+      const dept = depts.find((one) => Number(one.deptNbr) === Number(deptNbr))
       if (!dept) return []
       return { deptNbr, deptDesc: formatName(dept.deptDesc), outsAndLowsDeptTotal: reply[deptNbr]!.length }
-    }),
+    })
+    // Nobody may take that for a store without any.
+    if (numbers.length && !known.length) throw new Error('the store lists none of these departments')
+    return known
+  },
 
   adaptGetDeptOutsLows: ({ length: _, ...aisles }: DeptFindings): DownstockAisle[] =>
     Object.entries(aisles as Record<string, FindingEntry[]>).map(([aisleName, entries]) => ({
