@@ -87,7 +87,7 @@ export interface ShelfItemDetail {
   aisle: number
   itemDesc: string
   capacity: number
-  locationId: string | number
+  locationId?: string | number
 }
 
 const reasons: Record<string, string> = { OUT: 'Out', LOW: 'PI ≤ SC' }
@@ -123,7 +123,7 @@ export const DownstockAdapter = {
       const detail = inZone.find((one) => one.aisle === aisle) ?? inZone[0] ?? known[0]
       if (!detail) continue
       const { itemDesc, capacity: shelfCap, locationId } = detail
-      Object.assign(item, { itemDesc, shelfCap, locationId })
+      Object.assign(item, { itemDesc, shelfCap, locationId: locationId || item.locationId })
     }
   },
 }
