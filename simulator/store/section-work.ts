@@ -5,6 +5,8 @@ import type { Section } from './places.ts'
 
 /** An item that section work missed on its shelf, and that somebody is to fetch. */
 export interface Get {
+  /** The audit in which it was missed. */
+  auditId: number
   itemNbr: string
   department: string
   /** Where it was found: "BR" in the backroom, "F" on a feature. */
@@ -24,6 +26,7 @@ export const newGets = (items: Item[]): Get[] =>
       ({ acctDeptNbr, isOnFeature, backroomQty }) => acctDeptNbr === '13' && (isOnFeature || backroomQty),
     )
     .map(({ itemNbr, acctDeptNbr: department, isOnFeature }) => ({
+      auditId: 1,
       itemNbr,
       department,
       taskType: isOnFeature ? 'F' : 'BR',

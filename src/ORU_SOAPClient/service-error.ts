@@ -40,3 +40,13 @@ export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1)
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
 export const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'
+
+/** For services that answer with nothing at all when there is nothing to list. */
+export async function unlessEmpty<T>(answer: Promise<T>, nothing: T): Promise<T> {
+  try {
+    return await answer
+  } catch (failure) {
+    if (wasEmpty(failure)) return nothing
+    throw failure
+  }
+}

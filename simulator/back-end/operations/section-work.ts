@@ -1,6 +1,7 @@
 import { modularId, placesOf, type Modular } from '../../store/modulars.ts'
+import type { SalesFloorPlace } from '../../store/item.ts'
 import { isWithin } from '../../store/sales-floor.ts'
-import { sectionsToAudit } from '../../store/section-work.ts'
+import { sectionsToAudit, type Get } from '../../store/section-work.ts'
 import type { Store } from '../../store.ts'
 import { Failure, gatewayOperation, restOperation, storeOperation, type Operation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
@@ -139,9 +140,10 @@ export const sectionWorkOperations = [
   ...sectionWorkService('POST', '', ({ SectionWorkAudit: audit }, store) => {
     if (audit.auditStatus !== 'F' || !audit.auditEndDate)
       throw new Failure(400, 'The section is still worked')
+    const auditId = 1 + Math.max(0, ...store.gets.map((get) => get.auditId))
     for (const { itemNumber, taskType } of audit.OutDetails) {
       const { itemNbr, acctDeptNbr: department } = itemOf(store, itemNumber)
-      store.gets.push({ itemNbr, department, taskType })
+      store.gets.push({ auditId, itemNbr, department, taskType })
     }
     return {}
   }),
@@ -155,7 +157,43 @@ export const sectionWorkOperations = [
       }))
       .filter(({ count }) => count),
   })),
+
+  ...sectionWorkService('GET', '/huntSectionByDepartments', ({ deptNumber }, store) => ({
+    SectionWorkHunt: store.gets
+      .filter(({ department }) => department === deptNumber)
+      .map(({ auditId, itemNbr, taskType }) => {
+        const { upc, description, shelfCapacityQty, salesFloor } = itemOf(store, itemNbr)
+        const [home] = salesFloor
+        return {
+          auditId,
+          itemNumber: Number(itemNbr),
+          upcNumber: Number(upc),
+          itemDescription: description,
+          taskType,
+          aisleLocationName: home && `${home.zone}${home.aisle}-${home.section}`,
+          productPosition: home?.modular && positionOf(home.modular),
+          shelfCapacity: shelfCapacityQty,
+        }
+      }),
+  })),
+
+  /** Either all of them are cleared, or none. */
+  ...sectionWorkService('PUT', '/hunt', ({ SectionWorkHunt: cleared }, store) => {
+    const gets = cleared.map(({ auditId, itemNumber, taskType, taskDate }: Fields) => {
+      if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(taskDate)) throw new Failure(400, 'When was that?')
+      const isMeant = (get: Get) =>
+        get.auditId === auditId && Number(get.itemNbr) === itemNumber && get.taskType === taskType
+      const get = store.gets.find(isMeant)
+      if (!get) throw new Failure(404, 'There is no such get')
+      return get
+    })
+    store.gets = store.gets.filter((get) => !gets.includes(get))
+    return {}
+  }),
 ]
+
+const positionOf = ({ category, section, position }: NonNullable<SalesFloorPlace['modular']>) =>
+  [category, section, position].map((number) => number.padStart(4, '0')).join('-')
 
 const told = ({ departments }: Store, { department, category, description, section, planId }: Modular) => ({
   modlrDeptNbr: department,

@@ -1,6 +1,7 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { url } from '@/ORU_SOAPClient/operation'
-import { wasEmpty } from '@/ORU_SOAPClient/service-error'
+
+export { unlessEmpty } from '@/ORU_SOAPClient/service-error'
 
 /** What a request to the inventory-auditing services names: its family, and the audit under way. */
 export const inAudit = <Family extends string>(family: Family) => ({
@@ -12,14 +13,4 @@ export const inAudit = <Family extends string>(family: Family) => ({
 export function query(values: Record<string, string | number | undefined>): string {
   const known = Object.entries(values).filter(([, value]) => value !== undefined && value !== '')
   return known.map(([name, value], place) => (place ? '&' : '?') + url`${name}=${value!}`).join('')
-}
-
-/** The services answer with nothing at all when there is nothing to list. */
-export async function unlessEmpty<T>(answer: Promise<T>, nothing: T): Promise<T> {
-  try {
-    return await answer
-  } catch (failure) {
-    if (wasEmpty(failure)) return nothing
-    throw failure
-  }
 }

@@ -46,6 +46,7 @@ describe('an item in bins', () => {
     await reads(/24\s*Bin\s*40\s*On Hand\s*16/)
 
     await tap(second)
+    await reads(`Pick - ${second}`)
     await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '5', 0, 2)
     await answer('PICK')
     await reads(`${second}Qty7${third}Qty12`)

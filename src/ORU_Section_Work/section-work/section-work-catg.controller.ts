@@ -1,3 +1,4 @@
+import { computed, ref } from 'vue'
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -12,54 +13,92 @@ import { logEvent } from './working-a-section/events'
 import { laySectionDown, takeSection } from './working-a-section/section-in-hand'
 import { findSection, startSection } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
+import { useGets } from './working-gets/use-gets'
 
-/** The sections of a department that are to be audited: one is tapped, or its label is scanned. */
+/** The work of a department: sections to audit, of which one is tapped or its label scanned, and items to get. */
 export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
-  const { deptNbrs = '', huntsCount = '0' } = screen.params
+  const { deptNbrs = '', deptPicks, huntsCount } = screen.params
   const departments = deptNbrs.split(',')
-  const about = { departments }
+  const tab = ref<'sections' | 'get'>('sections')
+  const gets = useGets(screen, {
+    department: departments[0]!,
+    count: huntsCount === undefined ? undefined : Number(huntsCount),
+    whenNoneLeft: () => (tab.value = 'sections'),
+  })
+  /** The sections that are worked from here add to them. */
+  let isCounted = huntsCount !== undefined
 
   const sections = useAnswer(screen, {
-    ask() {
+    async ask() {
       const asked = SectionWorkServices.GetSectionAuditDetails({
         user: user.getUser(),
         deptNbrs: departments,
       })
-      logEvent('DEPT_SELECTED', 'SYSTEM', about)
-      return asked
+      logEvent('DEPT_SELECTED', 'SYSTEM')
+      const [found] = await Promise.all([asked, isCounted || gets.recount()])
+      isCounted = false
+      return found
     },
     whenAnswered(found) {
-      if (found.length || Number(huntsCount) > 0) return
+      if (found.length) return
+      if (gets.count !== 0) return showGets()
       $kvToastr.success(text('noAuditsOrGets'), 3000)
       leave()
     },
     whenFailed: inPopup('errSecAuditDet'),
   })
-  laySectionDown()
-  void sections.ask()
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
-  screen.on('scanned', async (label = '') => {
-    logEvent('AL_SELECTED', 'SCANNED', about)
-    if (await start(label)) void $stateLoader.go('sectionWorkCheckMod')
+  screen.onBeforeEnter(() => {
+    laySectionDown()
+    if (screens.justLeft?.state === 'edit-inventory') return void gets.load(gets.found)
+    tab.value = 'sections'
+    void sections.ask()
   })
+  screen.on('scanned', (label = '') => (tab.value === 'get' ? gets.scan(label) : startScanned(label)))
+
+  function showGets() {
+    tab.value = 'get'
+    void gets.load()
+  }
+
+  async function startScanned(label: string) {
+    logEvent('AL_SELECTED', 'SCANNED')
+    if (await start(label)) void $stateLoader.go('sectionWorkCheckMod')
+  }
 
   /** One that nobody had planned may be worked, too. */
   async function start(label: string) {
-    const place = await findSection(label, about)
+    const place = await findSection(label)
     if (!place) return false
     const isListed = sections.answer?.some(({ sectionId }) => sectionId === place.sectionId)
-    if (!isListed) logEvent('IMPROMPTU_AUDIT_STARTED', 'SYSTEM', about)
+    if (!isListed) logEvent('IMPROMPTU_AUDIT_STARTED', 'SYSTEM')
     return startSection(place, !isListed)
   }
 
   return {
     sections,
+    gets,
+    tab,
+    tabs: computed(() => [
+      {
+        name: 'sections' as const,
+        text: text('sectionsText').toUpperCase(),
+        count: (sections.answer ? sections.answer.length : Number(deptPicks)) || undefined,
+      },
+      { name: 'get' as const, text: text('get').toUpperCase(), count: gets.count || undefined },
+    ]),
     department: `${text('deptText')} ${departments[0]}`,
+
+    show(chosen: 'sections' | 'get') {
+      logEvent(chosen === 'get' ? 'GETS_TAB_SELECTED' : 'SECTIONS_TAB_SELECTED', 'CLICKED')
+      if (chosen === 'get') showGets()
+      else tab.value = chosen
+    },
 
     /** Its label is to prove that the associate stands before it. A modular without a place gets one there. */
     async choose({ sectionId, modulars }: SectionAuditEntry) {
-      logEvent('AL_SELECTED', 'CLICKED', about)
+      logEvent('AL_SELECTED', 'CLICKED')
       if (!sectionId) takeSection({ modulars })
       if (!sectionId || (await start(sectionId))) void $stateLoader.go('sectionWorkScanAL')
     },

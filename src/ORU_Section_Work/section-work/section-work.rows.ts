@@ -13,7 +13,7 @@ export default {
     sectionWorkCatg: {
       controller: `${folder}/section-work-catg.controller`,
       services: ['SectionWorkServices'],
-      widgets: ['SectionWorkAudit', 'SectionWorkService'],
+      widgets: ['SectionWorkAudit', 'SectionWorkService', 'WorkPick'],
     },
     sectionWorkScanAL: {
       controller: `${folder}/section-work-start.controller`,

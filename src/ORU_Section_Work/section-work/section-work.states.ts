@@ -29,7 +29,6 @@ routerHelper.configureStates([
   }),
   defineState('sectionWorkCatg', {
     url: '/sectionWorkCatg?deptNbrs&deptPicks&huntsCount&sectionID',
-    cache: false,
     page: CatgPage,
     controller: SectionWorkCatgController,
   }),

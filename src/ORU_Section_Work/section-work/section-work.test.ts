@@ -39,7 +39,12 @@ const refusal = (code: number) =>
 test('departments have sections to audit, items to get, or both', async () => {
   const { store } = backEnd
   store.departments.unshift({ number: '95', description: 'LATE' })
-  store.gets = ['4', '92', '92', '95'].map((department) => ({ department, itemNbr: '1', taskType: 'F' }))
+  store.gets = ['4', '92', '92', '95'].map((department) => ({
+    auditId: 1,
+    department,
+    itemNbr: '1',
+    taskType: 'F',
+  }))
   const listed = async () =>
     (await openDepartments()).depts.map(({ desc, counts }) => [desc, ...counts].join(' '))
   expect(await listed()).toEqual([

@@ -1,9 +1,18 @@
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.service.public'
-import { callRest, callStore, datatypes, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
+import {
+  callRest,
+  callStore,
+  datatypes,
+  input,
+  url,
+  type Does,
+  type WrapperOptions,
+} from '@/ORU_SOAPClient/operation'
+import { unlessEmpty } from '@/ORU_SOAPClient/service-error'
 import type { SectionPlace } from '../section-work/working-a-section/section-in-hand'
 import type { SectionWorkAudit } from '../section-work/working-a-section/section-audit'
-import { SectionWorkAdapter } from './adapters/sectionWork-adapter.service'
+import { SectionWorkAdapter, type HuntEntry } from './adapters/sectionWork-adapter.service'
 
 interface SectionOptions extends WrapperOptions {
   zoneName: string
@@ -22,6 +31,17 @@ export interface HuntDepartmentCount {
   departmentNo: string | number
   departmentDesc?: string
   count: string | number
+}
+
+interface HuntOptions extends WrapperOptions {
+  deptNumber: string
+  /** "12/31/2027" */
+  auditDate: string
+}
+
+/** An item that was fetched, or that nobody can find. */
+interface HuntClearEntry extends Pick<HuntEntry, 'auditId' | 'itemNumber' | 'taskType'> {
+  taskDate: string
 }
 
 /** What section work asks of the back end. */
@@ -130,34 +150,31 @@ export const SectionWorkServices = {
     }),
 
   /** Hands in the report on a section, with the items that are to be fetched for it. */
-  SetSectionAuditDetails({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) {
-    const path = url`services/${user.country}/${user.site}/sectionwork`
-    return callRest({
-      user,
-      changes: true,
-      dpdomain: 'OruConfig',
-      method: 'POST',
-      urlSuffix: path,
-      gateway: `/${path}`,
-      application: 'SW',
-      data: { SectionWorkAudit: audit },
-    })
-  },
+  SetSectionAuditDetails: ({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) =>
+    callKeeper({ user, method: 'POST', path: '', data: { SectionWorkAudit: audit }, changes: true }),
 
-  /** The day is written with slashes, which stay in the address. */
-  GetHuntDeptSummary({ user, auditDate }: WrapperOptions & { auditDate: string }) {
-    const path = `${url`services/${user.country}/${user.site}/sectionwork/huntDepartments`}?auditDate=${auditDate}`
-    return callRest({
+  GetHuntDeptSummary: ({ user, auditDate }: WrapperOptions & { auditDate: string }) =>
+    callKeeper({
       user,
-      reads: true,
-      dpdomain: 'OruConfig',
       method: 'GET',
-      urlSuffix: path,
-      gateway: `/${path}`,
-      application: 'SW',
+      path: `/huntDepartments?auditDate=${auditDate}`,
+      reads: true,
       adapter: ({ SectionWorkHunt }) => list<HuntDepartmentCount>(SectionWorkHunt),
-    })
-  },
+    }),
+
+  /** What is to be fetched for a department. */
+  huntSectionByDepartments: ({ user, deptNumber, auditDate }: HuntOptions) =>
+    callKeeper({
+      user,
+      method: 'GET',
+      path: `/huntSectionByDepartments${url`?deptNumber=${deptNumber}`}&auditDate=${auditDate}`,
+      reads: true,
+      adapter: SectionWorkAdapter.adaptHuntSectionByDepartments,
+    }),
+
+  /** What is cleared is gone for everybody. */
+  finalizeHunts: ({ user, huntData }: WrapperOptions & { huntData: { SectionWorkHunt: HuntClearEntry[] } }) =>
+    callKeeper({ user, method: 'PUT', path: '/hunt', data: huntData, changes: true }),
 
   /** The bins to cap before a section is worked. The code 200 says that there are none. */
   GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: SectionOptions) {
@@ -177,4 +194,29 @@ export const SectionWorkServices = {
       adapter: ({ binList }) => list<BinListEntry>(binList?.bin),
     })
   },
+}
+
+interface KeeperCall<T> extends WrapperOptions {
+  method: string
+  path: string
+  data?: object
+  adapter?: (reply: any) => T
+}
+
+/**
+ * A service of its own keeps the reports on sections, and what is to be fetched. It answers with nothing when there
+ * is nothing to tell. Days stand in its addresses with their slashes.
+ */
+async function callKeeper<T = any>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
+  const { country, site } = call.user
+  const address = url`services/${country}/${site}/sectionwork` + path
+  const asked = callRest({
+    ...call,
+    dpdomain: 'OruConfig',
+    urlSuffix: address,
+    gateway: `/${address}`,
+    application: 'SW',
+  })
+  const reply = await unlessEmpty(asked, {})
+  return adapter ? adapter(reply) : reply
 }

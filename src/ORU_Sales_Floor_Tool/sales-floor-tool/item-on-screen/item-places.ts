@@ -37,7 +37,8 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
   function pick(bin: BackroomLocation) {
     const shown = item.value
     void pickFromBin({
-      item: shown.oruItemInfo!,
+      findItem: async () => shown.oruItemInfo,
+      scanToClose: true,
       bin,
       appSection: 'Item Information',
       whenPicked(quantity) {

@@ -2,7 +2,6 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasEmpty } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
@@ -47,13 +46,7 @@ async function handIn(audit: SectionWorkAudit) {
   underWay.add(audit)
   const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
   logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
-  try {
-    await sent
-  } catch (failure) {
-    if (!wasEmpty(failure)) throw failure
-  } finally {
-    underWay.delete(audit)
-  }
+  await sent.finally(() => underWay.delete(audit))
   appCache().add(UNSENT, others(audit))
 }
 

@@ -11,16 +11,24 @@ import { sectionInHand, type SectionPlace } from './section-in-hand'
 export type Action =
   | 'ADD_TO_GET_LIST'
   | 'AL_SELECTED'
+  | 'BIN'
+  | 'BIN_REMOVE_PRECOUNT'
   | 'DEPT_SELECTED'
   | 'DOWNSTOCK_ALL_FIT'
   | 'DOWNSTOCK_NOT_ALL_FIT'
   | 'DOWNSTOCK_NOT_FIT_DONE'
   | 'EDIT_INVENTORY'
   | 'FILTER'
+  | 'GETS_FINALIZED'
+  | 'GETS_TAB_SELECTED'
   | 'GO_BACK'
   | 'IMPROMPTU_AUDIT_STARTED'
   | 'ITEM'
+  | 'ITEM_BIN'
+  | 'ITEM_CANNOT_FIND'
   | 'ITEM_DELETED'
+  | 'ITEM_FEATURE'
+  | 'ITEM_MULTIPLE_LOCATIONS'
   | 'ITEM_NON_SELLABLE'
   | 'ITEM_OUT'
   | 'ITEM_OUT_BACKROOM'
@@ -30,16 +38,22 @@ export type Action =
   | 'ITEM_OUT_OVERSTATED'
   | 'ITEM_OUT_PREVIOUS_TOPSTOCK'
   | 'ITEM_OUT_RECENTLY_DELIVERED'
+  | 'ITEM_OVERSTATED'
   | 'ITEM_RECALLED'
+  | 'ITEM_RECENTLY_DELIVERED'
+  | 'LOG_CHECK_XREFS'
   | 'LOG_EVALUATE_ORU_RULE'
   | 'LOG_GET_PRODUCTS_IN_LOCATION'
   | 'LOG_SET_SECTION_AUDIT_DETAILS'
   | 'MOD_INTEGRITY_DONE'
   | 'ON_HAND_EDIT'
   | 'OUTS_NOT_SCANNED'
+  | 'PICK'
+  | 'PICK_CANCELED'
   | 'PRINTER'
   | 'PRINT_LABEL'
   | 'RETURN_OVERSTOCK_FINALIZED'
+  | 'SECTIONS_TAB_SELECTED'
   | 'SECTION_WORK_FINALIZED'
   | 'SECTION_WORK_SELECTED'
   | 'SECTION_WORK_STARTED'
@@ -52,7 +66,7 @@ export type Action =
   | 'UNCAPPED_BINS'
 
 export interface Told {
-  /** While no section is in hand. */
+  /** While no section is in hand, and none are worked on the screen in front. */
   departments?: readonly string[]
   item?: { upc?: string; itemNbr?: string; oldQty?: ShownQuantity; newQty?: ShownQuantity }
 }
@@ -61,7 +75,7 @@ export interface Told {
 export function logEvent(
   action: Action,
   inputSource: 'CLICKED' | 'SCANNED' | 'SYSTEM',
-  { departments, item }: Told = {},
+  { departments = departmentsInFront(), item }: Told = {},
 ) {
   if (!isFlagTrue('@UA-CLOUD-PILOT')) return
   const { aisleLoc, modulars, impromptuAudit, sessionId } = sectionInHand() ?? {}
@@ -92,6 +106,8 @@ export function logEvent(
     true,
   )
 }
+
+const departmentsInFront = (): string[] | undefined => screens.front?.params.deptNbrs?.split(',')
 
 /** Reports to those who follow the items what was scanned in the section in hand. */
 export const reportScan = (scan: { upc?: string; eventId: string; eventName: string }) =>

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled, wasEmpty } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -29,15 +29,16 @@ export async function findWork(): Promise<Work> {
   return { depts, lacksGets: !gets }
 }
 
-async function getsOfToday(): Promise<HuntDepartmentCount[] | undefined> {
+/** The associate is told when that can't be had. */
+export async function getsOfToday(): Promise<HuntDepartmentCount[] | undefined> {
   try {
-    const auditDate = dayjs().format('MM/DD/YYYY')
-    return await SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate })
+    return await SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
   } catch (failure) {
-    if (wasEmpty(failure)) return []
     if (!wasCancelled(failure)) $kvToastr.error(text('errGetListInfo'), 3000)
   }
 }
+
+export const today = () => dayjs().format('MM/DD/YYYY')
 
 /** A department without sections to audit is listed by its number, too. */
 function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {

@@ -13,15 +13,15 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { showBinsToCap } from './bins-to-cap'
-import { logEvent, type Told } from './events'
+import { logEvent } from './events'
 import { newAudit } from './section-audit'
 import { takeSection, type SectionPlace } from './section-in-hand'
 
 /** The section behind a label. The associate is told when there is none. */
-export async function findSection(sectionID: string, about?: Told): Promise<SectionPlace | undefined> {
+export async function findSection(sectionID: string): Promise<SectionPlace | undefined> {
   const { ALValidateZoneAisleSectionByID } = AisleLocationServicesPublic
   const asked = ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID })
-  logEvent('AL_SELECTED', 'SYSTEM', about)
+  logEvent('AL_SELECTED', 'SYSTEM')
   const found = await answerTo(asked, (failure) =>
     failedWith(failure, 100) ? 'errInvalidALLabel' : inPopup('errValidateZoneAisleSec')(failure),
   )

@@ -41,6 +41,34 @@ export interface OutNotScannedItem {
   modCatSec: string
 }
 
+/** An item that section work missed on its shelf, and that somebody is to fetch or to put right. */
+export interface HuntEntry {
+  /** The audit in which it was missed. */
+  auditId: string | number
+  itemNumber: string | number
+  upcNumber: string | number
+  itemDescription: string
+  taskType: string
+  /** Nothing for what this app does not know how to fetch. */
+  task?: HuntTask
+  /** Where it belongs. */
+  aisleLocationName?: string
+  productPosition?: string
+  shelfCapacity?: string | number
+}
+
+export type HuntTask = (typeof huntTasks)[keyof typeof huntTasks]
+
+const huntTasks = {
+  BR: 'ITEM_BIN',
+  O: 'ITEM_OVERSTATED',
+  F: 'ITEM_FEATURE',
+  RD: 'ITEM_RECENTLY_DELIVERED',
+  ML: 'ITEM_MULTIPLE_LOCATIONS',
+  C: 'ITEM_RECALLED',
+  D: 'ITEM_DELETED',
+} as const
+
 interface SentOut extends Omit<OutNotScannedItem, 'printOutOfStockLabel' | 'modCatSec'> {
   printOutOfStockLabel?: string
   location: {
@@ -118,6 +146,16 @@ export const SectionWorkAdapter = {
         }),
       }
     }),
+
+  adaptHuntSectionByDepartments: ({
+    SectionWorkHunt,
+  }: {
+    SectionWorkHunt?: OneOrMany<Omit<HuntEntry, 'task'>>
+  }): HuntEntry[] =>
+    list<HuntEntry>(SectionWorkHunt).map((hunt) => ({
+      ...hunt,
+      task: huntTasks[hunt.taskType as keyof typeof huntTasks],
+    })),
 
   /** In the order of the aisles; what has no place comes last. */
   adaptGetSectionAuditDetails(reply: {

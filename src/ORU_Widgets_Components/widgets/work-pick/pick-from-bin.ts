@@ -16,54 +16,81 @@ import { user } from '../../components/user/user'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
-  item: OruItemInfo
+  /** Nothing when it can't be had. */
+  findItem: () => Promise<OruItemInfo | undefined>
   bin: BackroomLocation
   appSection: string
   whenPicked: (quantity: number) => void
+  /** The next scan takes the place of the question. */
+  scanToClose?: boolean
+  /** Hears what is done, with the quantities that are offered and wanted. */
+  report?: (action: PickAction, by: 'CLICKED' | 'SYSTEM', quantities?: Quantities) => void
 }
 
-/** Takes an item out of a bin. A bin that was counted ahead of the annual inventory loses that count. */
+type PickAction = 'BIN_REMOVE_PRECOUNT' | 'PICK' | 'PICK_CANCELED'
+
+interface Quantities {
+  oldQty: number
+  newQty?: number
+}
+
+/**
+ * Takes an item out of a bin. A bin that was counted ahead of the annual inventory loses that count. Settles once the
+ * associate has answered.
+ */
 export async function pickFromBin(pick: BinPick) {
-  const { bin, appSection } = pick
   const isLeft = screens.whetherLeft()
-  const isCounted = await isPrecounted(bin.SGLN!, appSection)
-  if (isCounted === undefined) return
-  if (!isCounted) return offer(pick)
-  $kvModal.start({
+  const isCounted = await isPrecounted(pick.bin.SGLN!, pick.appSection)
+  if (isCounted === undefined || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
+  const item = await pick.findItem()
+  if (item && !isLeft()) await offer(pick, item).closed
+}
+
+async function givesUpCount({ bin, appSection, report }: BinPick) {
+  let isWanted = false
+  await $kvModal.start({
     title: text('preCountedBin'),
     content: markup`${text('precountedBinTitle')}<br><br>${text('precountedBinPickDesc')}`,
     hasTwoButtons: true,
     rightBtnText: text('continueTxt').toUpperCase(),
-    rightBtnAction: () =>
-      void deletePrecount(bin.SGLN!, appSection).then((isDeleted) => isDeleted && !isLeft() && offer(pick)),
-  })
+    rightBtnAction: () => (isWanted = true),
+  }).closed
+  if (!isWanted) return false
+  report?.('BIN_REMOVE_PRECOUNT', 'CLICKED')
+  const deletion = deletePrecount(bin.SGLN!, appSection)
+  report?.('BIN_REMOVE_PRECOUNT', 'SYSTEM')
+  return !!(await deletion)
 }
 
-function offer(pick: BinPick) {
-  const { upc, description, acctDeptNbr, casePackQty } = pick.item
+function offer(pick: BinPick, found: OruItemInfo) {
+  const { upc, description, acctDeptNbr, casePackQty } = found
   const item = reactive({ upc, description, acctDeptNbr, numAndDesc: '' })
   const offered = pick.bin.type === 'Each' ? 1 : casePackQty
-  askForPick({
+  const popup = askForPick({
     item,
     bin: pick.bin.formatted,
     quantity: offered,
-    onPick: (quantity) => void work(pick, quantity, offered),
-    // The next item takes its place.
+    onPick: (quantity) => void work(pick, upc, quantity, offered),
+    onCancel: (newQty) => pick.report?.('PICK_CANCELED', 'CLICKED', { oldQty: offered, newQty }),
     shouldEnableScanner: true,
-    scanToClose: true,
+    scanToClose: pick.scanToClose,
   })
   StoreServicesPublic.GetStoreDept({ user: user.getUser() })
     .then((known) => (item.numAndDesc = departmentIn(known, acctDeptNbr)?.numAndDesc ?? ''))
     .catch(() => {})
+  return popup
 }
 
 async function work(
-  { item: { upc }, bin, appSection, whenPicked }: BinPick,
+  { bin, appSection, whenPicked, report }: BinPick,
+  upc: number,
   quantity: number,
   offered: number,
 ) {
   // What was said of the pick before is over.
   $kvToastr.remove()
+  const quantities = { oldQty: offered, newQty: quantity }
+  report?.('PICK', 'CLICKED', quantities)
   const call = loggedTogether(appSection, { upc, pickedQty: quantity, backState: screens.behind?.state })
   const change = call(PickingServicesPublic.WorkUserPick, {
     sgln: bin.SGLN!,
@@ -73,6 +100,7 @@ async function work(
     pickableQtyFromBin: offered,
     pickedByOruRule: 0,
   })
+  report?.('PICK', 'SYSTEM', quantities)
   if (!(await succeeds(change, () => $kvBasicPopup.show({ msg: text('errPickFail') })))) return
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)

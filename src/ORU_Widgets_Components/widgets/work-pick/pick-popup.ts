@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvModal, type ModalOptions } from '../../components/modal/kv-modal'
 import PickForm from './pick-form.vue'
@@ -12,15 +12,18 @@ interface PickRequest extends Partial<ModalOptions> {
   /** How many are offered. */
   quantity: ShownQuantity
   onPick: (quantity: number) => void
+  /** Gets what was entered until then. */
+  onCancel?: (quantity?: number) => void
 }
 
 /** Asks how many of a single item are taken out of a bin. */
-export function askForPick({ item, bin, quantity, onPick, ...modal }: PickRequest) {
+export function askForPick({ item, bin, quantity, onPick, onCancel, ...modal }: PickRequest) {
   const entered = reactive({ quantity })
   return $kvModal.start({
     title: text('pickText') + (bin ? ` - ${bin}` : ''),
     content: { component: PickForm, props: { item, entered } },
     hasTwoButtons: true,
+    leftBtnAction: () => onCancel?.(quantityOf(entered.quantity)),
     rightBtnText: text('pickText').toUpperCase(),
     rightBtnAction() {
       const wanted = quantityToPick(entered)

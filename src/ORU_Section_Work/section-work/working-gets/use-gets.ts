@@ -1,0 +1,155 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { bus, type ItemMessage } from '@/ORU_Mobile/core/bus'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { SectionWorkServices } from '../../services/sectionWork.service'
+import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
+import { getsOfToday, today } from '../working-a-section/find-work'
+import { findInChain } from './find-in-chain'
+import { isSame, itemOf, type Get } from './get'
+import { locateGets } from './locate-gets'
+import { pickGet } from './pick-get'
+
+interface GetsOptions {
+  department: string
+  /** How many there are, as far as that is known. */
+  count?: number
+  whenNoneLeft: () => void
+}
+
+/** What is to be fetched for a department. What was found stays on the list until the associate is done. */
+export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: GetsOptions) {
+  const count = ref(known.count)
+  /** In the order in which they were found. */
+  const found = shallowRef<readonly Get[]>([])
+  /** Without a bin, they were cleared by themselves. Should the back end keep them, that is not tried again. */
+  const gone: Get[] = []
+  let edited: Get | undefined
+  let isPicking = false
+
+  const list = useAnswer(screen, {
+    async ask() {
+      const asked = SectionWorkServices.huntSectionByDepartments({
+        user: user.getUser(),
+        deptNumber: department,
+        auditDate: today(),
+      })
+      logEvent('GETS_TAB_SELECTED', 'SYSTEM')
+      return (await asked).map((get): Get => reactive(get))
+    },
+    async whenAnswered(gets) {
+      count.value = gets.length
+      await $oruLoading.during(locateGets(gets))
+      const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
+      gone.push(...without)
+      if (without.length) await clear(without)
+    },
+  })
+  screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
+
+  const isFound = (get: Get) => found.value.some(isSame(get))
+  const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
+  const done = computed(() => listed.value.filter(isFound))
+
+  function load(stillFound: readonly Get[] = []) {
+    found.value = stillFound
+    return list.ask()
+  }
+
+  async function clear(gets: readonly Get[]) {
+    const taskDate = new Date().toISOString()
+    const SectionWorkHunt = gets.map(({ auditId, itemNumber, taskType }) => ({
+      auditId,
+      itemNumber,
+      taskType,
+      taskDate,
+    }))
+    const change = SectionWorkServices.finalizeHunts({ user: user.getUser(), huntData: { SectionWorkHunt } })
+    logEvent('GETS_FINALIZED', 'SYSTEM')
+    // The list shows what the back end still has.
+    if (await succeeds(change, () => {})) $kvToastr.success(text('updatesSaved'), 5000)
+    const left = screen.inFront && (await load())
+    if (left && !left.length) whenNoneLeft()
+  }
+
+  async function scan(scanned: string) {
+    if (list.hasFailed) return $audio.error()
+    logEvent('ITEM', 'SCANNED', { item: { upc: scanned } })
+    const withUpc = (upc: string) =>
+      listed.value.find(({ upcNumber }) => Number(upcNumber) === parseInt(upc, 10))
+    const get = withUpc(scanned) ?? (await findInChain(scanned, withUpc))
+    if (get) take(get)
+  }
+
+  function take(get: Get) {
+    logEvent(get.task!, 'SCANNED', { item: itemOf(get) })
+    if (get.task !== 'ITEM_BIN') return mark(get)
+    if (!get.bins?.[0]?.qty) return $kvToastr.success(text('noBRLocationsText'), 3000)
+    if (isPicking) return $audio.error()
+    void pick(get)
+  }
+
+  function mark(get: Get) {
+    found.value = [...found.value.filter((one) => !isSame(get)(one)), get]
+  }
+
+  async function pick(get: Get) {
+    isPicking = true
+    await pickGet(get, () => {
+      mark(get)
+      if (screen.inFront) void $oruLoading.during(locateGets(listed.value))
+    })
+    isPicking = false
+  }
+
+  const onCounted = ({ item }: ItemMessage) => {
+    if (edited && Number(item.upc) === Number(edited.upcNumber)) take(edited)
+  }
+
+  return reactive({
+    list,
+    listed,
+    count,
+    found,
+    isFound,
+    done,
+    load,
+    scan,
+
+    async recount() {
+      const counts = await getsOfToday()
+      const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
+      count.value = counts && Number(own?.count ?? 0)
+    },
+
+    finish() {
+      logEvent('GETS_FINALIZED', 'CLICKED')
+      void clear(done.value)
+    },
+
+    giveUp(get: Get) {
+      logEvent('ITEM_CANNOT_FIND', 'CLICKED', { item: itemOf(get) })
+      void clear([get])
+    },
+
+    pick(get: Get) {
+      logEvent('BIN', 'CLICKED', { item: itemOf(get) })
+      void pick(get)
+    },
+
+    /** What comes of it is heard once this screen is back. */
+    editOnHand(get: Get) {
+      logEvent('EDIT_INVENTORY', 'CLICKED', { item: itemOf(get) })
+      edited = get
+      reportEdits()
+      subscribe('ON_HAND_EDIT_SYSTEM', onCounted)
+      void $stateLoader.go('edit-inventory', { upc: String(get.upcNumber), isFoF: 'true' })
+    },
+  })
+}
