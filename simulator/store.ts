@@ -64,7 +64,7 @@ export interface Store {
   /** The location numbers of the bins that were counted before it. */
   precounts: string[]
   /** The bins that somebody counts just now. */
-  binAudits: { sgln: string; userId: string; auditStartTime: string }[]
+  binAudits: { sgln: string; userId: string; auditStartTime: string; mode?: string }[]
   /** The pallets that somebody counts just now. */
   palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
   /** What associates have found of items over the shelves. */
@@ -133,6 +133,7 @@ export function newStore(): Store {
   ]
   const sections = newSections(items)
   const modulars = newModulars(items)
+  const bins = newBins(items)
   openCounts(assortment)
   const associates = [
     associate('mlopez7', 'Maria', 'Lopez'),
@@ -155,7 +156,7 @@ export function newStore(): Store {
     overstockResults: newOverstockResults(assortment),
     shelfFindings: newShelfFindings(assortment),
     shelfPicturesTaken: daysFromNow(0),
-    inventory: newInventory(assortment, sections),
+    inventory: newInventory(assortment, sections, bins),
     user: associates[0]!,
     associates,
     gln: storeLocation,
@@ -163,7 +164,7 @@ export function newStore(): Store {
     items,
     headOffice: newHostAnswers(),
     suppliers: newSuppliers(),
-    bins: newBins(items),
+    bins,
     pallets: [
       ...newPallets(items),
       ...newPalletsToCount(items, sections),

@@ -41,6 +41,7 @@ import { replenishmentOperations } from './operations/replenishment.ts'
 import { sectionContentOperations } from './operations/section-content.ts'
 import { sectionWorkOperations } from './operations/section-work.ts'
 import { sectionsOperations } from './operations/sections.ts'
+import { settledCountsOperations } from './operations/settled-counts.ts'
 import { storeOperations } from './operations/store.ts'
 import { storePricesOperations } from './operations/store-prices.ts'
 
@@ -56,6 +57,7 @@ const operations: readonly Operation[] = [
   ...prepOperations,
   ...precountsOperations,
   ...inventoryDayOperations,
+  ...settledCountsOperations,
   ...itemLookupOperations,
   ...itemLocationsOperations,
   ...itemUpdateOperations,

@@ -1,5 +1,5 @@
 import type { Item } from './item.ts'
-import { locationNumber, type Section } from './places.ts'
+import { locationNumber, type Bin, type Section } from './places.ts'
 
 /** What is counted in the annual inventory: precounts by the store, then every tag by the counting service. */
 export interface Inventory {
@@ -20,6 +20,7 @@ export interface Tag {
   departmentId: string
   /** Whether the store recounts what the service counted: not at all, by and by, or done. */
   recount: 'NONE' | Progress
+  recountedBy?: string
   /** Empty until the service has counted. */
   items: TagItem[]
 }
@@ -65,7 +66,7 @@ export type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
 const STATIONERY = '12'
 
 /** The service has been around: most tags are done, a few wait for their recount. */
-export function newInventory(items: Item[], sections: Section[]): Inventory {
+export function newInventory(items: Item[], sections: Section[], bins: Bin[]): Inventory {
   const departments = [...new Set(items.map(({ acctDeptNbr }) => acctDeptNbr))]
   const newTag = (
     tag: number,
@@ -114,6 +115,15 @@ export function newInventory(items: Item[], sections: Section[]): Inventory {
           .filter(({ acctDeptNbr }) => acctDeptNbr === departmentId)
           .slice(0, 3)
           .map(({ upc, casePackQty }) => ({ upc, quantity: casePackQty })),
+      })),
+      ...bins.slice(0, 1).map(({ sgln, items }) => ({
+        ...newPrecount(fixtures.length + 3),
+        fixtureType: 'BIN',
+        location: sgln,
+        locationType: 'BR' as const,
+        departmentId: '0',
+        status: 'COMPLETED' as const,
+        items: items.map(({ upc, quantity }) => ({ upc, quantity })),
       })),
       // What the managers have assigned, at the end of the sales floor: the last one has a list of items.
       ...sections.slice(-4, -1).map(({ sgln, zone, aisle, section }, place) => ({

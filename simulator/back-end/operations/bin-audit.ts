@@ -1,4 +1,4 @@
-import { findItem, roomOnShelf } from '../../store/item.ts'
+import { findItem, roomOnShelf, type Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
@@ -17,13 +17,13 @@ export const binAuditOperations = [
     gateway: ['ORU', '/beginAudit'],
     gatewayRequest: `beginAudit(input auditBin(SGLN) mobileFlag deviceId processId ${ofInventory} eventId?)`,
     reply: 'beginAuditResponse',
-    answer({ input, auditBin: { SGLN: sgln }, isStoreInAnnualInv }, store) {
+    answer({ input, auditBin: { SGLN: sgln }, isStoreInAnnualInv, mode }, store) {
       binAt(store, sgln)
       const begun = store.binAudits.find((other) => other.sgln === sgln)
       if (begun && begun.userId !== input.userId)
         throw new Failure(402, `The audit is in progress by ${begun.userId}`)
       const auditStartTime = begun?.auditStartTime ?? new Date().toISOString()
-      if (!begun) store.binAudits.push({ sgln, userId: input.userId, auditStartTime })
+      if (!begun) store.binAudits.push({ sgln, userId: input.userId, auditStartTime, mode })
       const isPrecounted = isStoreInAnnualInv === 'true' && store.precounts.includes(sgln)
       return {
         auditStartTime,
@@ -39,7 +39,9 @@ export const binAuditOperations = [
     request: 'cancelAudit(input auditBin(SGLN) auditStartTime precountDeletedFlag?)',
     gateway: ['ORU', '/cancelAudit'],
     reply: 'cancelAuditResponse',
-    answer: ({ auditBin, auditStartTime }, store) => end(store, auditBin.SGLN, auditStartTime),
+    answer({ auditBin, auditStartTime }, store) {
+      end(store, auditBin.SGLN, auditStartTime)
+    },
   }),
 
   storeOperation({
@@ -57,14 +59,15 @@ export const binAuditOperations = [
         if (!(Number(auditQty) > 0)) throw new Failure(400, `"${auditQty}" is no quantity`)
         return { item: itemOf(store, item.upc), quantity: Number(auditQty) }
       })
-      end(store, SGLN, auditStartTime)
+      const { mode } = end(store, SGLN, auditStartTime)
       const missing = bin.items.filter(({ upc }) => !counted.some(({ item }) => item.upc === upc))
       for (const { upc } of missing) hold(bin, itemOf(store, upc), 0)
       for (const { item, quantity } of counted) hold(bin, item, quantity)
+      if (mode === 'AUDIT') auditPrecount(store, SGLN, counted)
       bin.isAudited = true
       bin.capReasons = []
       const [running] = store.audits
-      return { status: 0, barCode: bin.barcode, eventID: running?.id, locationID: SGLN, mode: 'PRECOUNT' }
+      return { status: 0, barCode: bin.barcode, eventID: running?.id, locationID: SGLN, mode }
     },
   }),
 
@@ -115,8 +118,17 @@ export const binAuditOperations = [
 ]
 
 function end(store: Store, sgln: string, auditStartTime: string) {
-  const isMeant = (other: Store['binAudits'][0]) =>
-    other.sgln === sgln && other.auditStartTime === auditStartTime
-  if (!store.binAudits.some(isMeant)) throw new Failure(404, 'No such audit is under way')
-  store.binAudits = store.binAudits.filter((other) => !isMeant(other))
+  const ended = store.binAudits.find(
+    (other) => other.sgln === sgln && other.auditStartTime === auditStartTime,
+  )
+  if (!ended) throw new Failure(404, 'No such audit is under way')
+  store.binAudits = store.binAudits.filter((other) => other !== ended)
+  return ended
+}
+
+/** What was counted of a bin that was counted ahead of the annual inventory. */
+function auditPrecount({ inventory }: Store, sgln: string, counted: { item: Item; quantity: number }[]) {
+  const precount = inventory.precounts.find(({ location }) => location === sgln)
+  for (const precounted of precount?.items ?? [])
+    precounted.audited = counted.find(({ item }) => item.upc === precounted.upc)?.quantity ?? 0
 }

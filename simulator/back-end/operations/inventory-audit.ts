@@ -78,7 +78,7 @@ export const inventoryAuditOperations = [
     path: '/mismatch/:departmentId/:place',
     headers: ofThisAudit,
     answer(fields, { inventory }) {
-      const items = precountOf(inventory.precounts, fields, fields.seqNbr).items
+      const items = precountOf(inventory.precounts, fields, fields.seqNbr ?? '1').items
       const differing = items.filter(({ quantity, audited = quantity }) => audited !== quantity)
       return {
         itemMismatchDetails: {
@@ -167,8 +167,8 @@ function scannedTag(tag: Tag | undefined, { inventory }: Store) {
 }
 
 /** The task in which the store recounts what the service counted at a tag. */
-export const recountOf = ({ tag, departmentId }: Tag) => ({
-  type: 'RECOUNT',
+export const recountOf = ({ tag, departmentId }: Tag, type = 'RECOUNT') => ({
+  type,
   location: tag,
   departmentId,
   seqNbr: 1,

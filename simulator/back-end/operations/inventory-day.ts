@@ -64,12 +64,16 @@ export const inventoryDayOperations = [
 function tasksOf(type: string, inventory: Inventory): Fields[] {
   if (type === 'COUNT' || type === 'AUDIT')
     return inventory.precounts.filter(isFor(type)).map((task) => listed(task, type, inventory))
-  if (type !== 'RECOUNT') return []
   return inventory.tags
-    .filter(({ recount }) => recount === 'INITIAL' || recount === 'INPROGRESS')
-    .map((tag) => ({
-      ...withHolder(recountOf(tag), inventory),
-      numberOfItems: tag.items.filter(({ service, store }) => service !== store).length,
+    .map((tag) => ({ tag, differing: tag.items.filter(({ service, store }) => service !== store).length }))
+    .filter(({ tag: { recount }, differing }) =>
+      type === 'RECOUNT'
+        ? recount === 'INITIAL' || recount === 'INPROGRESS'
+        : recount === 'COMPLETED' && differing,
+    )
+    .map(({ tag, differing }) => ({
+      ...withHolder(recountOf(tag, type), inventory),
+      numberOfItems: differing,
       taskName: 'RECOUNT   ',
       barcodeId: null,
     }))

@@ -88,7 +88,7 @@ export const precountsOperations = [
     ...service,
     method: 'GET',
     path: '/mismatch/bytask/:departmentId/:place/:type',
-    answer({ place }, { inventory }) {
+    answer({ place, type: taskType }, { inventory }) {
       const found = inventory.tags.find(({ tag }) => String(tag) === place)
       if (!found) throw new Refusal(`There is no tag ${place}`, 404)
       return {
@@ -97,9 +97,9 @@ export const precountsOperations = [
             found.items.map(({ upc, service, store, sequence }) => ({
               gtin: gtinOf(upc),
               type: service === store ? 'MATCH' : 'MISMATCH',
-              taskType: 'RECOUNT',
+              taskType,
               inventoryCounted: count(service),
-              korvoCounted: count(store),
+              korvoCounted: { ...count(store), userId: found.recountedBy },
               countSequence: loneOrList(sequence.map((scanSequence) => ({ scanSequence }))),
             })),
           ),
@@ -131,7 +131,7 @@ function summary(tasks: Precount[]) {
   return { totalCount: tasks.length, counts: loneOrList(counts) }
 }
 
-const taskAt = ({ inventory }: Store, { place, fixtureType, seqNbr }: Fields) =>
+export const taskAt = ({ inventory }: Store, { place, fixtureType, seqNbr }: Fields) =>
   inventory.precounts.find(
     (task) =>
       task.location === place && task.fixtureType === fixtureType && task.seqNbr === Number(seqNbr ?? 1),
@@ -165,7 +165,7 @@ function counted(store: Store, task: Fields, deptNumber: number): string {
   return precount.barcodeId
 }
 
-function recounted({ inventory }: Store, { location, itemCounts }: Fields): string {
+function recounted({ inventory, user }: Store, { location, itemCounts }: Fields): string {
   const tag = inventory.tags.find(({ tag }) => String(tag) === location)
   if (!tag) throw new Refusal(`There is no tag ${location}`, 404)
   for (const { upc, quantity } of itemCounts as Fields[]) {
@@ -174,5 +174,6 @@ function recounted({ inventory }: Store, { location, itemCounts }: Fields): stri
     else tag.items.push({ upc: String(upc), service: 0, store: quantity, sequence: [] })
   }
   tag.recount = 'COMPLETED'
+  tag.recountedBy = `${user.userid}  `
   return ''
 }

@@ -9,6 +9,8 @@ export default {
     'annualAuditFixtures',
     'annualAuditAisleLoc',
     'annualAuditScanItem',
+    'annualAuditReview',
+    'annualAuditRecountEval',
     'annualAuditDepartment',
     'annualAuditCountAudit',
     'annualAuditLocation',

@@ -40,6 +40,16 @@ export default {
       services: ['AnnualAuditServices', 'CommonService'],
       widgets: ['InvAuditList', 'nofServices', 'InvAudit', 'InvAuditTimer'],
     },
+    annualAuditReview: {
+      controller: `${screens}/annual-audit-review.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['InvAuditMismatchList'],
+    },
+    annualAuditRecountEval: {
+      controller: `${screens}/annual-audit-recount-eval.controller`,
+      services: ['AnnualAuditServices'],
+      widgets: ['InvAudit', 'InvAuditMismatchList', 'nofServices'],
+    },
     annualAuditDepartment: {
       controller: `${screens}/annual-audit-department.controller`,
       services: ['AnnualAuditServices', 'CommonService'],
@@ -87,6 +97,9 @@ export default {
     InvAuditDiscrepancyEdit: {
       path: `${feature}/annual-audit/widgets/inv-audit-discrepancy-edit/inv-audit-discrepancy-edit.directive`,
       otherDeps: ['AddRecount'],
+    },
+    InvAuditMismatchList: {
+      path: `${feature}/annual-audit/widgets/inv-audit-mismatch-list/inv-audit-mismatch-list.directive`,
     },
     AddRecount: {
       path: `${feature}/annual-audit/widgets/inv-audit-add-recount/inv-audit-add-recount.service`,

@@ -20,6 +20,9 @@ import { AnnualAuditLocationController } from './precount-view/annual-audit-loca
 import LocationPage from './precount-view/annual-audit-location.vue'
 import { AnnualAuditNotCountedController } from './precount-view/annual-audit-not-counted.controller'
 import NotCountedPage from './precount-view/annual-audit-not-counted.vue'
+import { AnnualAuditRecountEvalController } from './precount-view/annual-audit-recount-eval.controller'
+import { AnnualAuditReviewController } from './precount-view/annual-audit-review.controller'
+import ReviewPage from './precount-view/annual-audit-review.vue'
 import { AnnualAuditScanItemController } from './precount-view/annual-audit-scan-item.controller'
 import ScanItemPage from './precount-view/annual-audit-scan-item.vue'
 import { AnnualAuditStartController } from './precount-view/annual-audit-start.controller'
@@ -62,6 +65,17 @@ routerHelper.configureStates([
     url: '/annualAuditScanItem?state&view',
     page: ScanItemPage,
     controller: AnnualAuditScanItemController,
+  }),
+  defineState('annualAuditReview', {
+    url: '/annualAuditReview?view&state',
+    params: ['mismatch', 'barcode'],
+    page: ReviewPage,
+    controller: AnnualAuditReviewController,
+  }),
+  defineState('annualAuditRecountEval', {
+    url: '/annualAuditRecountEval?view&state',
+    page: ReviewPage,
+    controller: AnnualAuditRecountEvalController,
   }),
   defineState('annualAuditDepartment', {
     url: '/annualAuditDepartment?view&state',

@@ -50,3 +50,11 @@ export const countTask = {
   set: (task: CountTaskLocation) => appCache().add(TASK, reactive(task)),
   remove: () => appCache().remove(TASK),
 }
+
+/** Which task is meant, as most requests name it. */
+export const placeOf = ({ departmentId, location, fixtureType, seqNbr }: CountTaskLocation) => ({
+  deptNbr: departmentId ?? 0,
+  location: location ?? '',
+  fixtureType,
+  seqNbr,
+})

@@ -1,5 +1,5 @@
 import { AnnualAuditServices } from '../services/annualAudit.service'
-import type { CountTaskLocation } from './count-task'
+import { placeOf, type CountTaskLocation } from './count-task'
 import { withItemInfo, type CountedItem } from './counted-items'
 import { $itemDataCache } from './item-data-cache.service'
 import { logged } from './logged'
@@ -13,18 +13,9 @@ export interface PrecountMismatch {
 
 export const $invAuditGetMismatch = {
   /** Where the audit of a precount differs from it; no items where both agree. */
-  async getPrecountMismatch({
-    departmentId,
-    location,
-    fixtureType,
-    seqNbr = 1,
-  }: CountTaskLocation): Promise<PrecountMismatch> {
-    const { items, ...names } = await logged(AnnualAuditServices.GetCountMismatch, {
-      deptNbr: departmentId ?? 0,
-      location: location ?? '',
-      fixtureType,
-      seqNbr,
-    })
+  async getPrecountMismatch(task: CountTaskLocation): Promise<PrecountMismatch> {
+    const { seqNbr = 1, ...place } = placeOf(task)
+    const { items, ...names } = await logged(AnnualAuditServices.GetCountMismatch, { ...place, seqNbr })
     $itemDataCache.removeItemData()
     return { ...names, items: await withItemInfo(items, { hasToShowNof: true, isAutoAdded: 'Y' }) }
   },

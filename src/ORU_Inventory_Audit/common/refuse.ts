@@ -19,7 +19,9 @@ export function refuseInPopup(key: TextKey) {
 }
 
 /** What a screen cannot do without: when that cannot be had, the associate hears of it and is led back. */
-export const leaveWithout = (screen: Screen, key: TextKey) => async (failure: unknown) => {
-  if (!wasCancelled(failure)) await refuseInPopup(key)
-  if (screen.inFront) void screens.back()
-}
+export const leaveWithout =
+  (screen: Screen, key: TextKey, leave: () => Promise<unknown> = () => screens.back()) =>
+  async (failure?: unknown) => {
+    if (!wasCancelled(failure)) await refuseInPopup(key)
+    if (screen.inFront) void leave()
+  }

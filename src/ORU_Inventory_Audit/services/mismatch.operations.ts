@@ -7,7 +7,7 @@ interface MismatchOptions extends WrapperOptions {
   deptNbr: number | string
   location: string
   fixtureType: string
-  seqNbr: number
+  seqNbr?: number
 }
 
 interface StatusOptions extends WrapperOptions {
@@ -22,6 +22,29 @@ interface RecountOptions extends WrapperOptions {
   taskType: 'RECOUNT' | 'RECOUNTRELEASE'
   fixtureType: string
   seqNbr?: number
+}
+
+interface SubmitOptions<Item = SettledItem> extends WrapperOptions {
+  deptNbr: number | string
+  location: string
+  fixtureType: string
+  seqNbr?: number
+  itemData: readonly Item[]
+}
+
+/** An item, and the count that is to hold. */
+export interface SettledItem {
+  /** With its check digit. */
+  gtin: number
+  quantity: number
+  upcDeptNbr?: number
+  price?: string
+  autoAdded?: 'Y' | 'N'
+}
+
+/** Why the store's count holds against the service's; empty where that is not the question. */
+interface EvaluatedItem extends SettledItem {
+  reasonCode: string
 }
 
 export const mismatchOperations = {
@@ -69,4 +92,48 @@ export const mismatchOperations = {
       }),
       [],
     ),
+
+  /** What the store has of a precounted place, where its audit came to another count. */
+  SubmitMismatch: ({ itemData, ...task }: SubmitOptions) => submit('RELEASE', task, itemData.map(settled)),
+
+  /** What the store has at a tag, where its recount came to another count than the service. */
+  SubmitRecountMismatch: ({ itemData, ...task }: SubmitOptions<EvaluatedItem>) =>
+    submit(
+      'RECOUNTRELEASE',
+      task,
+      itemData.map(({ reasonCode, ...item }) => ({ ...settled(item), reasonCode, seqNbr: 1 })),
+    ),
 }
+
+const settled = ({ gtin, quantity, price, upcDeptNbr, autoAdded }: SettledItem) => ({
+  gtin,
+  inventoryCount: quantity,
+  financialCount: quantity,
+  upcDeptNbr,
+  itemRetailAmount: price,
+  autoAdded,
+})
+
+const submit = (
+  taskType: string,
+  { user, deptNbr, location, fixtureType, seqNbr }: Omit<SubmitOptions, 'itemData'>,
+  entries: object[],
+) =>
+  callRest({
+    user,
+    ...inAudit('RestServices'),
+    changes: true,
+    method: 'PUT',
+    urlSuffix: url`/mismatch/submit/${taskType}`,
+    data: {
+      mismatchItemQtySubmision: {
+        eventType: 'ANNUAL',
+        department: deptNbr,
+        location,
+        taskType,
+        fixtureType: fixtureType.toUpperCase(),
+        entries,
+        seqNbr: seqNbr ?? null,
+      },
+    },
+  })

@@ -16,7 +16,7 @@ interface TaskOptions extends WrapperOptions {
 interface ItemsOptions extends WrapperOptions {
   view: string
   fixtureType: string
-  deptId: number | string
+  deptNbr: number | string
   location: string
   seqNbr?: number
 }
@@ -84,14 +84,14 @@ export const precountOperations = {
     ),
 
   /** The items of a precount that has a list of them. */
-  GetPreCountItems: ({ user, view, fixtureType, deptId, location, seqNbr }: ItemsOptions) =>
+  GetPreCountItems: ({ user, view, fixtureType, deptNbr, location, seqNbr }: ItemsOptions) =>
     unlessEmpty(
       callRest<{ gtin: number | string }[]>({
         user,
         ...inAudit('RestServices'),
         reads: 'quantities',
         method: 'GET',
-        urlSuffix: url`/precount/${fixtureType}/${view}/${deptId}/${location}` + query({ seqNbr }),
+        urlSuffix: url`/precount/${fixtureType}/${view}/${deptNbr}/${location}` + query({ seqNbr }),
         adapter: entries,
       }),
       [],
@@ -125,7 +125,7 @@ export const precountOperations = {
       changes: true,
       method: 'POST',
       urlSuffix: url`/tasks/taskreset/ANNUAL/AUDIT/${fixture}`,
-      data: { task: { departmentId, location, seqNbr } },
+      data: { task: { departmentId, location, seqNbr: seqNbr ?? null } },
     }),
 }
 

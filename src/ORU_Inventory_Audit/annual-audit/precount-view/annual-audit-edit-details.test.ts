@@ -20,6 +20,8 @@ const item = (upc: number, more: Partial<CountedItem> = {}): CountedItem => ({
   ...more,
 })
 
+const counts = (count: number) => ({ inventoryCount: count, financialCount: count })
+
 const task = { location: '12', departmentId: 7, fixtureType: 'ENDCAP' }
 const openDetails = (details: Partial<CountDetails>) =>
   open<typeof AnnualAuditEditDetailsController>('annualAuditEditDetails', {
@@ -48,18 +50,17 @@ test('a corrected count is handed back once it is saved; only whole numbers to 9
   await type(field!, '7')
   button('SAVE').click()
   expect(onSaved).toHaveBeenCalledWith([
-    expect.objectContaining({ second: { inventoryCount: 7, financialCount: 7 } }),
+    expect.objectContaining({ second: counts(7) }),
     expect.objectContaining({ second }),
   ])
 })
 
-test.each([
-  ['audit', true],
-  ['recountDesc', false],
-] as const)('%s: an erased count is refused: %s', async (view, isRefused) => {
-  const details = await openDetails({ view, items: [item(1)] })
+test.each(['audit', 'recountDesc'] as const)('%s: what was erased is saved as 0', async (view) => {
+  const onSaved = vi.fn()
+  const details = await openDetails({ view, items: [item(1)], onSaved })
   details.rows[0]!.second = ''
-  expect(details.hasWrongCount).toBe(isRefused)
+  details.save()
+  expect(onSaved).toHaveBeenCalledWith([expect.objectContaining({ second: counts(0) })])
 })
 
 test('EXIT drops what was not saved, once the associate is sure', async () => {

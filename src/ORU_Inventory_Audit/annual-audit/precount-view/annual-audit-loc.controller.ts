@@ -7,7 +7,6 @@ import { text } from '@/ORU_Mobile/core/text'
 import { countTask } from '../../common/count-task'
 import { printAction } from '../../common/inventory-print.service'
 import { binParams, placeAt } from '../../common/places'
-import { precountLabel } from '../../common/precount-label'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { displayOfFixture } from '../../common/tag-location'
@@ -43,8 +42,8 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     appCache().remove('binFinalizeObject')
     const mismatch = await mismatchOf(task)
     if (!mismatch) return false
-    const label = precountLabel('AUDIT', task, { barCode: counted.barCode, seqNumber: task.seqNbr })
-    return openAuditScreen('annualAuditReview', { state, view, mismatch, label })
+    const barcode = { barCode: counted.barCode, seqNumber: task.seqNbr }
+    return openAuditScreen('annualAuditReview', { state, view, mismatch, barcode })
   }
 
   async function start(row: LocationRow) {

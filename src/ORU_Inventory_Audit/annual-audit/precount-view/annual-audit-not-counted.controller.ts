@@ -28,7 +28,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   screen.header(() => ({ title: text('itemsMissedToCount'), actions: [printAction()] }))
   logRenderTime(screen, 'Counting', screen.params.view)
 
-  const held = useHeldTask(screen, task, () => false)
+  const held = useHeldTask(screen, task, { hasStarted: () => false, lasts: task.lock?.lasts })
   const row = shallowRef<ItemRow>()
   const show = (item?: AuditItemRecord) => {
     const desc = item?.desc ?? (/^70\d{5}$/.test(String(gtin)) ? text('70TypeTxt') : undefined)

@@ -1,20 +1,19 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { logged } from '../../common/logged'
 import { precountLabel, type Barcode } from '../../common/precount-label'
-import { refuseInPopup } from '../../common/refuse'
+import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { taskInHand } from '../../common/task-in-hand'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { newRow, useItemRows, type ItemRow } from '../widgets/inv-audit-list/item-row'
 import { mismatchOf } from './audited-precount'
@@ -29,15 +28,14 @@ import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
 /** Counts the items of a place: for its precount, for the audit of that, or once more on inventory day. */
 export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanItem'>) {
   const { view = 'count', state = 'ANNUAL' } = screen.params
-  const inHand = countTask.get()
-  const task: CountTaskLocation = inHand ?? reactive({ fixtureType: '', taskType: '' })
+  const task = taskInHand(screen)
   const isRecount = view === 'recount'
   const isListed = ref(isRecount)
 
   const rows = useItemRows(isRecount)
   const scans = useScans(screen, rows, isRecount)
   const hasStarted = () => rows.shown.length + scans.waiting.length > 0
-  const held = useHeldTask(screen, task, hasStarted)
+  const held = useHeldTask(screen, task, { hasStarted, lasts: task.lock?.lasts })
   takeDepartmentFrom(rows, task)
 
   screen.header(() => ({
@@ -52,19 +50,13 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       isListed.value = isRecount || items.length > 0
       rows.all = items.map((item) => newRow(item))
     },
-    async whenFailed(failure) {
-      const key = isRecount ? 'errUnableToGetRecountItems' : 'errGetPrecounts'
-      if (!wasCancelled(failure)) await refuseInPopup(key)
-      void held.closeOut()
-    },
+    whenFailed: leaveWithout(
+      screen,
+      isRecount ? 'errUnableToGetRecountItems' : 'errGetPrecounts',
+      held.closeOut,
+    ),
   })
-  if (inHand && (isRecount || task.indicator === 'Y')) void list.ask()
-
-  screen.onEntered(async () => {
-    if (inHand) return
-    await refuseInPopup('errCurrentLocation')
-    void held.closeOut()
-  })
+  if (task.taskType && (isRecount || task.indicator === 'Y')) void list.ask()
 
   async function typeNumber() {
     const typed = await $kvSearchBar.showSearchBar({
@@ -97,8 +89,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     const mismatch = view === 'audit' && (await mismatchOf(task))
     if (mismatch) {
       held.end()
-      const label = precountLabel('AUDIT', task, answer, upcs)
-      await openAuditScreen('annualAuditReview', { state, view, mismatch, label })
+      await openAuditScreen('annualAuditReview', { state, view, mismatch, barcode: answer })
     } else if (isRecount) {
       $kvToastr.success(text('recountGeneratedSuccess'), 5000)
       // Its lock has ended with it.

@@ -5,19 +5,7 @@ import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import {
-  addScreen,
-  answer,
-  backEnd,
-  enterStore,
-  front,
-  open,
-  opened,
-  reads,
-  tap,
-  told,
-  type,
-} from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
 import { newItem } from '../../../../simulator/store/item'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
@@ -324,7 +312,6 @@ test('a recount counts what differs, with what was corrected in its details', as
 })
 
 test('an audit leads to what differs from its precount, or back where both agree', async () => {
-  addScreen('annualAuditReview', { params: ['mismatch', 'label'] })
   Object.assign(backEnd.store.inventory.precounts.at(-2)!, {
     status: 'COMPLETED',
     items: [{ upc: oats, quantity: 2 }],
@@ -341,15 +328,9 @@ test('an audit leads to what differs from its precount, or back where both agree
   await vi.waitFor(() => expect(told()).toBe('There are no count mismatches for this task'))
   await opened('annualAuditAisleLoc')
   await audit(oats)
-  const items = [expect.objectContaining({ first: { inventoryCount: 2, financialCount: 2 } })]
-  await opened('annualAuditReview', {
-    mismatch: expect.objectContaining({ items }),
-    label: expect.objectContaining({ printLabelType: 'AUDIT', scanSequence: 1 }),
-  })
+  await opened('annualAuditReview')
+  await reads(/Precount Counted.*Rolled Oats/)
   expect(locks()).toEqual(['true', 'false', 'true'])
-  // The count behind it is over.
-  await screens.back()
-  await opened('annualAuditAisleLoc')
 })
 
 test('without a task in hand there is nothing to count', async () => {

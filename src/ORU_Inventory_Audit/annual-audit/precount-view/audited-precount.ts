@@ -8,14 +8,14 @@ import {
   type PrecountMismatch,
 } from '../../common/inventory-audit-get-mismatch.service'
 import { logged } from '../../common/logged'
+import type { Barcode } from '../../common/precount-label'
 import { refuseInPopup } from '../../common/refuse'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
-import type { CountLabel } from '../../services/print.operations'
 
-/** What is reviewed after an audit, and the label that is printed once that is settled. */
+/** What is reviewed after an audit, and what its label will show. */
 export interface AuditedPrecount {
   mismatch: PrecountMismatch
-  label: CountLabel
+  barcode: Barcode
 }
 
 /**
@@ -31,19 +31,13 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
   if (mismatch) $kvToastr.success(text('noCountMismatches'), 5000)
   else {
     if (!wasCancelled(failure)) await refuseInPopup('errGetMismatch')
-    await resetAudit(task)
+    if (await resetAudit(task)) $kvToastr.success(text('taskResetSuccess'), 3000)
+    else $kvToastr.error(text('errTaskResetFailed'), 3000)
   }
 }
 
-async function resetAudit({ fixtureType, departmentId, location, seqNbr }: CountTaskLocation) {
-  const reset = logged(AnnualAuditServices.ResetAudit, {
-    fixture: fixtureType,
-    departmentId,
-    location,
-    seqNbr,
-  })
-  const isReset = await succeeds(reset, () => {
-    $kvToastr.error(text('errTaskResetFailed'), 3000)
-  })
-  if (isReset) $kvToastr.success(text('taskResetSuccess'), 3000)
+/** Takes an audit back. Tells whether that came about. */
+export function resetAudit({ fixtureType, departmentId, location, seqNbr }: CountTaskLocation) {
+  const told = { fixture: fixtureType, departmentId, location, seqNbr }
+  return succeeds(logged(AnnualAuditServices.ResetAudit, told), () => {}, { canCancel: false })
 }

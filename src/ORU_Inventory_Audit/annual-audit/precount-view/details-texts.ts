@@ -1,4 +1,6 @@
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+import type { CountTaskLocation } from '../../common/count-task'
 import type { CountDetails } from './count-details'
 
 export function titleOf({ view, task }: CountDetails): string {
@@ -20,6 +22,12 @@ export function namesOf({ view, countedTxt }: CountDetails): string[] {
   if (view === 'count' || !countedTxt) return [text('precountTxt'), text('recountTxt')]
   return [countedTxt.first, countedTxt.second].map((name) => `${name} ${text('countedText')}`)
 }
+
+/** Who made the two counts of a recount. */
+export const countersOf = ({ isKRecount }: Partial<CountTaskLocation>) =>
+  isKRecount
+    ? { first: text('store'), second: user.getUser().userid }
+    : { first: text('service'), second: text('store') }
 
 /** Whose items these are: the department, the place, and what more is known of it. */
 export function headOf({ view, task }: CountDetails): { department?: string; place?: string; more?: string } {

@@ -12,6 +12,8 @@ export interface ComparedItem {
   second: Count
   /** Who made the second count. */
   countedBy?: string
+  /** Where a fresh item was counted. */
+  location?: string
   /** The places in the sequence of scans at which the item was counted. */
   countSequence: number[]
 }
@@ -25,6 +27,7 @@ interface SentItem {
   gtin: number | string
   type?: string
   taskType?: string
+  location?: string
   countSequence?: OneOrMany<{ scanSequence?: number | string }>
 }
 
@@ -35,9 +38,18 @@ export interface SentTagItem extends SentItem {
   korvoCounted?: SentCount | null
 }
 
-export interface SentPrecountItem extends SentItem {
+export interface SentPrecountItem extends Omit<SentItem, 'gtin'> {
+  gtin?: number | string
+  GTIN?: number | string
   countQuantity?: SentCount | null
   auditQuantity?: SentCount | null
+}
+
+interface SentMismatch {
+  counted: string
+  audited: string
+  precountMismatch?: OneOrMany<SentPrecountItem>
+  itemMismatch?: OneOrMany<SentPrecountItem>
 }
 
 /** Where an item stands on the sales floor. */
@@ -90,15 +102,17 @@ interface SalesFloorLocation {
 }
 
 export const AnnualAuditAdapter = {
-  adaptGetCountMismatch: (sent: {
-    counted: string
-    audited: string
-    precountMismatch?: OneOrMany<SentPrecountItem>
-  }) => ({
-    counted: sent.counted,
-    audited: sent.audited,
-    items: entries<SentPrecountItem>(sent.precountMismatch).map((item) =>
-      comparedItem(item, item.countQuantity, item.auditQuantity),
+  /** A fresh audit's items have names of their own. */
+  adaptGetCountMismatch: ({
+    counted,
+    audited,
+    itemMismatch,
+    precountMismatch = itemMismatch,
+  }: SentMismatch) => ({
+    counted,
+    audited,
+    items: entries<SentPrecountItem>(precountMismatch).map(({ GTIN, gtin = GTIN!, ...item }) =>
+      comparedItem({ ...item, gtin }, item.countQuantity, item.auditQuantity),
     ),
   }),
 
@@ -114,7 +128,7 @@ export const AnnualAuditAdapter = {
 }
 
 const comparedItem = (
-  { gtin, type, taskType, countSequence }: SentItem,
+  { gtin, type, taskType, location, countSequence }: SentItem,
   first?: SentCount | null,
   second?: SentCount | null,
 ): ComparedItem => ({
@@ -125,6 +139,7 @@ const comparedItem = (
   first: count(first),
   second: count(second),
   countedBy: second?.userId?.trim() || undefined,
+  location,
   countSequence: entries<{ scanSequence?: number | string }>(countSequence)
     .map(({ scanSequence }) => Number(scanSequence))
     .filter(Boolean),

@@ -2,7 +2,7 @@ import { closeLayers } from '@/ORU_Mobile/core/overlays/layers'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
@@ -15,10 +15,31 @@ const details: PlaceName = 'annualAuditEditDetails'
 /** They open over the count, which stays as it is. */
 const overTheCount: PlaceName[] = ['items-in-xref', 'create-local-70-type', details]
 /** The way back from a count leads past them. */
-const flow: PlaceName[] = ['annualAuditScanItem', 'annualAuditNotCounted', 'annualPrecountScanAisle', details]
+const flow: PlaceName[] = [
+  'annualAuditScanItem',
+  'annualAuditReview',
+  'annualAuditRecountEval',
+  'annualAuditNotCounted',
+  'annualPrecountScanAisle',
+  details,
+]
 
-/** Keeps a task for whoever counts it, and gives it back once they are done or have left. */
-export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted: () => boolean) {
+interface Rules {
+  /** Whether something would be lost: then whoever leaves is asked. */
+  hasStarted: () => boolean
+  question?: TextKey
+  /** Takes back what was started, before the task is given back. */
+  undo?: () => Promise<unknown>
+  /** How long the lock holds, where it is asked at its end whether the associate is still there. */
+  lasts?: number
+}
+
+/** Keeps a task for whoever counts or settles it, and gives it back once they are done or have left. */
+export function useHeldTask(
+  screen: Screen,
+  task: CountTaskLocation,
+  { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
+) {
   let isSubmitting = false
   let isOver = false
 
@@ -27,7 +48,7 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
     screen.inFront || (screens.front?.state === details && screens.behind?.state === screen.state)
 
   const stillThere = useStillThere(screen, {
-    lasts: task.lock?.lasts,
+    lasts,
     canAsk: () => isInSight() && !isSubmitting,
     goOn: () => void $invAuditLockOut.callLockService(task, { lockStatus: true }).catch(() => {}),
     giveUp() {
@@ -43,26 +64,28 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
     if (isOver || overTheCount.includes(state)) return true
     if (isSubmitting) return false
     const isCounting = hasStarted()
-    if (isCounting && !(await askToLeave())) return false
+    if (isCounting && !(await askToLeave(question))) return false
+    const first = isCounting ? undo : undefined
     if (screen.inFront && (isCounting || state === screens.behind?.state)) {
       // Once this departure is off.
-      setTimeout(closeOut)
+      setTimeout(() => closeOut(first))
       return false
     }
-    void giveBack()
+    void giveBack(first)
     return true
   })
 
   /** Gives the task back, and shows where the associate came from. */
-  async function closeOut() {
-    await giveBack()
+  async function closeOut(first?: Rules['undo']) {
+    await giveBack(first)
     if (isInSight()) await lead()
   }
 
-  async function giveBack() {
-    const wasHeld = task.lock && !isOver
+  async function giveBack(first?: Rules['undo']) {
+    if (isOver) return
     end()
-    if (!wasHeld) return
+    await first?.()
+    if (!task.lock) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
     try {
       await $oruLoading.during(unlocking, { canCancel: false })
@@ -100,10 +123,10 @@ export function useHeldTask(screen: Screen, task: CountTaskLocation, hasStarted:
   }
 }
 
-const askToLeave = () =>
+const askToLeave = (question: TextKey) =>
   $kvAdvPopup.show({
     title: text('leaveThisPageTxt'),
-    msg: text('leaveConfirmMsg'),
+    msg: text(question),
     leftText: text('stayOnThisPageTxt'),
     rightText: text('leaveTxt'),
     rightTap: () => true,

@@ -1,4 +1,4 @@
-import type { CountTaskLocation } from '../../../common/count-task'
+import { placeOf, type CountTaskLocation } from '../../../common/count-task'
 import { withItemInfo } from '../../../common/counted-items'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
@@ -15,7 +15,7 @@ export const listedItems = (task: CountTaskLocation, view: string): Promise<Task
 
 async function precountItems(task: CountTaskLocation, view: string): Promise<TaskItem[]> {
   const listed = await logged(AnnualAuditServices.GetPreCountItems, {
-    ...told(task),
+    ...placeOf(task),
     view: view.toUpperCase(),
   })
   const upcs = listed.map(({ gtin }) => removeCheckDigit(gtin))
@@ -25,18 +25,12 @@ async function precountItems(task: CountTaskLocation, view: string): Promise<Tas
 }
 
 async function recountItems(task: CountTaskLocation): Promise<TaskItem[]> {
-  const compared = await logged(AnnualAuditServices.GetRecountMismatch, {
-    ...told(task),
-    taskType: 'RECOUNT',
-  })
-  const items = await withItemInfo(compared, fromTask)
-  return editDetailsSort(items).map((item) => ({ ...item, upc: item.upc ?? removeCheckDigit(item.gtin) }))
+  const items = await recountedItems(task, 'RECOUNT')
+  return items.map((item) => ({ ...item, upc: item.upc ?? removeCheckDigit(item.gtin) }))
 }
 
-const told = ({ departmentId, location, fixtureType, seqNbr }: CountTaskLocation) => ({
-  deptId: departmentId ?? 0,
-  deptNbr: departmentId ?? 0,
-  location: location ?? '',
-  fixtureType,
-  seqNbr,
-})
+/** The items of a tag that is recounted, or whose recount is settled, in the order of the service's scans. */
+export async function recountedItems(task: CountTaskLocation, taskType: 'RECOUNT' | 'RECOUNTRELEASE') {
+  const compared = await logged(AnnualAuditServices.GetRecountMismatch, { ...placeOf(task), taskType })
+  return editDetailsSort(await withItemInfo(compared, fromTask))
+}

@@ -1,9 +1,8 @@
-import { text } from '@/ORU_Mobile/core/text'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { CountTaskLocation } from '../../../common/count-task'
 import type { CountedItem } from '../../../common/counted-items'
 import { countOf, newRow, setCount, type ItemRow, type ItemRows } from '../../widgets/inv-audit-list/item-row'
 import type { CountDetails } from '../count-details'
+import { countersOf } from '../details-texts'
 
 /** All items of a recount, also those that do not differ. What is corrected there counts here. */
 export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDetails {
@@ -12,9 +11,7 @@ export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDe
     view: 'recount',
     task,
     items,
-    countedTxt: task.isKRecount
-      ? { first: text('store'), second: user.getUser().userid }
-      : { first: text('service'), second: text('store') },
+    countedTxt: countersOf(task),
     display: task.locationDisplayStatus,
 
     onSaved(saved) {

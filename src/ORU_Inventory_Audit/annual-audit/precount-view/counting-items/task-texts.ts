@@ -16,7 +16,7 @@ export const titleOf = (view: string) => text(titles[view] ?? 'annualInventoryTx
 export function headOf(task: CountTaskLocation, view: string, { shown, total }: ItemRows): SubHeaderOptions {
   const items = `${text('skuTxt')} ${shown.length}`
   const eaches = `${text('eachesTxt')} ${total}`
-  const { locationType, locationName, location, fixtureType, zone, barcodeId = '' } = task
+  const { locationType, locationName, location, fixtureType, zone } = task
   const department = task.deptDesc || text('departmentTxt')
   const isBackroom = locationType === 'BR'
 
@@ -27,13 +27,7 @@ export function headOf(task: CountTaskLocation, view: string, { shown, total }: 
       itemDsc1: `${text('zoneTxt')} ${zone ?? ''}`,
       itemDsc2: eaches,
     }
-  if (view === 'recount')
-    return {
-      titleLft: department,
-      titleRgt: `${formatName(fixtureType)} ${text('precountTxt')}`,
-      itemDsc1: barcodeId && `${text('idTxt')} ...${barcodeId.slice(-4)}`,
-      itemDsc2: items,
-    }
+  if (view === 'recount') return precountHead(task, items)
   if (isBackroom)
     return { titleLft: text('backroom'), titleRgt: items, itemDsc1: text('unbinnedTxt'), itemDsc2: eaches }
   return {
@@ -43,6 +37,33 @@ export function headOf(task: CountTaskLocation, view: string, { shown, total }: 
     itemDsc2: items,
   }
 }
+
+/** The same where it is settled which of two counts holds. */
+export function headOfDifferences(task: CountTaskLocation, view: string, count: number): SubHeaderOptions {
+  const items = `${text('skuTxt')} ${count}`
+  const { deptDesc, fixtureType, location, locationName, zone } = task
+  if (view === 'recountDesc' && task.isKRecount) return precountHead(task, items)
+  if (view === 'recountDesc')
+    return { titleLft: deptDesc ?? '', titleRgt: zone, itemDsc1: text('tagTxt') + location, itemDsc2: items }
+  const isBackroom = fixtureType === 'BIN' || fixtureType === 'UNBINNED'
+  return {
+    titleLft: deptDesc || (isBackroom ? text('backroom') : ''),
+    titleRgt: textOrWords(fixtureType.toLowerCase()),
+    itemDsc1: locationName ?? '',
+    itemDsc2: items,
+  }
+}
+
+/** Of a precount that is counted once more. */
+const precountHead = (
+  { deptDesc, fixtureType, barcodeId = '' }: CountTaskLocation,
+  items: string,
+): SubHeaderOptions => ({
+  titleLft: deptDesc || text('departmentTxt'),
+  titleRgt: `${formatName(fixtureType)} ${text('precountTxt')}`,
+  itemDsc1: barcodeId && `${text('idTxt')} ...${barcodeId.slice(-4)}`,
+  itemDsc2: items,
+})
 
 /** What the associate is told to do, and the manager's note. A long one is cut, to be read whole on a tap. */
 export function instructionOf(

@@ -11,8 +11,6 @@ export interface CountRow {
   readonly first?: number
   readonly edit: ReturnType<typeof editOf>
   readonly formerSecond: string
-  /** What was not found is left out. In an audit every count is entered, also none. */
-  readonly mayBeEmpty: boolean
   /** As typed. */
   second: string
 }
@@ -24,14 +22,13 @@ export function rowOf(item: CountedItem, { view, task }: CountDetails): CountRow
     first: firstCount(item, view),
     edit: editOf(item, view, task.departmentId),
     formerSecond: second,
-    mayBeEmpty: view !== 'audit',
     second,
   })
 }
 
-/** Counts are whole numbers from 0 to 9999. */
-export const isWrong = ({ formerSecond, second, mayBeEmpty }: CountRow) =>
-  second !== formerSecond && !/^\d{1,4}$/.test(second.trim() || (mayBeEmpty ? '0' : ''))
+/** Counts are whole numbers from 0 to 9999. What is left out was not found. */
+export const isWrong = ({ formerSecond, second }: CountRow) =>
+  second !== formerSecond && !/^\d{0,4}$/.test(second.trim())
 
 /** The item with its second count, if that was corrected. */
 export function itemOf({ item, formerSecond, second }: CountRow): CountedItem {

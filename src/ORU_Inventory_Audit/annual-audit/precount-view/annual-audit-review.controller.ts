@@ -1,0 +1,73 @@
+import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { placeOf } from '../../common/count-task'
+import type { CountedItem } from '../../common/counted-items'
+import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { precountLabel } from '../../common/precount-label'
+import { refuseInPopup } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { taskInHand } from '../../common/task-in-hand'
+import type { Count } from '../../services/adapters/annualAudit-adapter.service'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
+import { resetAudit } from './audited-precount'
+import { useHeldTask } from './counting-items/held-task'
+import { settling } from './settling-counts/settling'
+
+/** Settles where the audit of a precount came to another count. */
+export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>) {
+  const { view = 'audit', mismatch, barcode } = screen.params
+  const task = taskInHand(screen)
+
+  screen.header(() => ({ title: text('preCountMismatchTxt'), actions: [printAction()] }))
+  logRenderTime(screen, 'Mismatch', view)
+
+  const differences = useDifferences((item) => !isAdded(item))
+  differences.all = (mismatch?.items ?? []).map(inWholeNumbers)
+
+  const held = useHeldTask(screen, task, {
+    hasStarted: () => differences.all.length > 0,
+    async undo() {
+      if (await resetAudit(task)) $kvToastr.success(text('auditResetSuccess'), 2000)
+      else await refuseInPopup('auditResetFail')
+    },
+  })
+
+  const submit = () =>
+    held.whileSubmitting(async () => {
+      const change = logged(AnnualAuditServices.SubmitMismatch, {
+        ...placeOf(task),
+        itemData: differences.all.map((item) => ({
+          ...item,
+          quantity: isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item),
+        })),
+      })
+      if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
+      const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
+      void $invAuditPrint.printPrecountLabel(precountLabel('AUDIT', task, barcode ?? {}, upcs))
+      await held.closeOut()
+      $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
+    })
+
+  const names = { first: mismatch?.counted ?? '', second: mismatch?.audited ?? '' }
+  return { ...settling(task, 'audit', differences, () => names), choose: differences.toggle, submit }
+}
+
+/** By the associate, who has only one count of it. */
+const isAdded = ({ autoAdded }: CountedItem) => autoAdded === 'N'
+
+/** As they are sent. */
+const inWholeNumbers = (item: CountedItem): CountedItem => ({
+  ...item,
+  first: whole(item.first),
+  second: whole(item.second),
+})
+
+const whole = ({ inventoryCount, financialCount }: Count): Count => ({
+  inventoryCount: inventoryCount && Math.trunc(inventoryCount),
+  financialCount,
+})
