@@ -215,6 +215,7 @@ const builtFeatures = [
   '@UA-LTO',
   '@UA-FENSEL-DESC',
   '@UA-INV-AUD',
+  '@UA-INV-AUD-MGR',
   '@UA-FRESH-PROD',
   '@UA-FSS',
 ]

@@ -85,7 +85,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     checkHeaders(request, operation.headers)
     if (isGateway) passGate(request, gateway[0], store)
     const fields = isSoap ? overSoap(request) : fieldsOfJson(readJson(request), gatewayShapes, 'the request')
-    const content = Object.assign({}, ...Object.values(fields)) as Fields
+    const content = Object.assign({ ...fields }, ...Object.values(fields)) as Fields
     checkInput(content.input ?? content.coreInput, store)
     const result = answered(() => operation.answer(content, store))
     if (isSoap) return soapReply({ [reply]: result })

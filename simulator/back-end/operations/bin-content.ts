@@ -87,14 +87,16 @@ export const binContentOperations = [
     account: 'inventory',
     service: 'RemoveItemFromBin',
     gateway: ['ORU', '/removeItemFromBin'],
-    request: 'removeItemFromBin(input bin(SGLN) removeItem(itemNbr upc primeItem primeUpc))',
+    request: 'removeItemFromBin(input bin(SGLN) removeItem(itemNbr upc primeItem primeUpc)) Qty?',
     qualified: ['removeItem'],
     reply: 'removeItemFromBinResponse',
-    answer({ bin, removeItem }, store) {
+    /** All of the item, or so many of it. */
+    answer({ bin, removeItem, Qty }, store) {
       const from = binAt(store, bin.SGLN)
       const item = itemOf(store, removeItem.upc)
       const held = from.items.find(isOf(item))
       if (!held) throw new Failure(404, 'The item is not in the bin')
+      if (Qty) return hold(from, item, held.quantity - Number(Qty))
       from.items.splice(from.items.indexOf(held), 1)
       item.backroomQty -= held.quantity
     },

@@ -109,7 +109,7 @@ interface Place {
   sgln: string
   locationName: string
   legacyId?: string
-  barcode?: string
+  barcodeString?: string
 }
 
 /** The store's places as the location service knows them. */
@@ -121,7 +121,7 @@ function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeS
       stereoType: 'StoreBin',
       sgln,
       legacyId: sgln,
-      barcode,
+      barcodeString: barcode,
       locationName: [aisle, rack, slot].join('/'),
     })),
     ...store.sections.map(({ sgln, id, zone, aisle, section }) => ({
@@ -138,7 +138,7 @@ function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeS
       has(nodelabels?.split(','), place.stereoType) &&
       has(legacyId?.replace(/^"|"$/g, ''), place.legacyId) &&
       has(locationName, place.locationName) &&
-      has(barcodeString, place.barcode) &&
+      has(barcodeString, place.barcodeString) &&
       has(sgln, place.sgln),
   )
 }

@@ -10,6 +10,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { Side } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
 import { placeOf } from '../common/count-task'
 import type { CountedItem } from '../common/counted-items'
+import { $invAuditUtil } from '../common/inventory-audit-util.service'
 import { leaveWithout } from '../common/refuse'
 import { taskInHand } from '../common/task-in-hand'
 import { AnnualAuditServices } from '../services/annualAudit.service'
@@ -62,7 +63,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
 
 /** The list can be worked before an item has its name, and without it. */
 async function describe(row: FreshRow) {
-  const { gtin: upc } = row.item
+  const upc = $invAuditUtil.removeCheckDigit(row.item.gtin)
   const found = await unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc }).catch(() => undefined)
   row.item = { ...row.item, desc: found?.oruItemInfo.description }
 }

@@ -1,4 +1,6 @@
+import { binOperations } from './bin.operations'
 import { catalogOperations } from './catalog.operations'
+import { furtherOperations } from './further.operations'
 import { inventoryDayOperations } from './inventory-day.operations'
 import { mismatchOperations } from './mismatch.operations'
 import { precountOperations } from './precount.operations'
@@ -15,4 +17,6 @@ export const AnnualAuditServices = {
   ...mismatchOperations,
   ...printOperations,
   ...catalogOperations,
+  ...binOperations,
+  ...furtherOperations,
 }

@@ -48,7 +48,9 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
       })
       if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
       const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
-      void $invAuditPrint.printPrecountLabel(precountLabel('AUDIT', task, barcode ?? {}, upcs))
+      const label = precountLabel('AUDIT', task, barcode ?? {}, upcs)
+      // After a bin there may be none.
+      if (await $invAuditPrint.whenLinked()) void $invAuditPrint.printPrecountLabel(label)
       await held.closeOut()
       $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
     })

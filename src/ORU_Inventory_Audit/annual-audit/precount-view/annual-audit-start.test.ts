@@ -130,9 +130,10 @@ test('what there is to do depends on the day and the associate', async () => {
     await start(status, changes)
     return taskMenu().map(({ entries }) => entries.map(({ name }) => name).join())
   }
+  const associate = { features: [] }
   const manager = { features: ['@UA-INV-AUD-MGR'] }
   const headOffice = { user: { domain: 'HOMEOFFICE' } }
-  expect(await menu('INITIAL')).toEqual(['countTxt', 'invPrep,reprintLabelTxt'])
+  expect(await menu('INITIAL', associate)).toEqual(['countTxt', 'invPrep,reprintLabelTxt'])
   expect(await menu('INITIAL', manager)).toEqual([
     'assignCountTxt,countTxt,auditpreCountTxt',
     'invPrep,reprintLabelTxt',

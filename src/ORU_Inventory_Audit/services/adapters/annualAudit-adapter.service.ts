@@ -121,6 +121,9 @@ export const AnnualAuditAdapter = {
       comparedItem(item, item.inventoryCounted, item.korvoCounted),
     ),
 
+  adaptGetProductLocationsForLocation: ({ offerings }: { offerings?: OneOrMany<{ offering: Offering }> }) =>
+    entries<{ offering: Offering }>(offerings).map(({ offering }) => itemLocations(offering)),
+
   adaptGetQuarnProductLocation: ({ locationDetails }: CatalogLocations): AuditItemLocations[] =>
     entries<{ offerings: { offering: Offering } }>(locationDetails.nodes?.node).map(({ offerings }) =>
       itemLocations(offerings.offering),

@@ -47,7 +47,7 @@ export function headOfDifferences(task: CountTaskLocation, view: string, count: 
     return { titleLft: deptDesc ?? '', titleRgt: zone, itemDsc1: text('tagTxt') + location, itemDsc2: items }
   const isBackroom = fixtureType === 'BIN' || fixtureType === 'UNBINNED'
   return {
-    titleLft: deptDesc || (isBackroom ? text('backroom') : ''),
+    titleLft: isBackroom ? text('backroom') : (deptDesc ?? ''),
     titleRgt: textOrWords(fixtureType.toLowerCase()),
     itemDsc1: locationName ?? '',
     itemDsc2: items,

@@ -38,6 +38,7 @@ beforeEach(async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
   appCache().add('invAuditId', 'A2')
   appCache().add('printer', '1')
+  appCache().add('invAuditPrinterLinked', true)
 })
 
 /** Two items of an endcap were precounted with 5 and 2, and audited with 3 and 4. */
