@@ -1,17 +1,20 @@
 import { expect, test } from './journey'
 
 test('a precount is audited, and what differs from it is settled', async ({ app, simulator }) => {
-  await simulator.store({ audits: [{ id: 'A2', status: 'INITIAL' }] })
+  await simulator.store({
+    audits: [{ id: 'A2', status: 'INITIAL' }],
+    items: [{ upc: '01234567890', isInCrossReferenceChain: true }],
+  })
   await app.start()
   await simulator.forget()
   await app.choose('Annual Inventory')
   await app.screen('startAnnualAudit').getByRole('button', { name: 'Precount Audit' }).click()
-  await app.screen('annualAuditFixtures').getByRole('button', { name: 'Topstock' }).click()
+  await app.screen('annualAuditFixtures').getByRole('button', { name: 'Endcap' }).click()
   const locations = app.screen('annualAuditAisleLoc')
-  await locations.getByRole('button', { name: 'A13-1' }).click()
+  await locations.getByRole('button', { name: 'A2-5' }).click()
 
   const count = app.screen('annualAuditScanItem')
-  for (let scans = 0; scans < 3; scans++) await app.scan('070130102417')
+  for (let scans = 0; scans < 3; scans++) await app.scan('012345678905')
   await expect(count.getByRole('textbox')).toHaveValue('3')
   await count.getByRole('button', { name: 'Submit' }).click()
   const dialog = app.page.getByRole('dialog')
@@ -21,26 +24,26 @@ test('a precount is audited, and what differs from it is settled', async ({ app,
 
   const review = app.screen('annualAuditReview')
   const submit = review.getByRole('button', { name: 'Submit' })
-  await expect(review).toContainText('Toilet Paper')
+  await expect(review).toContainText('Rolled Oats')
   await expect(submit).toBeDisabled()
   await review.getByRole('button', { name: 'EDIT DETAIL' }).click()
   const details = app.screen('annualAuditEditDetails')
-  await details.getByRole('textbox', { name: 'Toilet Paper' }).fill('7')
+  await details.getByRole('textbox', { name: 'Rolled Oats' }).fill('7')
   await details.getByRole('button', { name: 'SAVE' }).click()
-  const paper = review.locator('.counted', { hasText: 'Toilet Paper' })
-  await paper.getByRole('button', { name: /^UPC/ }).click()
-  await expect(app.screen('items-in-xref')).toContainText('Toilet Paper')
+  const oats = review.locator('.counted', { hasText: 'Rolled Oats' })
+  await oats.getByRole('button', { name: /^UPC/ }).click()
+  await expect(app.screen('items-in-xref')).toContainText('Rolled Oats')
   await app.pressBack()
-  await paper.getByRole('button', { name: 'Audit Counted 7' }).click()
+  await oats.getByRole('button', { name: 'Audit Counted 7' }).click()
   for (const other of await review.getByRole('button', { name: 'Audit Counted 0' }).all()) await other.click()
   await submit.click()
   await expect(locations).toBeVisible()
-  await expect(locations).not.toContainText('A13-1')
+  await expect(locations).not.toContainText('A2-5')
 
   const requests = await simulator.requests()
   const [released] = requests.filter(({ operation }) => operation === 'RELEASE')
   expect(JSON.parse(released!.body).mismatchItemQtySubmision.entries).toMatchObject([
-    { gtin: 70130102417, inventoryCount: 7 },
+    { gtin: 12345678905, inventoryCount: 7 },
     { inventoryCount: 0 },
     { inventoryCount: 0 },
   ])

@@ -40,7 +40,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
     },
     whenFailed: leaveWithout(screen, 'errGetMismatch'),
   })
-  if (task.location) void rows.ask()
+  if (task.taskType) void rows.ask()
 
   async function submit() {
     const itemData = rows.answer!.map((row) => ({ gtin: row.item.gtin, quantity: countOf(row)! }))

@@ -1,4 +1,4 @@
-import { useAnswer, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -16,7 +16,7 @@ import { useDifferences, type Side } from '../widgets/inv-audit-mismatch-list/di
 import { useHeldTask } from './counting-items/held-task'
 import { recountedItems } from './counting-items/listed-items'
 import { countersOf } from './details-texts'
-import { settling } from './settling-counts/settling'
+import { settled, settling } from './settling-counts/settling'
 import { askForReason } from './settling-counts/store-count-reason'
 
 /** Settles where the counting service and the store came to different counts of a tag. */
@@ -66,7 +66,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     held.whileSubmitting(async () => {
       const change = logged(AnnualAuditServices.SubmitRecountMismatch, {
         ...placeOf(task),
-        itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(settled),
+        itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
       })
       if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
       // Its lock has ended with it.
@@ -79,11 +79,11 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   const isCorrected = ({ gtin, second }: CountedItem) =>
     loaded.answer!.find((item) => item.gtin === gtin)?.second.inventoryCount !== second.inventoryCount
 
-  function settled(item: CountedItem) {
+  function evaluated(item: CountedItem) {
+    const quantity = isToSettle(item) ? differences.chosenCount(item) : item.second.inventoryCount!
     const reason = differences.choiceOf(item)?.reason
     return {
-      ...item,
-      quantity: isToSettle(item) ? differences.chosenCount(item) : item.second.inventoryCount!,
+      ...settled(item, quantity),
       reasonCode: reason ? InvAudit.VoidStatus[reason] : '',
       upcDeptNbr: item.upcDeptNbr || 0,
       price: item.price || '0',

@@ -8,7 +8,7 @@ import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { logged } from '../../common/logged'
 import { precountLabel } from '../../common/precount-label'
-import { refuseInPopup } from '../../common/refuse'
+import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { taskInHand } from '../../common/task-in-hand'
 import type { Count } from '../../services/adapters/annualAudit-adapter.service'
@@ -16,7 +16,7 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
 import { resetAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
-import { settling } from './settling-counts/settling'
+import { settled, settling } from './settling-counts/settling'
 
 /** Settles where the audit of a precount came to another count. */
 export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>) {
@@ -26,6 +26,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
   screen.header(() => ({ title: text('preCountMismatchTxt'), actions: [printAction()] }))
   logRenderTime(screen, 'Mismatch', view)
 
+  if (task.taskType && !mismatch) screen.onEntered(leaveWithout(screen, 'errGetMismatch'))
   const differences = useDifferences((item) => !isAdded(item))
   differences.all = (mismatch?.items ?? []).map(inWholeNumbers)
 
@@ -41,10 +42,9 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
     held.whileSubmitting(async () => {
       const change = logged(AnnualAuditServices.SubmitMismatch, {
         ...placeOf(task),
-        itemData: differences.all.map((item) => ({
-          ...item,
-          quantity: isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item),
-        })),
+        itemData: differences.all.map((item) =>
+          settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),
+        ),
       })
       if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
       const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))

@@ -3,6 +3,7 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import type { CountTaskLocation } from '../../../common/count-task'
 import type { CountedItem } from '../../../common/counted-items'
 import { openAuditScreen } from '../../../common/render-time'
+import type { SettledItem } from '../../../services/mismatch.operations'
 import type { Differences } from '../../widgets/inv-audit-mismatch-list/differences'
 import type { CountDetails } from '../count-details'
 import { headOfDifferences } from '../counting-items/task-texts'
@@ -32,3 +33,9 @@ export function settling(
     showCrossReferences: ({ itemNbr }: CountedItem) => $stateLoader.go('items-in-xref', { itemNbr }),
   }
 }
+
+/** An item as it is sent, with the count that is to hold. */
+export const settled = (
+  { gtin, upcDeptNbr, price, autoAdded }: CountedItem,
+  quantity: number,
+): SettledItem => ({ gtin, quantity, upcDeptNbr, price, autoAdded })
