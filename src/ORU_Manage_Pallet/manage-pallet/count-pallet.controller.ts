@@ -11,6 +11,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { ManagePalletServices } from '../services/managePallet.service'
 import { staysBehind, titleOfQuestion } from './items-on-pallet/leaving'
 import { changesOf } from './items-on-pallet/pallet-changes'
+import { isKnown } from './items-on-pallet/pallet-item'
 import { usePallet } from './items-on-pallet/use-pallet'
 
 /** Counts a pallet: the store takes what stands on the screen for all that it holds. */
@@ -22,6 +23,9 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
 
   async function finalize() {
     if (!items.areCounted()) return
+    // Left out, it would be off the pallet: that is for the associate to say.
+    const unknown = items.itemsShown.find((row) => !isKnown(row))
+    if (unknown) return void $kvToastr.success(unknown.upc + text('errItemDetailsUPC'), 3000)
     if (!(await askYesOrNo(text('msgText'), withBin('finalizePalletAudit', 'confirmFinalize')))) return
     const counted = items.itemsOnPallet.filter((row) => !row.delete)
     isSending = true

@@ -10,7 +10,12 @@ import { usePallet } from './items-on-pallet/use-pallet'
 /** Shows what a pallet holds, and lets the associate change it. */
 export function ManagePalletController(screen: Screen<'managePallet'>) {
   const back = () => void screens.back()
-  const pallet = usePallet(screen, { title: 'managePalletTitle', leave: back, whenItemsUnread: back })
+  const pallet = usePallet(screen, {
+    title: 'managePalletTitle',
+    leave: back,
+    whenItemsUnread: back,
+    hidesUnknown: true,
+  })
   const { palletId, items } = pallet
   const messages = messageHandler()
   const changes = () => changesOf(items, pallet.storedDate)

@@ -128,6 +128,28 @@ test('nothing is sent without a quantity, a change, or an item', async () => {
   expect(sent()).toEqual([])
 })
 
+test('an item that the store does not know stays on the pallet, unseen', async () => {
+  await enterClub()
+  backEnd.store.pallets[0]!.items.unshift({ upc: '999', quantity: 3, pickQuantity: 0 })
+  const vm = await openPallet('123')
+  expect(quantities(vm)[0]).toEqual([OATS, 5])
+  act(vm, OATS, 'Remove from Pallet')
+  await scan(vm, MILK)
+  broadcast('scanned', OATS)
+  expect(told()).toBe('Item added back to the pallet with the quantity 5')
+  await tap('Save')
+  await opened('managePalletSearch')
+  expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '7001010241', '3']])
+})
+
+test('a pallet whose items can’t be read is not shown', async () => {
+  await enterClub()
+  backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
+  broadcast('scanned', '123')
+  await reads('Failed to get items in pallet')
+  expect(screens.front?.state).toBe('managePalletSearch')
+})
+
 describe('an item that needs an expiration date', () => {
   const features = ['@UA-MANDATORY-EXP']
   const category = () => backEnd.store.items.find(({ upc }) => upc === HONEY)!.acctDeptNbr
@@ -275,6 +297,19 @@ describe('a new pallet', () => {
     await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
     expect(backEnd.sent('finalizePalletAudit')).toHaveLength(refused === 'beginPalletAudit' ? 0 : 1)
     expect(backEnd.sent('cancelPalletAudit')).toHaveLength(refused === 'finalizePalletAudit' ? 1 : 0)
+  })
+
+  test.each([
+    [{ status: 500 }, ' is not a valid item'],
+    [{ status: 0 }, 'may have been created. Check before you create it again.'],
+  ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
+    await enterClub()
+    const vm = await open<typeof CreatePalletController>('createPallet')
+    await scan(vm, OATS)
+    backEnd.spoilNext(fault, 'ALCreateAssignPallets')
+    await tap('Create')
+    await reads(message)
+    expect(quantities(vm)).toEqual([[OATS, 1]])
   })
 
   test('is given up only by whoever says so', async () => {

@@ -74,6 +74,21 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
+test('an item that the store does not know is in no count, but leaves its pallet only when told so', async () => {
+  await enterClub()
+  await openPlace()
+  backEnd.store.pallets[0]!.items[1]!.upc = '999'
+  await startCount()
+  await tap('Finalize')
+  expect(told()).toMatch(/^999 is not a valid item/)
+  expect(bodiesOf('finalizePalletAudit')).toEqual([])
+  await tap('Remove from Pallet', document.querySelectorAll('.swipe-row')[1])
+  await tap('Finalize')
+  await answer('Yes')
+  await opened('palletCountPallets')
+  expect(backEnd.store.pallets[0]!.items.map(({ upc }) => upc)).toEqual([OATS])
+})
+
 describe('whoever leaves a count', () => {
   beforeEach(async () => {
     await enterClub()

@@ -1,5 +1,6 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { text } from '@/ORU_Mobile/core/text'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { UPCLocationInfo } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 
@@ -29,6 +30,21 @@ export const rowOf = (info: UPCLocationInfo, heldQuantity?: number): PalletItemR
   needsExpiry: isItemNeedsExpDate(parseInt(info.itemCategory, 10)),
   delete: false,
 })
+
+/** An item of the pallet of which the store knows no more than that. */
+export const unknownRow = (upc: number, heldQuantity: number): PalletItemRow => ({
+  description: text('itemNotFound'),
+  itemNbr: '',
+  upc,
+  retail: '',
+  sellingBins: 'NA',
+  displayQuantity: heldQuantity,
+  heldQuantity,
+  needsExpiry: false,
+  delete: false,
+})
+
+export const isKnown = ({ itemNbr }: PalletItemRow) => !!itemNbr
 
 /** As in "A12-3,B4-10". */
 export const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>

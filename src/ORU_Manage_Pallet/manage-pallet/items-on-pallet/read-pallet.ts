@@ -3,21 +3,26 @@ import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.
 import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { rowOf } from './pallet-item'
+import { rowOf, unknownRow } from './pallet-item'
 
-/** A pallet with its items. Answers nothing when there is no such pallet, of which the associate has heard then. */
+/**
+ * A pallet with its items, unless those can't be read. Answers nothing when there is no such pallet, of which the
+ * associate has heard then.
+ */
 export async function readPallet(palletId: string, known?: PalletDetails | null) {
   const details = known ?? (await $commonAisleServices.getPalletDetails(palletId))
-  if (!details) return
-  const { itemData: UPCList } = details
-  const infos = UPCList.length
-    ? await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList })
-    : []
-  const rows = UPCList.flatMap(({ UPC, quantity }) => {
-    const info = infos.find(({ upcNbr }) => parseInt(upcNbr, 10) === parseInt(UPC, 10))
-    return info ? rowOf(info, parseInt(quantity, 10)) : []
+  return details && { details, rows: await readRows(details).catch(() => undefined) }
+}
+
+async function readRows({ itemData: UPCList }: PalletDetails) {
+  if (!UPCList.length) return []
+  const infos = await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList })
+  return UPCList.map(({ UPC, quantity }) => {
+    const upc = parseInt(UPC, 10)
+    const info = infos.find(({ upcNbr }) => parseInt(upcNbr, 10) === upc)
+    const held = parseInt(quantity, 10)
+    return info ? rowOf(info, held) : unknownRow(upc, held)
   })
-  return { details, rows }
 }
 
 /** A date as the back end sends it. */

@@ -50,7 +50,7 @@ export function usePalletItems(screen: Screen<any>) {
     if (!row.delete) {
       row.displayQuantity = (quantityOf(row.displayQuantity) ?? 0) + 1
       $kvToastr.success(text('itemUpdatedQuantity') + row.displayQuantity, 2000)
-    } else if (await askForExpDate()) {
+    } else if (!row.needsExpiry || (await askForExpDate())) {
       row.delete = false
       $kvToastr.success(text('itemAddedBack') + row.displayQuantity, 2000)
     }

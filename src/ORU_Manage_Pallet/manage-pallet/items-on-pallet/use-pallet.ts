@@ -7,6 +7,7 @@ import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { isKnown } from './pallet-item'
 import { dateOf, readPallet, written } from './read-pallet'
 import { usePalletItems } from './use-pallet-items'
 
@@ -15,10 +16,15 @@ interface PalletOptions {
   /** There is nothing to do with the pallet: it is gone, or lacks a date that nobody enters. */
   leave: () => void
   whenItemsUnread?: () => void
+  /** Items that the store does not know stay on the pallet as they are. */
+  hidesUnknown?: boolean
 }
 
 /** A pallet of the store on the screen, with what it holds. */
-export function usePallet(screen: Screen<'managePallet'>, { title, leave, whenItemsUnread }: PalletOptions) {
+export function usePallet(
+  screen: Screen<'managePallet'>,
+  { title, leave, whenItemsUnread, hidesUnknown }: PalletOptions,
+) {
   const { palletId = '', pallet: justRead } = screen.params
   // Once this screen was left and is built anew, the pallet may hold something else.
   screen.params.pallet = undefined
@@ -33,14 +39,15 @@ export function usePallet(screen: Screen<'managePallet'>, { title, leave, whenIt
     ask: (known?: PalletDetails | null) => readPallet(palletId, known),
     async whenAnswered(found) {
       if (!found) return leave()
-      items.itemsOnPallet = found.rows
-      items.expDate = pallet.storedDate = dateOf(found.details.palletExpDate)
+      const { details, rows } = found
+      items.itemsOnPallet = (rows ?? []).filter((row) => !hidesUnknown || isKnown(row))
+      items.expDate = pallet.storedDate = dateOf(details.palletExpDate)
+      if (!rows) {
+        whenItemsUnread?.()
+        return void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
+      }
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
-    },
-    whenFailed() {
-      whenItemsUnread?.()
-      void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
     },
   })
   void read.ask(justRead)
