@@ -14,7 +14,7 @@ import { $aisleLocSearch } from '@/ORU_Widgets_Components/widgets/aisle-loc-prin
 import { logEvent, reportPrints } from './working-a-section/events'
 import { printAction } from './working-a-section/print-action'
 import { sectionInHand, takeSection } from './working-a-section/section-in-hand'
-import { findSection, startSection } from './working-a-section/start-section'
+import { findSection, startSection, tellInvalid } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** The label at the shelf proves which section it is. A modular without a place gets the one that is scanned. */
@@ -42,7 +42,7 @@ export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) 
 
   async function isProved(label: string) {
     const place = await findSection(label)
-    if (place && place.aisleLoc !== section.value.aisleLoc) $kvToastr.error(text('errInvalidALLabel'), 3000)
+    if (place && place.aisleLoc !== section.value.aisleLoc) tellInvalid()
     return place?.aisleLoc === section.value.aisleLoc
   }
 

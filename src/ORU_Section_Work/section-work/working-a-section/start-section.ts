@@ -23,11 +23,11 @@ export async function findSection(sectionID: string): Promise<SectionPlace | und
   const asked = ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID })
   logEvent('AL_SELECTED', 'SYSTEM')
   const found = await answerTo(asked, (failure) =>
-    failedWith(failure, 100) ? 'errInvalidALLabel' : inPopup('errValidateZoneAisleSec')(failure),
+    failedWith(failure, 100) ? tellInvalid() : inPopup('errValidateZoneAisleSec')(failure),
   )
   if (!found) return
   const { storeZoneTable: zone, storeAisleTable: aisle, storeSectionTable: section } = found
-  if (!zone || !aisle || !section) return void $kvToastr.error(text('errInvalidALLabel'), 3000)
+  if (!zone || !aisle || !section) return tellInvalid()
   return {
     zoneID: zone.storeZoneID,
     zoneName: zone.storeZoneName,
@@ -38,6 +38,9 @@ export async function findSection(sectionID: string): Promise<SectionPlace | und
     aisleLoc: `${zone.storeZoneName}${aisle.storeAisleName}-${section.storeSectionName}`,
   }
 }
+
+/** The label is none of a section, or that of another one. */
+export const tellInvalid = () => void $kvToastr.error(text('errInvalidALLabel'), 3000)
 
 /**
  * Begins the audit of a section and takes it in hand. One that nobody had planned is worked only once its bins are

@@ -167,14 +167,11 @@ export const SectionWorkAdapter = {
       const modular = readModular(location)
       const aisleLoc = nameOf(location)
       const known = placed.get(aisleLoc)
-      if (!aisleLoc) others.push({ modulars: [modular] })
+      // One without names can be worked all the same.
+      const sectionId = location.zone?.aisle.section.sectionId
+      if (!aisleLoc) others.push({ sectionId, modulars: [modular] })
       else if (known) known.modulars.push(modular)
-      else
-        placed.set(aisleLoc, {
-          sectionId: location.zone!.aisle.section.sectionId,
-          aisleLoc,
-          modulars: [modular],
-        })
+      else placed.set(aisleLoc, { sectionId, aisleLoc, modulars: [modular] })
     }
     for (const { modulars } of placed.values()) modulars.sort(by(numbersOf))
     return [
