@@ -43,8 +43,11 @@ async function scan(item: Item) {
   broadcast('scanned', item.upc)
 }
 
-const tellsOfZero = (request: Parameters<typeof readEvent>[0]) =>
-  readEvent(request).event.data[0].actionPerformed.action === 'SET_TO_ZERO'
+const eventsOf = (action: string) =>
+  backEnd
+    .sent('kv.oru.sectionwork.data')
+    .map((request) => readEvent(request).event.data[0])
+    .filter(({ actionPerformed }) => actionPerformed.action === action)
 
 const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
 
@@ -157,11 +160,32 @@ describe('outs', () => {
     await scan(oats!)
     await reads(title)
     expect(backEnd.sent('printLabel')).toHaveLength(taskType ? 1 : 0)
+    // Its shelf label tells of the same out.
+    broadcast('scanned', '40000123456')
     await tap('FINALIZE THIS SECTION')
     await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
     expect(reported().OutDetails.map((out: { taskType: string }) => out.taskType)).toEqual(
       taskType ? [taskType] : [],
     )
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+  })
+
+  test('are reported, but explained to nobody, once their screen was left', async () => {
+    link()
+    await startOuts()
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createItemNOSRecord')
+    await scan(backEnd.store.items[0]!)
+    await vi.waitFor(() => expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1))
+    screens.pressBack()
+    await reads('Step 3 of 4')
+    goOn()
+    await vi.waitFor(() => expect(eventsOf('ITEM_OUT_BACKROOM')).toHaveLength(1))
+    expect(textInSight()).not.toContain('Picks were created')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await tap('NO OUTS TO SCAN')
+    await opened('sectionWorkDepts')
+    expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
   })
 
   test('in many places name the first two', async () => {
@@ -220,8 +244,10 @@ describe('an out of which the books have some', () => {
     expect(spaghetti.onHandQty).toBe(onHandQty)
     await reads(message)
     expect(backEnd.sent('printLabel')).toHaveLength(1)
-    const { data } = readEvent(backEnd.sent('kv.oru.sectionwork.data').find(tellsOfZero)!).event
-    expect(data[0]).toMatchObject({ aisleLocation: 'A92-2', item: { oldQuantity: 3, newQuantity: 0 } })
+    expect(eventsOf('SET_TO_ZERO')[0]).toMatchObject({
+      aisleLocation: 'A92-2',
+      item: { oldQuantity: 3, newQuantity: 0 },
+    })
   })
 
   test('is put on the list of what is to be fetched', async () => {

@@ -103,15 +103,16 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     const out = { scanned, upc, itemNbr, isLabelDue: isInDoubt && found.printOutOfStockLabel }
     outs.push(out)
     if (isInDoubt) {
+      logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
+      if (!screen.inFront) return
       $audio.notify()
       reportEdits()
-      logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
       void $stateLoader.go('sw-item-lookup', { upc, isFoF: String(isFoF) })
       return
     }
     // What is missing for weeks gives its place to others.
     if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(out)
-    await explainOut(section, found)
+    await explainOut(screen, section, found)
   }
 
   async function finish() {

@@ -1,5 +1,6 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import type { ItemNotOnShelfResult } from '@/ORU_SOAPClient/adapters/outScanner-adapter.service.public'
@@ -60,7 +61,7 @@ const reasons: Record<string, Reason> = {
 }
 
 /** Tells where a missing item may be, and reports what is to be done about it. The next scan closes the notice. */
-export async function explainOut(section: SectionWorkSection, found: ItemNotOnShelfResult) {
+export async function explainOut(screen: Screen, section: SectionWorkSection, found: ItemNotOnShelfResult) {
   const { message, item, bin: taskLocation, backroomQty: binnedQty, shelfCapacity: shelfCap } = found
   const { upcNbr: upc, itemNbr } = item
   const reason = reasons[message]
@@ -71,7 +72,9 @@ export async function explainOut(section: SectionWorkSection, found: ItemNotOnSh
     const task = { taskType, ...(message === 'PICK' && { taskLocation, binnedQty }) }
     reportOut(section, { upc, itemNbr, description: found.description, shelfCap, ...task })
   }
+  if (!screen.inFront) return
   const lines = [text(msg), ...(await moreAbout(message, upc))]
+  if (!screen.inFront) return
   $audio.notify()
   $kvModal.start({
     title: text(message === 'LTO' && appScope.international ? 'dcOutTextIntl' : title),

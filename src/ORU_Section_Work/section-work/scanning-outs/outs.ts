@@ -13,8 +13,11 @@ export interface ScannedOut {
 export const outsOf = (section: SectionWorkSection): ScannedOut[] => (section.outs ??= reactive([]))
 
 /** Whichever of its labels is scanned. */
-export const isOut = (scanned: string) => (out: ScannedOut) =>
-  out.scanned === scanned || [out.upc, out.itemNbr].some((code) => Number(code) === Number(scanned))
+export function isOut(scanned: string) {
+  const { upc = scanned, itemNbr = scanned } = readLabel(scanned)
+  return (out: ScannedOut) =>
+    out.scanned === scanned || Number(out.upc) === Number(upc) || Number(out.itemNbr) === Number(itemNbr)
+}
 
 /** A shelf label holds a 4, zeros and the item's number. */
 export function readLabel(scanned: string): { upc?: string; itemNbr?: string } {
