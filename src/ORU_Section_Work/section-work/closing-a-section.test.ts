@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
@@ -41,6 +42,13 @@ const itemCalled = (name: string) =>
 async function scan(item: Item) {
   await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
   broadcast('scanned', item.upc)
+}
+
+/** Keeps the next answer of an operation back until the test goes on. */
+function hold(operation: string) {
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+  return goOn
 }
 
 const eventsOf = (action: string) =>
@@ -173,8 +181,7 @@ describe('outs', () => {
   test('are reported, but explained to nobody, once their screen was left', async () => {
     link()
     await startOuts()
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createItemNOSRecord')
+    const goOn = hold('createItemNOSRecord')
     await scan(backEnd.store.items[0]!)
     await vi.waitFor(() => expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1))
     screens.pressBack()
@@ -216,8 +223,26 @@ test('the report on a closed section is handed in until it has arrived', async (
   await tap('NO OUTS TO SCAN')
   await reads('Error occured while Finalizing Section')
   await screens.go('landingPage')
+  // The app was closed meanwhile.
+  forgetStore()
   await open('sectionWorkDepts')
   await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
+  expect(reported().aisleLocName).toBe('A92-3')
+})
+
+test('a section that was closed after its screen had been left is reported once', async () => {
+  await startOuts()
+  const goOn = hold('finalizeSectionAudit')
+  await tap('NO OUTS TO SCAN')
+  await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
+  screens.pressBack()
+  await reads('Step 3 of 4')
+  goOn()
+  await vi.waitFor(() => expect(told()).toBe('Finalized Section Successfully'))
+  await tap('TOPSTOCK HAS NO ITEMS')
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
 describe('an out of which the books have some', () => {

@@ -1,4 +1,3 @@
-import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -8,6 +7,7 @@ import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { localTime, type SectionWorkAudit } from './section-audit'
 import { sectionInHand, type SectionPlace, type SectionWorkSection } from './section-in-hand'
+import { unsentAudits } from './unsent-audits'
 
 /** Closes the section in hand and hands in the report on it. What went well is not done again on the next try. */
 export async function closeSection() {
@@ -21,6 +21,7 @@ export async function closeSection() {
 export const isClosed = ({ audit }: SectionWorkSection) => audit?.auditStatus === 'F'
 
 async function close(section: SectionWorkSection) {
+  const audit = section.audit!
   if (!isClosed(section)) {
     const closed = SectionWorkServices.FinalizeSectionAudit({
       user: user.getUser(),
@@ -28,32 +29,29 @@ async function close(section: SectionWorkSection) {
     })
     logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')
     await closed
-    Object.assign(section.audit!, { auditStatus: 'F', auditEndDate: localTime() })
+    Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
+    unsentAudits().add(audit)
   }
-  await handIn(section.audit!)
+  // It may have arrived after the associate had left.
+  if (unsentAudits().all.includes(audit)) await handIn(audit)
 }
 
-const UNSENT = 'sectionAudits'
+const underWay = new Map<SectionWorkAudit, Promise<void>>()
 
-/** The reports on closed sections that the store does not have yet. */
-const unsent = () => appCache().get<readonly SectionWorkAudit[]>(UNSENT) ?? []
+/** However often it is asked for, a report is sent once at a time. */
+function handIn(audit: SectionWorkAudit): Promise<void> {
+  const sent = underWay.get(audit) ?? send(audit).finally(() => underWay.delete(audit))
+  underWay.set(audit, sent)
+  return sent
+}
 
-const others = (audit: SectionWorkAudit) => unsent().filter((one) => one !== audit)
-const underWay = new Set<SectionWorkAudit>()
-
-async function handIn(audit: SectionWorkAudit) {
-  appCache().add(UNSENT, [...others(audit), audit])
-  underWay.add(audit)
+async function send(audit: SectionWorkAudit) {
+  const unsent = unsentAudits()
   const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
   logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
-  await sent.finally(() => underWay.delete(audit))
-  appCache().add(UNSENT, others(audit))
+  await sent
+  unsent.remove(audit)
 }
 
 /** Tries again what did not arrive before its section was left. */
-export const handInUnsent = () =>
-  Promise.allSettled(
-    unsent()
-      .filter((audit) => !underWay.has(audit))
-      .map(handIn),
-  )
+export const handInUnsent = () => Promise.allSettled(unsentAudits().all.map(handIn))
