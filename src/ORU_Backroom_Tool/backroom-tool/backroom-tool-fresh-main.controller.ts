@@ -72,11 +72,15 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       content: { component: StockCase, props: { item, binList, quantity: wanted } },
       hasTwoButtons: true,
       leftBtnAction: () => addToList(item, whole),
-      rightBtnAction() {
-        if (kept) addToList(item, kept)
-        void stock(item, stocked)
-      },
+      rightBtnAction: () => void stock(item, stocked, kept),
     })
+  }
+
+  /** Until the back end knows of it, the case counts as not scanned: the associate is to scan it again. */
+  async function stock(item: Omit<FreightItem, 'displayQuantity'>, stockQty: number, kept: number) {
+    const { itemNbr, upc } = item
+    const change = logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty })
+    if ((await succeeds(change, 'stockNewFreightErrorText')) && kept) addToList(item, kept)
   }
 
   const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)
@@ -105,12 +109,6 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     finishScanning: () => void $stateLoader.go('backroomToolStart'),
   }
 }
-
-const stock = ({ itemNbr, upc }: FreshFreightItem, stockQty: number) =>
-  succeeds(
-    logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
-    'stockNewFreightErrorText',
-  )
 
 /** The next case can be scanned meanwhile. */
 function printLabel(itemNbr: string) {

@@ -78,10 +78,22 @@ describe('a case', () => {
       await reads(proposed)
       expect(await answer(button)).toBe(bins ? 'First In First Out & Stock' : 'Stock')
       await vi.waitFor(() => expect(said('stockNewFreight', 'stockQty')).toEqual(stocked ? [stocked] : []))
-      expect(listed()).toEqual(kept ? [['Butter Salted', kept]] : [])
+      await vi.waitFor(() => expect(listed()).toEqual(kept ? [['Butter Salted', kept]] : []))
       await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(kept ? 1 : 0))
     },
   )
+
+  test('whose stock is refused is not listed until it is scanned again', async () => {
+    const { upc } = butter(5)
+    backEnd.spoilNext({ status: 500 }, 'stockNewFreight')
+    await scan(upc)
+    await answer('OK')
+    await vi.waitFor(() => expect(told()).toBe('Unable to update Sales Floor quantity. Please scan again'))
+    expect([listed(), backEnd.sent('printLabel')]).toEqual([[], []])
+    broadcast('scanned', upc)
+    await answer('OK')
+    await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 7]]))
+  })
 
   test('that comes again joins the first, on top; the list waits while the associate looks elsewhere', async () => {
     const milk = butter(0, { casePackQty: 6 })
