@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import { currencySymbol } from '@/ORU_Mobile/core/number-formats'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -148,7 +149,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
 const yesOrNo = (flag: boolean) => (flag ? 'Y' : 'N')
 
 const withSign = (amount: string) =>
-  !amount || amount.startsWith(text('moneySymbol')) ? amount : text('moneySymbol') + amount
+  !amount || amount.startsWith(currencySymbol()) ? amount : currencySymbol() + amount
 
 const withoutSign = (amount: string) =>
-  amount.startsWith(text('moneySymbol')) ? amount.slice(text('moneySymbol').length) : amount
+  amount.startsWith(currencySymbol()) ? amount.slice(currencySymbol().length) : amount

@@ -101,6 +101,14 @@ test('a word that a soft keyboard composes counts like typed keys', async () => 
   expect(vm.invalidInput).toMatchObject({ itemDescription: false, price: false, cost: true })
 })
 
+test('amounts are in the money of the store, whatever the language', async () => {
+  await enterStore({ country: 'UK' })
+  const vm = await openForm()
+  vm.input.price = '3.5'
+  vm.requiredValidate()
+  expect(vm.input.price).toBe('£3.5')
+})
+
 test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {
   const form = await openForm()
   form.input.vendor = 'ab'
