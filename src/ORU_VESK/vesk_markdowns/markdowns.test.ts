@@ -71,6 +71,7 @@ test.each([
   ['Item not eligible for Pelk', {}, 0],
   ['This item does not need a further markdown.', {}, 2.99],
   ['This item does not need a further markdown.', { minimumSellPrice: 3.5 }, 2],
+  ['Item configuration not found.', {}, NaN],
 ])('%s', async (said, rules, price?: number) => {
   await openScanner(rules)
   await scan()
@@ -250,6 +251,11 @@ test('units that carry their own price are marked down one by one', async () => 
   expect(sent('getConfigurationSummary')).toHaveLength(1)
   expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
+  // The label that the first unit has got by now.
+  broadcast('scanned', '4990001001')
+  await reads('This item does not need a further markdown.')
+  await answer('OK')
+
   broadcast('scanned', '20417350399')
   await reads('Scan Item 3/3')
   expect(sent('orchestration')[1]).toMatchObject({ sellPrice: 2.79, originalPrice: 3.99, totalQuantity: 1 })
@@ -269,7 +275,7 @@ test('units that carry their own price are marked down one by one', async () => 
 
 test('what comes after Exit is told, and counts for nothing', async () => {
   const markdown = { replenishedByUnit: true }
-  await openScanner({}, [{ upc: apples, markdown }])
+  await openScanner({}, [{ upc: apples, description: 'APPLES', markdown }])
   const screen = await scan('20417350299')
   screen.input.quantity = 2
   await tap('Proceed')
@@ -283,9 +289,29 @@ test('what comes after Exit is told, and counts for nothing', async () => {
   await opened('vesk-item-scanner')
   $kvToastr.remove()
   print()
-  await vi.waitFor(() => expect(told()).toBe('Label Printed'))
+  await vi.waitFor(() => expect(told()).toBe('Label Printed – Apples'))
   expect(screens.front!.state).toBe('vesk-item-scanner')
 })
+
+test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
+  'whoever goes back from %s while the label prints finds no form to print it again',
+  async (state) => {
+    await openScanner({ priceOverride: state === 'vesk-get-price' ? 'Yes' : 'No' })
+    if (state === 'vesk-printer-setup') appCache().remove('veskPrinterMacAddress')
+    await scan()
+    await tap(state === 'vesk-get-price' ? 'Get Price' : 'Print Label')
+    await opened(state)
+    if (state === 'vesk-printer-setup') broadcast('scanned', printer)
+    let print = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
+    await tap(state === 'vesk-get-price' ? 'Print Label' : 'Print')
+    await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(1))
+    screens.pressBack()
+    await opened('vesk-item-scanner')
+    print()
+    await vi.waitFor(() => expect(told()).toBe('Label Printed – Rolled Oats Wholegrain'))
+  },
+)
 
 const openCorrection = async (value: string) => {
   await openScanner({}, [], 'vesk-markdown-correction-scanner')

@@ -97,6 +97,12 @@ test.each([{}, { originalUPC: undefined }])('a label that names no item finds no
   expect(JSON.parse(backEnd.sent('getConfigurationSummary')[0]!.body).iteration).toBe(1)
 })
 
+test('without its rules no item is written off', async () => {
+  backEnd.spoilNext({ body: '{}' }, 'getConfigurationSummary')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+})
+
 test('only with a reason and a sound quantity is an entry sent', async () => {
   const screen = await scan(oats)
   await tap('Create Entry')

@@ -11,15 +11,18 @@ export const VeskAdapter = {
   /** Some replies wrap the record. */
   adapterBarcodeRegistry: (reply: Reply) => (reply.barcodedata ?? reply) as BarcodeRegistryRecord,
 
-  adapterItemMarkdownAndPriceOverrideStatus: (reply: Reply): ItemConfigSummary => ({
-    ...reply,
-    markdown: reply.markdownAllowed === 'Yes',
-    // A price that may vary by nothing cannot be changed.
-    priceOverride: reply.priceOverride === 'Yes' && reply.overrideVariance !== 0,
-    thresholdValue: reply.largeQuantity,
-    managerPriceOverrideTiming: reply.checkMgrPriceOverrideTiming,
-    wasteDeadLineTiming: reply.checkWasteDeadLineTiming,
-  }),
+  adapterItemMarkdownAndPriceOverrideStatus(reply: Reply): ItemConfigSummary {
+    if (!Object.keys(reply).length) throw new Error('the reply is empty')
+    return {
+      ...reply,
+      markdown: reply.markdownAllowed === 'Yes',
+      // A price that may vary by nothing cannot be changed.
+      priceOverride: reply.priceOverride === 'Yes' && reply.overrideVariance !== 0,
+      thresholdValue: reply.largeQuantity,
+      managerPriceOverrideTiming: reply.checkMgrPriceOverrideTiming,
+      wasteDeadLineTiming: reply.checkWasteDeadLineTiming,
+    }
+  },
 
   adapterOrchestrationService({ status, barcode, cpcl: rawCPCL }: Reply): OrchestrationResult {
     if (status === 'OK') return { statusCode: 200, barcode, rawCPCL }

@@ -2,15 +2,15 @@ import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { OrchestrationResult } from '../../services/vesk.records'
-import { leave } from '../widgets/leave'
+import { leave, toldOf } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { tellFailure } from './tell-failure'
 import { veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
-import type { Markdown } from './vesk-markdown-item.service'
+import type { Markdown, MarkdownItem } from './vesk-markdown-item.service'
 
 const { getPrinter, submitItemToOrchestration, printAgain } = veskGlobalPrintTaskService
 
@@ -22,6 +22,7 @@ const steps: PlaceName[] = [
   'vesk-multiple-scan-item',
 ]
 export const backToScanner = () => void screens.backPast(steps)
+export const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
 
 /** Records the markdown of a form and prints its label, once a printer is linked. */
 export async function goPrintLabel(
@@ -30,26 +31,30 @@ export async function goPrintLabel(
   whenFailed = () => void screens.back(),
 ) {
   if (!getPrinter()) return void $stateLoader.go('vesk-printer-setup', { markdown })
-  const outcome = await tellOutcome($oruLoading.during(submitItemToOrchestration(markdown)))
+  const call = $oruLoading.during(submitItemToOrchestration(markdown))
+  const outcome = await tellOutcome(screen, markdown.item, call)
   if (outcome === 'refused') return
-  leave(screen, outcome === 'failed' ? whenFailed : () => leadOn(markdown))
+  leave(screen, outcome === 'failed' ? whenFailed : () => leadOn(markdown, outcome.barcode))
 }
 
-/** Tells the associate what has become of a markdown. Only one that is done counts. */
+/** Tells the associate what has become of a markdown. Only one that is done counts: it has a label. */
 export async function tellOutcome(
+  screen: Screen,
+  item: MarkdownItem,
   call: Promise<OrchestrationResult>,
   failedMs?: number,
-): Promise<'done' | 'refused' | 'failed'> {
+): Promise<{ barcode: string } | 'refused' | 'failed'> {
   let failure: unknown
   const result = await call.catch((thrown) => void (failure = thrown))
   $kvToastr.remove()
-  if (result?.statusCode === 200) $kvToastr.success(text('labelPrintedText'), 4000)
-  else if (result?.statusCode === 300) await tellNotPrinted()
+  const told = (key: TextKey) => toldOf(item, screen, text(key))
+  if (result?.statusCode === 200) $kvToastr.success(told('labelPrintedText'), 4000)
+  else if (result?.statusCode === 300) await tellNotPrinted(told('veskLabelPrintingFailed'))
   else {
-    tellFailure(failure, 'markdownNotConfirmed', failedMs)
+    tellFailure(told('veskMarkdownProcessFailed'), failure, 'markdownNotConfirmed', failedMs)
     return result ? 'refused' : 'failed'
   }
-  return 'done'
+  return result
 }
 
 /** Prints so many of a label again, and leads back to where that was asked for. */
@@ -65,7 +70,7 @@ export async function reprint(screen: Screen, { label, quantity }: Reprint) {
       title: text('veskLabelPrintingFailed'),
       subTitle: text('printerConnectionFailed'),
     })
-  leave(screen, () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label']))
+  leave(screen, backFromReprint)
 }
 
 export interface Reprint {
@@ -73,14 +78,14 @@ export interface Reprint {
   quantity: number
 }
 
-function leadOn({ units, ...markdown }: Markdown) {
+function leadOn({ units, ...markdown }: Markdown, barcode: string) {
   if (units)
-    void $stateLoader.go('vesk-multiple-scan-item', { markdown: { ...markdown, units, labelled: 1 } })
+    void $stateLoader.go('vesk-multiple-scan-item', { markdown: { ...markdown, units, labels: [barcode] } })
   else backToScanner()
 }
 
-const tellNotPrinted = () =>
+const tellNotPrinted = (title: string) =>
   veskPopUp.showAlert({
-    title: text('veskLabelPrintingFailed'),
+    title,
     subTitle: `${text('markdownProcessCompleted')} ${text('printerConnectionFailed')}\n${text('errorLabelReprintScreen')}`,
   })

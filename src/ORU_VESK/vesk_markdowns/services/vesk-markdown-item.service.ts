@@ -53,8 +53,8 @@ export interface Markdown extends PlannedMarkdown {
 
 export interface MarkdownOfUnits extends Markdown {
   units: number
-  /** How many have their label. */
-  labelled: number
+  /** The barcodes of the labels that they have by now. */
+  labels: string[]
 }
 
 /** What the associate tells of a markdown. */

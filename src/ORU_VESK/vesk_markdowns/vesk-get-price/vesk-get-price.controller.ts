@@ -1,8 +1,9 @@
 import { ref } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { amountFor } from '../services/item-entry'
-import { goPrintLabel } from '../services/print-label'
+import { backToScanner, goPrintLabel } from '../services/print-label'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
@@ -18,6 +19,8 @@ export function VeskGetPriceController(screen: Screen<'vesk-get-price'>) {
 
   screen.header(() => ({
     title: `${text('pelkText')} - ${text('getPriceText')}`,
+    // Behind a label that is being printed lies its form, which would print it once more.
+    back: () => void (onClickFooter.isUnderWay() ? backToScanner() : screens.back()),
     actions: [more('connectPrinterText')],
   }))
 

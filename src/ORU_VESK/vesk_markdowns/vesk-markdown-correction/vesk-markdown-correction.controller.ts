@@ -13,7 +13,7 @@ import {
 } from '../services/vesk-markdown-correction.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave } from '../widgets/leave'
+import { leave, toldOf } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
@@ -54,8 +54,9 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
     let failure: unknown
     const reply = await $oruLoading.during(call).catch((thrown) => void (failure = thrown))
     $kvToastr.remove()
-    if (reply?.status === 200) $kvToastr.success(text('markdownCorrectedText'), 2500)
-    else tellFailure(failure, 'correctionNotConfirmed')
+    const told = (key: TextKey) => toldOf(item, screen, text(key))
+    if (reply?.status === 200) $kvToastr.success(told('markdownCorrectedText'), 2500)
+    else tellFailure(told('veskMarkdownProcessFailed'), failure, 'correctionNotConfirmed')
     leave(screen, () => void screens.back())
   }
 

@@ -22,7 +22,7 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) {
   const first = screen.params.markdown!
   const printing = ref<MarkdownItem>()
-  const isDone = () => first.labelled >= first.units
+  const isDone = () => first.labels.length >= first.units
   let isOver = false
 
   screen.header(() => ({
@@ -44,6 +44,7 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
 
   async function find(value: string) {
     if (!VeskScannerHelper.isNumeric(value)) return tellNotFound()
+    if (first.labels.includes(value.trim())) return void tellAlreadyDone()
     const isLeft = screens.whetherLeft()
     try {
       return await findMarkdownItem(value.trim(), false, first.item.itemNbr)
@@ -53,6 +54,12 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
       else tellNotFound()
     }
   }
+
+  const tellAlreadyDone = () =>
+    veskPopUp.showAlert({
+      title: text('veskErrorMarkdownNotAllowed'),
+      subTitle: text('veskItemDoesNotNeedMarkdown'),
+    })
 
   const tellOtherItem = (description: string) =>
     veskPopUp.showAlert({
@@ -67,11 +74,13 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     printing.value = item
     const call = veskGlobalPrintTaskService.submitItemToOrchestration(markdown)
     const outcome = await tellOutcome(
+      screen,
+      item,
       call.finally(() => (printing.value = undefined)),
       3000,
     )
-    if (outcome !== 'done') return
-    first.labelled++
+    if (typeof outcome === 'string') return
+    first.labels.push(outcome.barcode)
     if (isOver || !isDone()) return
     $kvToastr.success(text('markdownCompleteTxt'), 8000)
     if (screen.inFront) backToScanner()
@@ -80,7 +89,7 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   async function exit() {
     const isMeant = await veskPopUp.showConfirmPopup({
       title: text('exitMarkdownMsg'),
-      subTitle: text('exitMultipleMDMsg', { '^^^': first.labelled, '###': first.units }),
+      subTitle: text('exitMultipleMDMsg', { '^^^': first.labels.length, '###': first.units }),
       okText: text('exitText'),
     })
     if (isMeant) backToScanner()
@@ -90,6 +99,6 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     item: first.item,
     printing,
     /** Which unit it is the turn of. */
-    turn: computed(() => `${Math.min(first.labelled + 1, first.units)}/${first.units}`),
+    turn: computed(() => `${Math.min(first.labels.length + 1, first.units)}/${first.units}`),
   }
 }

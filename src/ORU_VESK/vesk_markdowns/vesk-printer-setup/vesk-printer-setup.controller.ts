@@ -3,7 +3,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { backToScanner, goPrintLabel, reprint } from '../services/print-label'
+import { backFromReprint, backToScanner, goPrintLabel, reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { oneAtATime } from '../widgets/one-at-a-time'
 
@@ -12,7 +12,7 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   const { markdown, reprint: waiting } = screen.params
   const printer = ref(veskGlobalPrintTaskService.getPrinter() ?? '')
 
-  screen.header(() => ({ title: text('printerSetupText') }))
+  screen.header(() => ({ title: text('printerSetupText'), back }))
   screen.on('scanned', (value = '') => (printer.value = value))
 
   const printLabel = oneAtATime(async () => {
@@ -22,6 +22,13 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
     else if (waiting) await reprint(screen, waiting)
     else void screens.back()
   })
+
+  /** Behind a label that is being printed lies its form, which would print it once more. */
+  function back() {
+    if (!printLabel.isUnderWay()) void screens.back()
+    else if (waiting) backFromReprint()
+    else backToScanner()
+  }
 
   return { printer, prints: !!(markdown || waiting), printLabel }
 }

@@ -9,7 +9,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave } from '../widgets/leave'
+import { leave, toldOf } from '../widgets/leave'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
 
@@ -48,9 +48,12 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
     )
     if (!answer) return
     if (answer.status !== 200) return tellFailure('wasteEntryFailed')
-    $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
+    $kvToastr.success(toldOf(item, screen, text('wasteEntryCreateTxt')), 3000)
     leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
   }
+
+  const tellFailure = (key: TextKey) =>
+    void veskPopUp.showAlert({ title: toldOf(item, screen, text('wasteEntryError')), subTitle: text(key) })
 
   return {
     item,
@@ -72,6 +75,3 @@ const isMeant = () =>
     title: text('veskLargeQtyText'),
     subTitle: `${text('doYouStillWantToContinueTo')} ${text('createEntryTxt')}?`,
   })
-
-const tellFailure = (key: TextKey) =>
-  void veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text(key) })

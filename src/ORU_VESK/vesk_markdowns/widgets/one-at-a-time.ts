@@ -1,7 +1,7 @@
 /** While a press or a scan is being dealt with, another one does nothing. */
 export function oneAtATime<About extends unknown[]>(act: (...about: About) => Promise<unknown>) {
   let isUnderWay = false
-  return async (...about: About) => {
+  async function run(...about: About) {
     if (isUnderWay) return
     isUnderWay = true
     try {
@@ -10,4 +10,5 @@ export function oneAtATime<About extends unknown[]>(act: (...about: About) => Pr
       isUnderWay = false
     }
   }
+  return Object.assign(run, { isUnderWay: () => isUnderWay })
 }
