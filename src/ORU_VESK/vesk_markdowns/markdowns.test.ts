@@ -112,6 +112,7 @@ test('each type of markdown asks for its own details', async () => {
   await vi.waitFor(() => expect(screen.input.newPackQty).toBe('6'))
   for (const [newPackQty, said] of [
     ['1.5', 'Invalid Quantity'],
+    ['0', 'Invalid Quantity'],
     ['-1', 'Quantity cannot be negative'],
   ] as const) {
     screen.input.newPackQty = newPackQty

@@ -149,6 +149,21 @@ test('a refused entry stands, and is sent again', async () => {
   expect(entries()).toHaveLength(4)
 })
 
+test('whoever leaves an entry on its way, and comes back, does not send it twice', async () => {
+  const screen = await scan(oats)
+  screen.reason = 4
+  let create = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (create = resolve)), 'wasteEntry')
+  await tap('Create Entry')
+  await vi.waitFor(() => expect(entries()).toHaveLength(1))
+  await open('settings')
+  await screens.back()
+  await tap('Create Entry')
+  create()
+  await opened('vesk-waste-entry-scan')
+  expect(entries()).toHaveLength(1)
+})
+
 const byEach = { variableWeight: false, uom: 'EA' }
 test.each<[string, string, object, boolean, object]>([
   ['by weight', apples, {}, false, { originalPrice: 2.21, itemQty: 1.5, variableQty: 1.5, totalQuantity: 1 }],

@@ -12,6 +12,7 @@ import { VeskServices } from '../../services/vesk.services'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
 import { leave } from '../widgets/leave'
+import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Takes down by hand what can't be scanned, because it is not on file. */
@@ -22,13 +23,13 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
 
   screen.header(() => ({ title: text('wasteEntry') }))
 
-  async function onClickFooter() {
+  const onClickFooter = oneAtATime(async () => {
     showsHints.value = Object.values(input).includes('')
     if (showsHints.value) return
     const entered = await enteredQuantity(quantity)
     if (entered && (await isMeant()))
       await send({ ...input, reason: Number(input.reason), quantity: entered })
-  }
+  })
 
   async function send(data: MarkdownToZeroRequest) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })

@@ -77,7 +77,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   async function arePacksSound() {
     if (hasGrown()) return void checkPacks()
     const packs = [input.originalPackQty, input.newPackQty].map(String)
-    if (packs.every((pack) => /^\d+$/.test(pack))) return true
+    if (packs.every((pack) => /^\d*[1-9]\d*$/.test(pack))) return true
     const isNegative = packs.some((pack) => Number(pack) < 0)
     await veskPopUp.showAlert({ subTitle: text(isNegative ? 'qtyNegativeErrorMessage' : 'invalidQtyText') })
   }

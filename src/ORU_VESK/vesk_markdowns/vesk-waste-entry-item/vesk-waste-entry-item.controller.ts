@@ -10,6 +10,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
 import { leave, toldOf } from '../widgets/leave'
+import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
 
@@ -33,14 +34,14 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
 
   screen.header(() => ({ title: text('wasteEntry') }))
 
-  async function onClickFooter() {
+  const onClickFooter = oneAtATime(async () => {
     wasPressed.value = true
     if (isReasonMissing.value) return
     const entered = await enteredQuantity(quantity, 1)
     if (!entered) return
     if (thresholdValue > 0 && entered > thresholdValue && !(await isMeant())) quantity.value = undefined
     else await createEntry(entered)
-  }
+  })
 
   async function createEntry(entered: number) {
     const answer = await answerTo(sendWasteEntry(item, entered, reason.value ?? null), (failure) =>
