@@ -11,7 +11,7 @@ import type { MarkdownToZeroRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave } from '../widgets/leave'
+import { leave, toldOf } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
@@ -35,8 +35,8 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
-      return $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
+      $kvToastr.success(toldOf({ description: data.itemDesc }, screen, text('wasteEntryCreateTxt')), 3000)
+      return leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
     }
     await veskPopUp.showAlert({
       title: text('markdownZeroError'),

@@ -1,5 +1,4 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import type { MarkdownItem } from '../services/vesk-markdown-item.service'
 
 /** A form that is done is over, also for whoever left it meanwhile and comes back. */
 export function leave(screen: Screen, go: () => void) {
@@ -8,5 +7,5 @@ export function leave(screen: Screen, go: () => void) {
 }
 
 /** What is told of an item names it once its screen was left: another item may be in sight by then. */
-export const toldOf = ({ description }: MarkdownItem, screen: Screen, said: string) =>
+export const toldOf = ({ description }: { description?: string }, screen: Screen, said: string) =>
   screen.inFront ? said : `${said} – ${description}`
