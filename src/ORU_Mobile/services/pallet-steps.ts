@@ -40,7 +40,7 @@ export interface PalletPlace {
   /** Its location number. */
   locationId?: string
   /** Those that the associate counts there; none stands for all. */
-  deptNbrs?: readonly string[]
+  deptNbrs?: string | readonly string[]
   /** The text of its bin. */
   bin?: string
 }

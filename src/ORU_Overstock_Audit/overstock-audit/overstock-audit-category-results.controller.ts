@@ -10,7 +10,7 @@ import { categoryNames, useDepartments } from './results/names'
 import { resultRow, type WantedResults } from './results/result-row'
 
 /** As many letters as stand beside the figures. */
-const LENGTH = 21
+const cut = (title: string) => $stockStatusService.wordWrap(title, 21)
 
 /** The same by category. */
 export function OverstockAuditCategoryResultsController(screen: Screen<'overstockAuditCatResults'>) {
@@ -42,10 +42,10 @@ export function OverstockAuditCategoryResultsController(screen: Screen<'overstoc
     results,
     rows: computed(() =>
       Object.entries(results.answer?.departments ?? {}).flatMap(([dept, counts]) => [
-        resultRow(departments.nameOf(dept), counts, { isPrimary: true, open: open(dept) }),
+        resultRow(cut(departments.nameOf(dept)), counts, { isPrimary: true, open: open(dept) }),
         ...Object.entries(counts.categories).map(([category, own]) => {
           const name = categories.answer?.[dept]?.[category]?.numAndDesc ?? category
-          return resultRow($stockStatusService.wordWrap(name, LENGTH), own, { open: open(dept, category) })
+          return resultRow(cut(name), own, { open: open(dept, category) })
         }),
       ]),
     ),

@@ -52,7 +52,9 @@ export function OverstockAuditResultsController(screen: Screen<'overstockAuditRe
       return [
         resultRow(filter.heading, summary, { isPrimary: true, open: () => open(filter.chosen) }),
         ...Object.entries(found).map(([nbr, counts]) =>
-          resultRow(departments.nameOf(nbr), counts, { open: () => open([nbr]) }),
+          resultRow($stockStatusService.wordWrap(departments.nameOf(nbr), 22), counts, {
+            open: () => open([nbr]),
+          }),
         ),
       ]
     }),

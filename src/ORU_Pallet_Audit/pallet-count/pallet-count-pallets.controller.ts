@@ -13,7 +13,7 @@ import { askToRemove } from '@/ORU_Widgets_Components/components/adv-popup/ask-t
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { binOn } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import type { PalletAuditPallet } from '../services/adapters/palletCount-adapter.service'
 import { PalletCountServices } from '../services/palletCount.service'
 import { useScannedPallet } from './scan-pallet'
@@ -21,10 +21,11 @@ import { useScannedPallet } from './scan-pallet'
 /** The pallets that are to be counted in one place. */
 export function palletCountPalletsController(screen: Screen<'palletCountPallets'>) {
   const { sgln = '', deptNbrs = '', allDepts: all } = screen.params
-  const allDepts = all === 'true'
+  const allDepts = all === 'true' || !deptNbrs
   const wanted = allDepts ? undefined : deptNbrs.split(',')
-  const bin = binInHand()?.bin ?? ''
-  const place: PalletPlace = { locationId: sgln, deptNbrs: wanted, bin }
+  const bin = binOn(screen)?.bin ?? ''
+  // The check takes a single category as it stands.
+  const place: PalletPlace = { locationId: sgln, deptNbrs: wanted?.[1] ? wanted : wanted?.[0], bin }
   const search = useScannedPallet(screen, place)
   screen.header(() => ({ title: text('auditPallet'), actions: [search] }))
 

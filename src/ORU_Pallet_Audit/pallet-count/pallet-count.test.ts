@@ -3,6 +3,7 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { header, screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
+import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
 
 const OATS = '01234567890'
@@ -168,6 +169,16 @@ describe('a pallet of a counted place', () => {
     await tap('Not in Bin')
     await answer('Remove')
     await opened('palletCountLocation')
+  })
+
+  test('returns to no bin that was worked since', async () => {
+    await $stateLoader.go('settings')
+    takeInHand({ bin: 'B7-1', sgln: '7' })
+    await screens.back()
+    await startCount()
+    await tap('Finalize')
+    await reads(/Are you sure you want to finalize\?No/)
+    await answer('No')
   })
 
   test('that is made there is counted at once', async () => {

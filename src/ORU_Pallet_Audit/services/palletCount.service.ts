@@ -14,7 +14,10 @@ export const PalletCountServices = {
   ALGetDeptPalletAuditLoc: ({ user, allDepts, deptNbrs = [] }: WantedPallets) =>
     askForPallets('ALGetDeptPalletAuditLoc', {
       user,
-      fields: { allDepts, deptList: { departments: deptNbrs.map((deptNbr) => ({ deptNbr })) } },
+      fields: {
+        allDepts: String(allDepts),
+        deptList: { departments: deptNbrs.map((deptNbr) => ({ deptNbr })) },
+      },
       qualified: ['deptList', 'departments'],
       adapter: PalletCountAdapter.adaptALGetDeptPalletAuditLoc,
     }),
@@ -23,7 +26,11 @@ export const PalletCountServices = {
   ALGetDeptPalletAuditSummary: ({ user, sgln, allDepts, deptNbrs = [] }: WantedPallets & { sgln: string }) =>
     askForPallets('ALGetDeptPalletAuditSummary', {
       user,
-      fields: { locationId: sgln, allDepts, Depts: deptNbrs.map((deptNbr) => ({ deptNbr })) },
+      fields: {
+        locationId: sgln,
+        allDepts: String(allDepts),
+        Depts: deptNbrs.map((deptNbr) => ({ deptNbr })),
+      },
       qualified: ['Depts'],
       adapter: PalletCountAdapter.adaptALGetDeptPalletAuditSummary,
     }),
