@@ -82,11 +82,13 @@ export const palletSteps = {
   async startPalletAudit(palletID: Id, bin?: string) {
     const isLeft = screens.whetherLeft()
     const begin = PalletCountServicesPublic.beginPalletAudit({ user: user.getUser(), palletID })
-    const begun = await answerTo(begin, (failure) => {
+    const tellFailure = (failure: unknown) => {
       const isHeldElsewhere = failedWith(failure, 400) || failedWith(failure, 402)
       const msg = isHeldElsewhere ? reasonOf(failure) : text('errStartAudit')
       if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
-    })
+    }
+    // Given up half-way, it might be open without anybody knowing.
+    const begun = await answerTo(begin, tellFailure, { canCancel: false })
     if (!begun) return
     const { auditStartTime } = begun
     const audit: PalletAuditStart = { pallet: withoutZeros(palletID), auditStartTime, location: bin }
