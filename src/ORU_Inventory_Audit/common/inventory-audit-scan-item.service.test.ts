@@ -58,12 +58,18 @@ test.each(['store', 'personal'])(
     const items = await getItemInfo([oats, twelve], { isAutoAdded: 'Y' })
     expect(asked('GetProductOffering')).toHaveLength(2)
     expect(items).toMatchObject([
-      { upc: can, scannedUpc: twelve, desc: 'Lemonade 12 Pack', casePackMulti: 12, hasXref: true },
+      { upc: can, scannedUpc: can, desc: 'Lemonade 12 Pack', casePackMulti: 12, hasXref: true },
       { upc: oats, price: '3.48', caseQty: 12, upcDeptNbr: 92, autoAdded: 'Y', hasXref: false },
     ])
     expect([can, twelve, twentyFour].map((upc) => getItemData(upc)?.casePackMulti)).toEqual([1, 12, 24])
   },
 )
+
+test('what is entered by its item number is known by its UPC', async () => {
+  const { itemNbr } = backEnd.store.items.find(({ upc }) => Number(upc) === oats)!
+  expect(await getItemInfo([Number(itemNbr)])).toMatchObject([{ upc: oats, scannedUpc: oats }])
+  expect(getItemData(Number(itemNbr))?.upc).toBe(oats)
+})
 
 test('without the cross-references nobody knows what a scan counts, and the next one asks again', async () => {
   backEnd.spoilNext({ status: 500 }, `/${twelve}5`)

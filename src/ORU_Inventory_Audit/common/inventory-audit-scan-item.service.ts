@@ -54,9 +54,10 @@ async function fromOffering(upcs: readonly number[], session: LoggingSession, op
   const chains = await findChains(own, session)
   return items.map((item) => {
     const chain = chains.get(item.upc)!
-    // A weighed item's label holds more than its UPC.
     if (item.scannedUpc) remember(item.scannedUpc, chain)
-    return record(item, chain, places.get(item.upc))
+    // A weighed item's label holds more than its UPC, and an item number is none. Packs are counted as their item.
+    const scannedUpc = chain.isType5 ? chain.upc : item.upc
+    return record({ ...item, scannedUpc }, chain, places.get(item.upc))
   })
 }
 

@@ -167,6 +167,12 @@ test('whole cases are added to a count', async () => {
   await type(cases, '3')
   await answer('ADD')
   await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(41))
+
+  await retype('Oats', '10000')
+  await tap('More', field('Oats').closest('.counted')!)
+  await tap('Add Cases')
+  await answer('CANCEL')
+  expect(rows()[0]!.count).toBe('10000')
 })
 
 test('a precount with a list waits until all of it is counted', async () => {

@@ -16,7 +16,7 @@ export interface AuditItemRecord extends ItemDescription {
 
 /** What a service says of a UPC. */
 export interface ItemDescription {
-  /** The UPC that was looked up. */
+  /** The UPC that was looked up, under which its count is handed in. */
   scannedUpc?: number
   desc?: string
   /** With its cents; empty where it is not known. */

@@ -26,7 +26,7 @@ export async function describeByCatalog(upcs: readonly number[], session: Loggin
         price: price === undefined ? '' : $invAuditUtil.roundVal(price),
         itemNbr: ItemNbr,
         caseQty: 0,
-        upcDeptNbr: Number(accountDeptNbr),
+        upcDeptNbr: Number(accountDeptNbr) || undefined,
         isAQ1: $invAuditUtil.isAQ1(DptNbr),
       })
     }

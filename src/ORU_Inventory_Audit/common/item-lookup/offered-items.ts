@@ -59,7 +59,7 @@ async function describe(
       price: price ? $invAuditUtil.roundVal(price.amount.value) : '',
       itemNbr: item.number,
       caseQty: replenishment.casePackQty,
-      upcDeptNbr: Number(accountingDepartment?.number),
+      upcDeptNbr: Number(accountingDepartment?.number) || undefined,
       isAQ1: $invAuditUtil.isAQ1(accountingDepartment?.number),
     }
   } catch (failure) {

@@ -25,7 +25,7 @@ export async function locationRows(fixtureType: string, taskType: string): Promi
     CommonService.getDeptName(),
     fixtureType === 'BIN' ? withBinNames(tasks) : tasks,
   ])
-  const rows = named.map((task) => ({ ...task, deptDesc: nameOf(task.departmentId) }))
+  const rows = named.map((task) => ({ ...task, fixtureType, deptDesc: nameOf(task.departmentId) }))
   return $invAuditUtil.locationSort(rows, ({ locationName = '', seqNbr }) => ({ locationName, seqNbr }))
 }
 

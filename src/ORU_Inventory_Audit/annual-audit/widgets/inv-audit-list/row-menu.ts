@@ -1,4 +1,5 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { text } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -9,7 +10,7 @@ import type { QtyInputModel } from '@/ORU_Widgets_Components/components/quantity
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { logged } from '../../../common/logged'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
-import { countOf, setCount, type ItemRow } from './item-row'
+import { setCount, type ItemRow } from './item-row'
 
 /** What can be done about a row, by the kind of the count. What came with the task stays in it. */
 export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void): MenuOption[] {
@@ -19,22 +20,29 @@ export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void
   if (isAQ1 && isRecount) return [{ desc: text('couldNotFindItem'), onTap: () => setCount(row, 0) }]
   if (isAQ1) return [remove]
   const canRemove = view === 'audit' || autoAdded === 'N'
-  return [{ desc: text('addCases'), onTap: () => void addCases(row) }, ...(canRemove ? [remove] : [])]
+  return [{ desc: text('addCases'), onTap: () => void countCases(row) }, ...(canRemove ? [remove] : [])]
 }
+
+/** A row without anything counted is open until its cases are. */
+function countCases(row: ItemRow) {
+  if (!counted(row)) setCount(row, '')
+  return addCases(row)
+}
+
+const counted = ({ count }: ItemRow) => quantityOf(count) ?? 0
 
 /** Adds whole cases to a row's count. */
 export async function addCases(row: ItemRow) {
   const { item } = row
   item.caseQty ||= await casePackOf(item.upc)
   if (item.caseQty === undefined) return
-  const counted = countOf(row) ?? 0
-  if (!counted) setCount(row, '')
+  const before = counted(row)
   const { desc: description, itemNbr, upc, caseQty } = item
-  const sum: QtyInputModel = { qty: counted, itemInfo: { description, itemNbr, upc, caseQty } }
+  const sum: QtyInputModel = { qty: before, itemInfo: { description, itemNbr, upc, caseQty } }
   await $bulkAddPopup.start(sum)
-  const added = Number(sum.qty) - counted
+  const added = Number(sum.qty) - before
   // What was scanned just before may have been found meanwhile.
-  if (added) setCount(row, (countOf(row) ?? 0) + added)
+  if (added) setCount(row, counted(row) + added)
 }
 
 /** A case counts as one where nobody knows what it holds. Nothing when the associate gave up. */
