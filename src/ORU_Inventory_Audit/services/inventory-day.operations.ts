@@ -56,10 +56,10 @@ export const inventoryDayOperations = {
   GetLocationItemsMissed: ({ user, deptNbr }: DepartmentOptions) =>
     list(user, 'ItemTaskServices', url`/itemtask/${deptNbr}/MISSEDITEM`)('itemTask', adaptTask<MissedItem>),
 
-  ItemMissedRecounted({ user, quantity, tag, ...item }: MissedOptions) {
+  ItemMissedRecounted({ user, gtin, quantity, tag, departmentId, fixtureType }: MissedOptions) {
     const service = inAudit('ItemTaskServices')
     const counts = { inventoryCount: quantity, financialCount: quantity }
-    const task = { auditId: service.auditId, ...item, ...counts, location: tag }
+    const task = { auditId: service.auditId, gtin, ...counts, departmentId, fixtureType, location: tag }
     return callRest({
       user,
       ...service,

@@ -54,7 +54,8 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
     if (!scanned) return
     const isPrecount = scanned.startsWith('IA')
     const tag = $invAuditUtil.formatTag(scanned)
-    const row = rows.answer?.find(({ barcodeId, location }) =>
+    const tags = isMissed ? [] : (rows.answer ?? [])
+    const row = tags.find(({ barcodeId, location }) =>
       isPrecount ? barcodeId === scanned : Number(location) === tag,
     )
     if (row) void choose(row)

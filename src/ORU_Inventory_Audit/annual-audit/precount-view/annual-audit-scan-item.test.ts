@@ -283,6 +283,21 @@ test('a lock that ends asks for the associate, and is extended or given back', a
   expect(document.querySelector('.dialog')).toBeNull()
 })
 
+test('each UPC that a recount lists keeps its own count, also within one chain', async () => {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  tag!.items = [can!, twelve!].map((upc, place) => ({ upc, service: 36, store: 12, sequence: [place + 1] }))
+  await start('recount', { location: String(tag!.tag), departmentId: tag!.departmentId, seqNbr: 1 })
+  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  scan(can!, twelve!, twelve!, can!)
+  await submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  expect(submitted()[0].itemCounts).toMatchObject([
+    { upc: Number(can), quantity: 2 },
+    { upc: Number(twelve), quantity: 24 },
+  ])
+})
+
 test('a recount counts what differs, with what was corrected in its details', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags

@@ -21,7 +21,7 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     if ($invAuditUtil.isShelfLabel(upc)) return refuse('errScannedShelfLabel', '', 5000)
     unknown.delete(upc)
     const known = $itemDataCache.getItemData(upc)
-    const row = rows.find(known?.upc ?? upc)
+    const row = rows.find(known?.upc ?? upc, upc)
     if (row && known) return rows.add(row, known.casePackMulti)
     if (isRecount && !row) return refuse('scanNewItemInRecountTxt', '', 5000)
     wait(upc, 1)
@@ -43,7 +43,7 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
       if (!item) unknown.set(upc, scans)
       else if (!item.casePackMulti) refuse('errUnableToFindItemDataForUpc', `: ${upc}`, 5000)
       else {
-        const row = rows.find(item.upc) ?? rows.find(upc) ?? newRow(item)
+        const row = rows.find(item.upc, upc) ?? rows.find(upc) ?? newRow(item)
         rows.add(row, scans * item.casePackMulti)
       }
     } catch (failure) {

@@ -1,4 +1,5 @@
 import type { CountTaskLocation } from '../../../common/count-task'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { ItemCount } from '../../../services/precount.operations'
 import { countOf, type ItemRow } from '../../widgets/inv-audit-list/item-row'
 
@@ -27,9 +28,10 @@ const isRecounted = (row: ItemRow) =>
   row.item.type === 'Mismatch' || !!countOf(row) || (row.item.autoAdded === 'N' && row.item.type !== 'Match')
 
 const itemCount = (row: ItemRow): ItemCount => {
-  const { upc, scannedUpc, upcDeptNbr, price, autoAdded, type } = row.item
+  const { gtin, upc, scannedUpc = upc, upcDeptNbr, price, autoAdded, type } = row.item
   return {
-    upc: scannedUpc ?? upc,
+    // A recount may list several UPCs of one chain, each with a count of its own.
+    upc: gtin ? $invAuditUtil.removeCheckDigit(gtin) : scannedUpc,
     upcDeptNbr: upcDeptNbr || 0,
     quantity: countOf(row) ?? 0,
     price: price || '0',

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { refuse } from '../../../common/refuse'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import type { ComparedItem } from '../../../services/adapters/annualAudit-adapter.service'
@@ -48,7 +49,11 @@ export function useItemRows(isRecount = false) {
     total: computed(() => shown.value.reduce((sum, row) => sum + (countOf(row) ?? 0), 0)),
     isComplete: computed(() => shown.value.every((row) => countOf(row) !== undefined)),
 
-    find: (upc: number) => shown.value.find(({ item }) => item.upc === upc),
+    /** The row of an item. A recount may list several UPCs of its chain: then that of the one that was scanned. */
+    find(upc: number, scanned = upc) {
+      const chain = shown.value.filter(({ item }) => item.upc === upc)
+      return chain.find(({ item }) => item.gtin === $invAuditUtil.withCheckDigit(scanned)) ?? chain[0]
+    },
 
     /** Adds what was scanned. A count that is full or wrong takes nothing more, and the associate hears of it. */
     add(row: ItemRow, eaches: number) {
