@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { soapReply } from '../../../simulator/back-end/soap'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
@@ -138,6 +139,19 @@ describe('ticked sections are activated', () => {
     await tap('Cancel')
     await expect.poll(told).toBe('Activation cancelled.')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  })
+
+  test('and a group that was left meanwhile is done only when nothing is left of it', async () => {
+    await enter(change(1), change(4))
+    await openGroup()
+    tick(0)
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await reads('Activating Exception')
+    hardwareKey.keyPressed('back')
+    goOn()
+    await expect.poll(told).toBe('Selected modular sections completed.')
   })
 
   test('without a label only where the law does not ask for one', async () => {

@@ -73,7 +73,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   async function activate(items: PendingExceptionItem[], isSingle = false) {
     if (isActivating) return
     isActivating = true
-    const retailGroup = group.value!.description
+    const { id, description: retailGroup } = group.value!
     const before = pending.answer!.counts
     const outcome = await activateAll(items, () => !screen.inFront)
     isActivating = false
@@ -86,7 +86,9 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     const isUnchanged = isSingle && hasFailures && !whyStopped
     const now = isUnchanged ? before : (await pending.ask())?.counts
     if (!now) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
-    const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone: !group.value })
+    // The associate may have gone back to the groups meanwhile.
+    const isGroupDone = !pending.answer!.retailGroups.some((left) => left.id === id)
+    const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     const say = notice.isFailure ? tellFailure : tell
     say(notice.key, notice.duration)
     if (!screen.inFront) return
