@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
+import { answerTo, loggedTogether } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -52,9 +52,10 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   })
 
   async function find(upc: string) {
-    if (audit.isOpen)
-      return answerTo(logged(SECTION, AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
-    $audio.error()
+    if (!audit.isOpen) return void $audio.error()
+    // By this name the usage log knows where the scan was made.
+    const call = loggedTogether(SECTION, { upc, sgln, navFromLocation: 'pickingMain' })
+    return answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
   }
 
   function areCounted(): boolean {

@@ -13,6 +13,8 @@ import type { AuditingMainController } from './auditing-main.controller'
 
 const OATS = '01234567890'
 const NOODLES = '07092010378'
+const NO_MATCH =
+  '<Envelope><Body><getBinListResponse><error><code>500</code><success>false</success></error></getBinListResponse></Body></Envelope>'
 const DEPARTMENTS = 'sales-floor-tool.activities-dept-list'
 const bodies = (operation: string) => backEnd.sent(operation).map(({ body }) => body)
 
@@ -43,6 +45,9 @@ describe('the way to a bin', () => {
     await vi.waitFor(() => expect(backEnd.sent('getBinList')).toHaveLength(1))
     await type('9/9/9')
     await vi.waitFor(() => expect(told()).toBe('9/9/9  is not a valid bin.'))
+    backEnd.spoilNext({ body: NO_MATCH }, 'getBinList')
+    await type('8/8/8')
+    await vi.waitFor(() => expect(told()).toBe('8/8/8  is not a valid bin.'))
     broadcast('scanned', 'B001001003')
     await opened('auditingMain', { sgln: backEnd.store.bins[2]!.sgln })
   })
@@ -59,12 +64,15 @@ describe('the way to a bin', () => {
     await reads(/Filtered Departments\s*0/)
   })
 
-  test('leads through a list where the bin is typed; abroad a tap opens it', async () => {
-    await enterStore({ country: 'MX' })
+  test.each([
+    ['abroad', { country: 'MX' }],
+    ['in a club', { division: '18' }],
+  ])('leads through a list where the bin is typed; %s a tap opens it', async (_, store) => {
+    await enterStore(store)
     await open('auditingDepts')
     await type('1/1')
     await opened('binListSearch')
-    await tap('001/001/002Case - Backroom3')
+    await tap(/^001\/001\/002/)
     await opened('auditingMain', { sgln: backEnd.store.bins[1]!.sgln })
   })
 })

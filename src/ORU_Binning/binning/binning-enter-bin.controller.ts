@@ -7,7 +7,7 @@ import type { BinListEntry } from '@/ORU_SOAPClient/adapters/binning-adapter.ser
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
-import { refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
+import { refuseBin, storeBin, typeStoreBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import {
   binSelectionOf,
   takeInHand,
@@ -31,7 +31,7 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   }
 
   async function runKeySearch() {
-    const typed = await typeBin('tel')
+    const typed = await typeStoreBin('tel')
     if (!typed) return
     const place = storeBin(typed)
     const found = await find(place)

@@ -4,8 +4,9 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { orNone } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
-import { refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
+import { refuseBin, storeBin, typeStoreBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import {
   binSelectionOf,
   takeInHand,
@@ -23,8 +24,9 @@ export function useBinToAudit(
   appSection: string,
   named = (_typed: string) => '',
 ): HeaderAction {
+  /** That nothing matches may come as a failure. */
   const find = (wanted: object) =>
-    answerTo(logged(appSection, BinningServicesPublic.GetBinList, wanted), inPopup('errBinList'))
+    answerTo(orNone(logged(appSection, BinningServicesPublic.GetBinList, wanted), 500), inPopup('errBinList'))
 
   screen.on('scanned', async (binBarcode = '') => {
     if (!$keypressValidation.validBinScan().test(binBarcode)) return refuseBin('')
@@ -35,7 +37,7 @@ export function useBinToAudit(
   })
 
   async function showSearch() {
-    const typed = await typeBin('tel')
+    const typed = await typeStoreBin('tel')
     if (!typed) return
     const binList = await find(storeBin(typed))
     if (binList?.length)

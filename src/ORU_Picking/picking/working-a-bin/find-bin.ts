@@ -4,7 +4,7 @@ import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { orNone, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import {
@@ -61,11 +61,7 @@ export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): 
 }
 
 /** That nothing matches may come as a failure. */
-const findBins = (wanted: object) =>
-  unlogged(BinningServicesPublic.GetBinList, wanted).catch((failure) => {
-    if (failedWith(failure, 500)) return []
-    throw failure
-  })
+const findBins = (wanted: object) => orNone(unlogged(BinningServicesPublic.GetBinList, wanted), 500)
 
 /** Of several bins, the associate chooses one. */
 function open(binList: readonly ListedBin[], wanted: string) {

@@ -5,7 +5,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { binSelectionOf, takeInHand } from '../../widgets/bin-list/bin-selection'
-import { storeBin, tellNoBins, typeBin } from './find-bins'
+import { storeBin, tellNoBins, typeStoreBin } from './find-bins'
 
 type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: string }
 
@@ -44,7 +44,7 @@ export function useBinSearch(
     label: text('searchText'),
     icon: 'search',
     async onTap() {
-      const typed = await typeBin()
+      const typed = await typeStoreBin()
       if (typed) void BinSearchService.runSearch(storeBin(typed), pageTitle)
     },
   }

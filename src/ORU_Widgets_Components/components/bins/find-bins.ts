@@ -3,19 +3,23 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { failedWith } from '@/ORU_SOAPClient/service-error'
 import { $kvModal } from '../modal/kv-modal'
-import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
+import { $kvSearchBar, type SearchBarOptions } from '../search-bar/kv-search-bar.service'
 import { $kvToastr } from '../toastr'
 
-/** Lets the associate type a bin where there is no label to scan. Without any part of one, a search would find them all. */
-export async function typeBin(inputType: 'text' | 'tel' = 'text'): Promise<string> {
-  const typed = await $kvSearchBar.showSearchBar({
-    placeholder: text('enterBin'),
-    inputType,
-    ...(appScope.isKorvoOrTallis === 'Tallis'
-      ? { pattern: $keypressValidation.validateTallisBin() }
-      : { keyPress: $keypressValidation.checkBinAndPallet }),
-  })
-  if (/[a-z\d]/i.test(typed)) return typed
+/** Lets the associate type a bin where there is no label to scan. */
+export const typeBin = () =>
+  appScope.isKorvoOrTallis === 'Tallis'
+    ? typed({ inputType: 'text', pattern: $keypressValidation.validateTallisBin() })
+    : typeStoreBin()
+
+/** By aisle, rack and slot. Where bins are counted, a club has such ones, too. */
+export const typeStoreBin = (inputType: 'text' | 'tel' = 'text') =>
+  typed({ inputType, keyPress: $keypressValidation.checkBinAndPallet })
+
+/** Without any part of a bin, a search would find them all. */
+async function typed(allowed: SearchBarOptions): Promise<string> {
+  const wanted = await $kvSearchBar.showSearchBar({ placeholder: text('enterBin'), ...allowed })
+  if (/[a-z\d]/i.test(wanted)) return wanted
   $kvToastr.success(text('errScanOrEnterBin'), 3000)
   return ''
 }
