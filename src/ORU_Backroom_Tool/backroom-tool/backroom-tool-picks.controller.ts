@@ -5,7 +5,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -70,10 +70,16 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
       pickItem: item,
       qtyPicked,
     })
-    if (!(await succeeds(call, inPopup('errPickFail')))) return
+    if (!(await succeeds(call, whenNotPicked))) return
     $kvToastr.success(text('pickSuccess'), 5000)
     item.displayQuantity = sum(item.displayQuantity, -quantity)
     if (item.displayQuantity <= 0) drop(item)
+  }
+
+  /** What got no answer may be picked all the same. It must not be picked twice. */
+  async function whenNotPicked(failure: unknown) {
+    await inPopup('errPickFail')(failure)
+    if (wasUnanswered(failure)) void picks.ask()
   }
 
   function leaveWhenWorked() {

@@ -59,6 +59,15 @@ test('a pick leaves the list with its last piece, and the last pick leaves the b
   await opened('backroomToolStart')
 })
 
+test('a pick whose answer was lost is not offered again once the store has made it', async () => {
+  await getPicks(2, 24)
+  backEnd.spoilNext({ status: -1 }, 'finalizePick')
+  await pick(0)
+  bin().items[0]!.pickQuantity = 0
+  await answer('OK')
+  await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
+})
+
 test('the barcode of a case stands for its item, that of another item for none', async () => {
   await getPicks(2)
   broadcast('scanned', item(1).upc)
