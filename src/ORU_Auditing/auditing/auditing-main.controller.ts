@@ -98,7 +98,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   screen.onLeft(() => {
     if (staysBehind(screens.front!)) return
     itemList.value = []
-    audit.close()
+    audit.letGo()
   })
 
   return {

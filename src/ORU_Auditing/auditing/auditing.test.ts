@@ -230,7 +230,25 @@ describe('an audit', () => {
     expect(listed()).toHaveLength(1)
   })
 
-  test('an item that lies in another bin, too, is moved there or taken off', async () => {
+  test('that is left without items is given up, also when it begins only then', async () => {
+    const held = () => backEnd.store.binAudits
+    await start()
+    expect(held()).toHaveLength(1)
+    await screens.back()
+    await vi.waitFor(() => expect(held()).toEqual([]))
+
+    let begin = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (begin = resolve)), 'beginAudit')
+    void start()
+    await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(2))
+    await screens.back()
+    const givenUp = backEnd.sent('cancelAudit').length
+    begin()
+    await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(givenUp + 1))
+    expect(held()).toEqual([])
+  })
+
+  test('an item is taken off, or moved to another bin where it lies, too', async () => {
     await start()
     await list(OATS, NOODLES)
     const more = async (button: string) => {

@@ -16,7 +16,7 @@ import { SECTION } from './open-audit'
 
 type ScannedItems = Pick<ReturnType<typeof useScannedItems>, 'drop' | 'putBack'>
 
-/** What can be done with an item of the audit. One that lies in another bin, too, may not belong here. */
+/** What can be done with an item of the audit. Any may be scanned by mistake, and must not be counted then. */
 export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: ScannedItems): RowAction[] {
   const { item } = entry
   const print = () => $printerSetup.show({ context: 'item', id: item.itemNbr })
@@ -60,14 +60,12 @@ export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: 
         { text: text('print'), onTap: print },
         { text: text('viewDetails'), onTap: viewDetails },
         { text: text('pickItem'), onTap: pickItem },
-        { text: text('moveItem'), onTap: move },
+        ...(entry.inAnotherBinInd === 'true' ? [{ text: text('moveItem'), onTap: move }] : []),
       ],
     })
 
   return [
-    entry.inAnotherBinInd === 'true'
-      ? { name: text('moreText'), onTap: showMoreItems }
-      : { name: text('printLabel'), onTap: print },
+    { name: text('moreText'), onTap: showMoreItems },
     { name: text('viewDetails'), onTap: viewDetails },
     { name: text('pickItem'), onTap: pickItem },
   ]

@@ -23,11 +23,21 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
     )
     auditStartTime.value = begun?.auditStartTime
     hasFailed.value = !begun
+    if (!screen.inFront) letGo()
   }
+
+  const opened = () => ({ sgln, auditStartTime: auditStartTime.value! })
 
   function close() {
     auditStartTime.value = undefined
   }
+
+  /** Others can audit the bin then. Nobody has to wait for that. */
+  function letGo() {
+    if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, opened()).catch(() => {})
+    close()
+  }
+  screen.onDestroyed(letGo)
 
   /** Answers whether the audit has ended by this. */
   async function end(change: Promise<unknown>, whenFailed: (failure: unknown) => object) {
@@ -42,18 +52,17 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
     /** The associate wants nothing more of it, which the back end did not take. */
     isGivenUp,
     begin,
-    close,
+    letGo,
 
     /** The bin holds these items from then on, and nothing else. */
     record(items: readonly AuditedItem[]) {
       const itemList = items.map((item) => ({ item }))
-      const count = { sgln, auditStartTime: auditStartTime.value!, itemList }
+      const count = { ...opened(), itemList }
       return end(logged(SECTION, AuditServicePublic.RecordAudit, count), inPopup('errAddItemToBin'))
     },
 
     cancel() {
-      const audit = { sgln, auditStartTime: auditStartTime.value! }
-      return end(logged(SECTION, AuditServicePublic.CancelAudit, audit), (failure) => {
+      return end(logged(SECTION, AuditServicePublic.CancelAudit, opened()), (failure) => {
         isGivenUp.value = !wasCancelled(failure)
         return inPopup('errCancelAudit')(failure)
       })
