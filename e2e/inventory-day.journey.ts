@@ -7,7 +7,7 @@ test('a tag is recounted, with an item that its count missed', async ({ app, sim
   await app.start()
   await simulator.forget()
   await app.choose('Annual Inventory')
-  await app.screen('startAnnualAudit').getByRole('button', { name: 'Recount' }).click()
+  await app.screen('startAnnualAudit').getByRole('button', { name: 'Recount', exact: true }).click()
 
   const departments = app.screen('annualAuditDepartment')
   await departments.getByLabel('Search Department').fill('12')

@@ -144,7 +144,8 @@ function precountAt({ inventory }: Store, { fixtureType, location, seqNbr, dept 
   return found
 }
 
-function figures(precounts: Precount[]) {
+function figures(all: Precount[]) {
+  const precounts = all.filter(({ status }) => status !== 'DELETED')
   const audits = precounts.filter(({ status }) => status === 'COMPLETED').map(auditStatus)
   return {
     precountTotal: precounts.length,

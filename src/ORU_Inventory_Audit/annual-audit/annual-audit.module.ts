@@ -16,6 +16,10 @@ export default {
     'annualAuditLocation',
     'annualAuditNotCounted',
     'annualAuditEditDetails',
+    'annualAuditInventoryPrep',
+    'annualAuditInventoryPrepDetail',
+    'annualAuditPrepStatus',
+    'annualAuditReprintScan',
   ],
   load: () => import('./annual-audit.states'),
 } satisfies FeatureModule

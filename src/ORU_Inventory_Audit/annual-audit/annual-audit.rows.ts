@@ -74,6 +74,25 @@ export default {
       services: [],
       widgets: ['InvAuditDiscrepancyEdit'],
     },
+    annualAuditInventoryPrep: {
+      controller: `${screens}/annual-audit-inventory-prep.controller`,
+      services: [],
+      widgets: ['InvAuditPrep', 'DonutGraph'],
+    },
+    annualAuditInventoryPrepDetail: {
+      controller: `${screens}/annual-audit-inventory-prep-detail.controller`,
+      services: ['AnnualAuditServices'],
+      widgets: ['InvAuditPrepDetail'],
+    },
+    annualAuditPrepStatus: {
+      controller: `${screens}/annual-audit-prep-status.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['InvAudit', 'nofServices'],
+    },
+    annualAuditReprintScan: {
+      controller: `${screens}/annual-audit-reprint-scan.controller`,
+      services: ['AnnualAuditServices'],
+    },
   },
   servicePaths: {
     AnnualAuditServices: [
@@ -92,6 +111,10 @@ export default {
     InvAuditList: {
       path: `${feature}/annual-audit/widgets/inv-audit-list/inv-audit-list.directive`,
       otherDeps: ['CountsBulkAddPopup'],
+    },
+    InvAuditPrep: { path: `${feature}/annual-audit/widgets/inv-audit-prep/inv-audit-prep.directive` },
+    InvAuditPrepDetail: {
+      path: `${feature}/annual-audit/widgets/inv-audit-prep-detail/inv-audit-prep-detail.directive`,
     },
     InvAuditTimer: { path: `${feature}/annual-audit/widgets/inv-audit-timer/inv-audit-timer.directive` },
     InvAuditDiscrepancyEdit: {

@@ -14,6 +14,14 @@ import { AnnualAuditEditDetailsController } from './precount-view/annual-audit-e
 import EditDetailsPage from './precount-view/annual-audit-edit-details.vue'
 import { AnnualAuditFixturesController } from './precount-view/annual-audit-fixtures.controller'
 import FixturesPage from './precount-view/annual-audit-fixtures.vue'
+import { AnnualAuditInventoryPrepDetailController } from './precount-view/annual-audit-inventory-prep-detail.controller'
+import InventoryPrepDetailPage from './precount-view/annual-audit-inventory-prep-detail.vue'
+import { AnnualAuditInventoryPrepController } from './precount-view/annual-audit-inventory-prep.controller'
+import InventoryPrepPage from './precount-view/annual-audit-inventory-prep.vue'
+import { AnnualAuditPrepStatusController } from './precount-view/annual-audit-prep-status.controller'
+import PrepStatusPage from './precount-view/annual-audit-prep-status.vue'
+import { AnnualAuditReprintScanController } from './precount-view/annual-audit-reprint-scan.controller'
+import ReprintScanPage from './precount-view/annual-audit-reprint-scan.vue'
 import { AnnualAuditLocController } from './precount-view/annual-audit-loc.controller'
 import LocationsPage from './precount-view/annual-audit-loc.vue'
 import { AnnualAuditLocationController } from './precount-view/annual-audit-location.controller'
@@ -102,6 +110,27 @@ routerHelper.configureStates([
     params: ['details'],
     page: EditDetailsPage,
     controller: AnnualAuditEditDetailsController,
+  }),
+  defineState('annualAuditInventoryPrep', {
+    url: '/annualAuditInventoryPrep',
+    page: InventoryPrepPage,
+    controller: AnnualAuditInventoryPrepController,
+  }),
+  defineState('annualAuditInventoryPrepDetail', {
+    url: '/annualAuditInventoryPrepDetail?view&fixtureType&state',
+    page: InventoryPrepDetailPage,
+    controller: AnnualAuditInventoryPrepDetailController,
+  }),
+  defineState('annualAuditPrepStatus', {
+    url: '/annualAuditPrepStatus?view',
+    params: ['label'],
+    page: PrepStatusPage,
+    controller: AnnualAuditPrepStatusController,
+  }),
+  defineState('annualAuditReprintScan', {
+    url: '/annualAuditReprintScan?view',
+    page: ReprintScanPage,
+    controller: AnnualAuditReprintScanController,
   }),
 ])
 

@@ -4,14 +4,17 @@ import { $invAuditUtil } from './inventory-audit-util.service'
 import { $itemDataCache } from './item-data-cache.service'
 import type { AuditItemRecord } from './item-lookup/audit-item'
 
+/** What is known of an item. */
+type ItemInfo = Partial<Omit<AuditItemRecord, 'type'>>
+
 /** An item that was counted twice, with what is known of it. */
-export type CountedItem = ComparedItem & Partial<Omit<AuditItemRecord, 'type'>>
+export type CountedItem = ComparedItem & ItemInfo
 
 /** Adds to counted items what the catalog knows of them. Any UPC of an item's chain finds it. */
-export async function withItemInfo(
-  counted: readonly ComparedItem[],
+export async function withItemInfo<Counted extends { gtin: number }>(
+  counted: readonly Counted[],
   options: ScanItemOptions,
-): Promise<CountedItem[]> {
+): Promise<(Counted & ItemInfo)[]> {
   const upcs = counted.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
   const found = new Map<number, AuditItemRecord>()
   for (const item of await $invAuditScanItem.getItemInfo(upcs, options)) found.set(item.upc, item)

@@ -1,4 +1,6 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 
 /** What a scan of a UPC counts. UPCs are whole numbers without their check digit. */
 export interface ItemData {
@@ -23,6 +25,12 @@ export const $itemDataCache = {
     known().forEach((data, key, all) => data.upc === item && all.delete(key))
   },
 }
+
+/** What a screen has looked up is forgotten with it. A look at cross-references does not end it. */
+export const forgetItemsOnceLeft = (screen: Screen) =>
+  screen.onLeft(() => {
+    if (screens.front?.state !== 'items-in-xref') $itemDataCache.removeItemData()
+  })
 
 /** Kept with what else is remembered of a store. */
 function known(): Map<number, ItemData> {

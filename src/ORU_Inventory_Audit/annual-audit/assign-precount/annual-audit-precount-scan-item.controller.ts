@@ -5,15 +5,14 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
-import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
-import { $itemDataCache } from '../../common/item-data-cache.service'
+import { $itemDataCache, forgetItemsOnceLeft } from '../../common/item-data-cache.service'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
@@ -31,27 +30,18 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
 
   screen.header(() => ({
     title: text('assignCountTxt'),
-    actions: [{ label: text('searchText'), icon: 'search', onTap: typeNumber }, printAction()],
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => void searchItem(add) },
+      printAction(),
+    ],
   }))
   logRenderTime(screen, 'Scan Item', 'assign')
 
   screen.onEntered(() => {
     if (!place) void tellAndLeave(screen, text('errCurrentLocation'))
   })
-  screen.onLeft(() => {
-    if (screens.front?.state !== 'items-in-xref') $itemDataCache.removeItemData()
-  })
+  forgetItemsOnceLeft(screen)
   screen.on('scanned', (scanned = '') => void add(scanned))
-
-  async function typeNumber() {
-    const typed = await $kvSearchBar.showSearchBar({
-      placeholder: text('enterUPCorItem'),
-      inputType: 'number',
-      keyPress: $keypressValidation.checkBinAndPallet,
-      type: 'validatePallet',
-    })
-    if (typed) void add(typed)
-  }
 
   async function add(entered: string) {
     const number = parseInt(entered, 10)

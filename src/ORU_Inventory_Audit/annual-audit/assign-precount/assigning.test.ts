@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import type { PrecountWish } from './assignment'
@@ -87,7 +88,14 @@ test('of a whole section the last item stands for all; what is refused can be su
   await tap('Submit')
   await reads('Unable to assign precount')
   await answer('OK')
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
   await tap('Submit')
+  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(2))
+  const beep = vi.spyOn($audio, 'error')
+  scanner.scanReceived(TISSUE, '')
+  expect(beep).toHaveBeenCalledOnce()
+  goOn()
   await opened('annualSelectPrecount')
   const [locations] = submitted().at(-1).deptLocation[0].locations
   // The item stands elsewhere: the section tells its modular.

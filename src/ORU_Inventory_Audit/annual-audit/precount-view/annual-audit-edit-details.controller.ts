@@ -1,4 +1,4 @@
-import { computed, shallowReactive, shallowRef, toRaw } from 'vue'
+import { computed, shallowReactive, toRaw } from 'vue'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -10,12 +10,10 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { missingItem } from '../widgets/inv-audit-add-recount/missing-item'
-import FoundItem from '../widgets/inv-audit-discrepancy-edit/found-item.vue'
+import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow, isWrong, itemOf, rowOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { headOf, namesOf, titleOf } from './details-texts'
-
-const HIGHLIGHT_MS = 4000
 
 /** The counts of a task, item by item. What is corrected here counts once it was saved. */
 export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEditDetails'>) {
@@ -27,7 +25,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
   /** A precount is short, and only read. */
   const canScan = view !== 'count'
   const rows = shallowReactive(details.items.map((item) => rowOf(item, details)))
-  const located = shallowRef<CountRow>()
+  const { located, locate, askToLocate } = useLocating<CountRow>(screen, view, display)
   const hasWrongCount = computed(() => rows.some(isWrong))
 
   screen.on('scanned', (scanned = '') => {
@@ -35,28 +33,10 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     const number = parseInt(scanned, 10)
     if (Number.isNaN(number)) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
     const row = findRow(rows, number)
-    if (row) return askToLocate(row)
+    if (row) return void askToLocate(row, row)
     $audio.error()
     $kvToastr.success(text('doesNotExistTxt'), 5000)
   })
-
-  function askToLocate(row: CountRow) {
-    void $kvAdvPopup.show({
-      title: row.item.desc || text('notFound'),
-      msg: { component: FoundItem, props: { row, view, display } },
-      leftText: text('cancel').toUpperCase(),
-      rightText: text('locateItemTxt'),
-      rightTap: () => locate(row),
-    })
-  }
-
-  let timer: number | undefined
-  function locate(row: CountRow) {
-    located.value = row
-    window.clearTimeout(timer)
-    timer = window.setTimeout(() => (located.value = undefined), HIGHLIGHT_MS)
-  }
-  screen.onDestroyed(() => window.clearTimeout(timer))
 
   async function close() {
     let isSure = !isEditable(view)

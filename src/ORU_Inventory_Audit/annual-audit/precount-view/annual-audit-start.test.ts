@@ -101,6 +101,13 @@ test('a precount’s label shows what was released last, however its task is wri
   await opened('annualAuditEditDetails', { details: expect.objectContaining({ task: shown }) })
 })
 
+test('before inventory day a precount’s label shows what was counted, to be corrected', async () => {
+  await start('INITIAL')
+  scan(PRECOUNT)
+  await opened('annualAuditPrepStatus', { label: expect.objectContaining({ barcode: PRECOUNT }) })
+  await reads(/92 Dry Goods.*DNI ID: ...0001/)
+})
+
 test('a scanned tag whose recount is under way is locked, then recounted, unless somebody else has it', async () => {
   await start('INPROGRESS')
   const { locks } = backEnd.store.inventory

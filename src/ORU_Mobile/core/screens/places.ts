@@ -21,6 +21,7 @@ import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-
 import type { PrecountAssignmentLocation } from '@/ORU_Inventory_Audit/annual-audit/assign-precount/assignment'
 import type { AuditedPrecount } from '@/ORU_Inventory_Audit/annual-audit/precount-view/audited-precount'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
+import type { PrecountLabel } from '@/ORU_Inventory_Audit/annual-audit/precount-view/following-precounts/precount-label'
 import type { AuditTask } from '@/ORU_Inventory_Audit/services/adapters/audit-task'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
 import type { Reprint } from '@/ORU_VESK/vesk_markdowns/services/print-label'
@@ -199,7 +200,7 @@ export interface Places {
   annualAuditInventoryPrepDetail: '/annualAuditInventoryPrepDetail?view&fixtureType&state'
   annualAuditInventoryCounterDetail: '/annualAuditInventoryCounterDetail?state'
   annualAuditTagsCounted: '/annualAuditTagsCounted?state'
-  annualAuditPrepStatus: '/annualAuditPrepStatus?view'
+  annualAuditPrepStatus: ['/annualAuditPrepStatus?view', { label: PrecountLabel }]
   annualAuditReprintScan: '/annualAuditReprintScan?view'
   annualAuditCounterSummary: '/annualAuditCounterSummary?view'
   annualAuditServiceStatus: '/annualAuditServiceStatus'

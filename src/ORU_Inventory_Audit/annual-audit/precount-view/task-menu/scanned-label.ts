@@ -6,6 +6,7 @@ import { isBeforeInventoryDay } from '../../../common/audit-tasks'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { logged } from '../../../common/logged'
 import { refuse } from '../../../common/refuse'
+import { openAuditScreen } from '../../../common/render-time'
 import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { ScannedLabel } from '../../../services/task.operations'
@@ -17,7 +18,7 @@ type Found = Promise<CountDetails | undefined> | undefined
 
 /**
  * What was counted under a scanned label, a precount's or a service tag's. Nothing when the associate was told why, or
- * when a recount is under way: that is opened.
+ * when it leads to another screen: a recount that is under way, or a precount that can be corrected.
  */
 export async function followLabel(scanned: string): Promise<CountDetails | undefined> {
   const isPrecount = scanned.includes('IAF')
@@ -92,12 +93,11 @@ const states: Record<number, TextKey> = {
   205: 'precountAuditNeeded',
 }
 
-function explainState({ code, qnty }: ScannedLabel, scanned: string) {
+function explainState({ code, qnty: quantities }: ScannedLabel, scanned: string): undefined {
   const state = states[code]
   if (state) return refuse(state)
-  return qnty.length && isBeforeInventoryDay()
-    ? refuse('errUnableToGetPrecount')
-    : refuse(noneFound(), scanned)
+  if (!quantities.length || !isBeforeInventoryDay()) return refuse(noneFound(), scanned)
+  void openAuditScreen('annualAuditPrepStatus', { label: { barcode: scanned, quantities } })
 }
 
 function explain(failure: unknown, scanned: string) {

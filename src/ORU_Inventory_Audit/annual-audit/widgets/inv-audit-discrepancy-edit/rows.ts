@@ -38,7 +38,10 @@ export function itemOf({ item, formerSecond, second }: CountRow): CountedItem {
 }
 
 /** The row of a scanned item, by any UPC of its chain or by its number. */
-export function findRow(rows: readonly CountRow[], scanned: number) {
+export function findRow<Row extends { item: Pick<CountedItem, 'upc' | 'itemNbr' | 'gtin'> }>(
+  rows: readonly Row[],
+  scanned: number,
+): Row | undefined {
   const wanted = $itemDataCache.getItemData(scanned)?.upc ?? scanned
   return rows.find(({ item: { upc, itemNbr, gtin } }) =>
     [upc, Number(itemNbr), gtin, $invAuditUtil.removeCheckDigit(gtin)].includes(wanted),

@@ -1,0 +1,51 @@
+import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { mayDo } from '../../common/audit-tasks'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { leaveWithout } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { openPrecount } from './following-precounts/precount-label'
+
+/** How far the store is with its precounts and their audits. The head office ends them from here. */
+export function AnnualAuditInventoryPrepController(screen: Screen) {
+  screen.header(() => ({ title: text('invPrep'), actions: [printAction()] }))
+  logRenderTime(screen, 'Fixture', 'prep')
+
+  const status = useAnswer(screen, {
+    ask: () => logged(AnnualAuditServices.GetInventoryPrepStatus, {}),
+    whenFailed: leaveWithout(screen, 'errInvAuditStatus'),
+  })
+  screen.onEntered(() => void status.ask())
+  screen.on('scanned', (scanned) => void (scanned && openPrecount(scanned)))
+
+  const askToRelease = () =>
+    $kvAdvPopup.show({
+      title: text('startInvtQTxt'),
+      msg: text('startInvtMsg'),
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('startInvtTxt').toUpperCase(),
+      rightTap: () => void release(),
+    })
+
+  async function release() {
+    const releasing = logged(AnnualAuditServices.completePrecounts, {})
+    if (!(await succeeds(releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
+    $kvToastr.success(text('prepSwitchedTxt'), 2000)
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    status,
+    mayRelease: mayDo('precountRelease'),
+    askToRelease,
+    open: (fixtureType: string) =>
+      openAuditScreen('annualAuditInventoryPrepDetail', { view: 'prep', fixtureType }),
+  }
+}

@@ -1,0 +1,53 @@
+import { loggedTogether, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { failedWith } from '@/ORU_SOAPClient/service-error'
+import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { SECTION } from '../../../common/logged'
+import { placeAt } from '../../../common/places'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import type { LabelledPrecount } from './label-content'
+
+/** Deletes the precount of a screen, once the associate is sure, and leads back. */
+export function useDeletion(screen: Screen, { taskType: _, ...precount }: LabelledPrecount) {
+  /** What the store's own server calls a bin: the usage log tells it. */
+  let legacyId = '0'
+  if (precount.fixtureType.toUpperCase() === 'BIN')
+    placeAt(precount.location).then(
+      (bin) => (legacyId = bin.legacyId ?? '0'),
+      () => {},
+    )
+
+  async function remove() {
+    const deleting = loggedTogether(SECTION, { ...precount, legacyId })(
+      AnnualAuditServices.deletePrecount,
+      precount,
+    )
+    if (!(await succeeds(deleting, explain, { canCancel: false }))) return
+    $kvToastr.success(text('deletedPrecountTxt'), 2000)
+    if (screen.inFront) void screens.back()
+  }
+
+  return () =>
+    $kvAdvPopup.show({
+      title: text('deletePrecountQuestionTxt'),
+      msg: text('deletePrecountMsg'),
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('delete').toUpperCase(),
+      rightType: 'bad',
+      rightTap: () => void remove(),
+    })
+}
+
+function explain(failure: unknown) {
+  const reasons: [status: number, reason: TextKey][] = [
+    [412, 'deleteMsg'],
+    [400, 'errPrecountAlreadyDeleted'],
+  ]
+  const [, reason = 'errUnableToDeletePrecount'] =
+    reasons.find(([status]) => failedWith(failure, status)) ?? []
+  return $kvBasicPopup.show({ title: text('deleteUnsuccesfulTxt'), msg: text(reason) })
+}

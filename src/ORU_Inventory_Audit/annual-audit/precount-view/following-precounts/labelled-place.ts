@@ -1,0 +1,34 @@
+import { logged } from '../../../common/logged'
+import { findPlaces } from '../../../common/places'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { CommonService } from '../../../services/common-service.service'
+import type { ReprintTask } from '../../../services/prep.operations'
+
+/** A place of the store, and the precounts whose labels can be printed again. */
+export interface LabelledPlace {
+  locationName: string
+  isBin: boolean
+  labels: (ReprintTask & { deptDesc: string })[]
+}
+
+/** By a bin's label, or by a section's number. */
+export async function labelsOf(scanned: string | number): Promise<LabelledPlace | 'unknown'> {
+  const isBin = typeof scanned === 'string'
+  const nodeLocation = isBin ? 'StoreBin' : 'StoreSection'
+  const wanted = isBin ? { barcodeString: scanned } : { legacyId: String(scanned) }
+  const found = await findPlaces({ ...wanted, nodeLocation })
+  const place = found.find(({ stereoType }) => stereoType === nodeLocation)
+  // A label without the name of its place would lead nowhere.
+  if (!place?.locationName) return 'unknown'
+  const [labels, nameOf] = await Promise.all([
+    logged(AnnualAuditServices.GetReprints, { location: place.sgln }),
+    CommonService.getDeptName(),
+  ])
+  return {
+    locationName: place.locationName,
+    isBin,
+    labels: labels
+      .map((label) => ({ ...label, deptDesc: nameOf(label.departmentId) }))
+      .sort((one, other) => one.departmentId - other.departmentId || one.seqNbr - other.seqNbr),
+  }
+}
