@@ -23,8 +23,9 @@ export const annualAuditOperations = [
     domain: 'InvAudit.RestServices',
     method: 'PUT',
     path: '/precount/taskdelete/:fixtureType',
-    answer({ fixtureType, location, seqNbr, dept }, store) {
-      if (fixtureType !== 'BIN') return deleted(store, { fixtureType, location, seqNbr, dept })
+    answer({ islegacy, ...precount }, store) {
+      if (!islegacy) return deleted(store, precount)
+      const { location } = precount
       if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
       store.precounts = store.precounts.filter((sgln) => sgln !== location)
       return { status: '0' }

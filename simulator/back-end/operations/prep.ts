@@ -131,7 +131,7 @@ export function deleted(store: Store, wanted: Fields) {
   return { status: '0' }
 }
 
-function precountAt({ inventory }: Store, { fixtureType, location, seqNbr, dept }: Fields): Precount {
+function precountAt({ inventory }: Store, { fixtureType, location, seqNbr, dept = 0 }: Fields): Precount {
   const found = inventory.precounts.find(
     (task) =>
       task.fixtureType === fixtureType &&

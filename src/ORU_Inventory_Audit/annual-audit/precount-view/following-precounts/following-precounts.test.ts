@@ -146,6 +146,18 @@ test.each([
   expect(url).toMatch(/taskdelete\/ENDCAP\?location=[\d.]+&seqNbr=1&dept=92$/)
 })
 
+test('a bin’s precount belongs to the backroom, not to a department', async () => {
+  const precount = backEnd.store.inventory.precounts.find(({ fixtureType }) => fixtureType === 'BIN')!
+  await open('annualAuditInventoryPrep')
+  await scan(precount.barcodeId)
+  await reads(/Backroom ?DNI ID: ...\d+ ?SKUs/)
+  await settled()
+  await tap('DELETE PRECOUNT')
+  await answer('DELETE')
+  await opened('annualAuditInventoryPrep')
+  expect(precount.status).toBe('DELETED')
+})
+
 test('a label is printed again with the name of its place, which is looked up when nobody told it', async () => {
   const [section] = backEnd.store.sections
   Object.assign(backEnd.store.inventory.precounts[0]!, { location: section!.sgln })
