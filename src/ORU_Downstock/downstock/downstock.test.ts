@@ -183,6 +183,26 @@ test('where everything is missing, the sections show as soon as the shelves’ s
   expect(textInSight()).not.toContain('A12-3')
 })
 
+test('findings that did not arrive are told, and sent again by whoever goes back', async () => {
+  await openSection([{}, { at: 'A12-5' }])
+  broadcast('scanned', '01234567890')
+  backEnd.spoilNext({ status: 500 }, 'findings/zone/A/aisle/12')
+  await tap('ALL ON CART')
+  await opened('downstockPartTwo')
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
+  await screens.back()
+  backEnd.spoilNext('silence', 'findings/zone/A/aisle/12')
+  await tap('ALL ON CART')
+  await opened('downstockPartTwo')
+  expect(posted()).toHaveLength(2)
+
+  // Nobody has to wait for them.
+  await tap('FINISHED')
+  await opened('downstockCategory')
+  cancelPendingServiceCalls(true)
+  await opened('downstockMain')
+})
+
 test('without a picture or a description, the items can be worked all the same', async () => {
   backEnd.store.shelfPicturesTaken = ''
   place([{ session: 'unknown' }])

@@ -1,21 +1,34 @@
 import { unlogged } from '@/ORU_Mobile/core/ask-back-end'
+import { text } from '@/ORU_Mobile/core/text'
+import { unlessEmpty } from '@/ORU_SOAPClient/service-error'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { Downstock, DownstockSection } from '../../services/adapters/downstock-adapter.service'
 import { DownstockServices, type FindingResolution } from '../../services/downstock.service'
 
 let underWay: Promise<unknown> = Promise.resolve()
 
-/** Only then does the department's list lack what was worked. */
-export const findingsArrived = () => underWay
+/** Only then does the department's list lack what was worked. Whoever gives up waiting need not do so again. */
+export async function findingsArrived() {
+  try {
+    await $kvServiceManager.orCancelled(underWay)
+  } catch (givenUp) {
+    underWay = Promise.resolve()
+    throw givenUp
+  }
+}
 
-/** Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it. */
+/**
+ * Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it. Whoever hears
+ * that it failed can go back and send it again.
+ */
 export function postFindings({ zone, aisle, items }: DownstockSection) {
   const sessions = [...new Set(items.map(({ session }) => session))]
   underWay = Promise.all(
     sessions.map((session) => {
       const data = items.filter((item) => item.session === session).map(resolutionOf)
-      return unlogged(DownstockServices.PostFindings, { zone, aisle, data }).catch((failure) =>
-        console.error('the findings were not taken', failure),
-      )
+      const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
+      return unlessEmpty(change, {}).catch(() => $kvToastr.success(text('errUpdates'), 5000))
     }),
   )
 }
