@@ -86,17 +86,21 @@ test.each([
   await reads(shown)
 })
 
-test('what nobody can find is cleared alone, also when that fails', async () => {
+test('what nobody can find is cleared alone, and what was found stays so, also when that fails', async () => {
   const [oats, rice, oil] = dryGoods()
   await openGets([oats!, 'F'], [rice!, 'RD'], [oil!, 'RD'])
+  broadcast('scanned', oil!.upc)
+  await vi.waitFor(() => expect(isFound(oil!)).toBe(true))
   backEnd.spoilNext({ status: 500 }, 'hunt')
   await tap("CAN'T FIND?")
-  await vi.waitFor(() => expect(cleared()).toEqual([[oats!.itemNbr]]))
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
+  expect(cleared()).toEqual([[oats!.itemNbr]])
   await settled()
   expect(textInSight()).toContain('GET 3')
   await tap("CAN'T FIND?")
   await reads('GET 2')
   expect(cleared()).toHaveLength(2)
+  expect(isFound(oil!)).toBe(true)
 })
 
 test('another item may stand for the one that is missing', async () => {
@@ -161,6 +165,10 @@ describe('an item in the backroom', () => {
     await reads('Pick Successful')
     expect(picks()[1]!.body).toContain(backEnd.store.bins[0]!.sgln)
     await vi.waitFor(() => expect(rowOf(oats!)).toMatch(/On Your Cart[^]*Item Scanned/))
+    await settled()
+    await tap('GET 2')
+    await settled()
+    expect([oats!, rice!].map(isFound)).toEqual([true, false])
     expect(cleared()).toEqual([])
   })
 

@@ -51,7 +51,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
   screen.onBeforeEnter(() => {
     laySectionDown()
-    if (screens.justLeft?.state === 'edit-inventory') return void gets.load(gets.found)
+    if (screens.justLeft?.state === 'edit-inventory') return void gets.load()
     tab.value = 'sections'
     void sections.ask()
   })
@@ -59,7 +59,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
 
   function showGets() {
     tab.value = 'get'
-    void gets.load()
+    void gets.startOver()
   }
 
   async function startScanned(label: string) {

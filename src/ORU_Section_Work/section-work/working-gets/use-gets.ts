@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { succeeds, useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import { bus, type ItemMessage } from '@/ORU_Mobile/core/bus'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -23,7 +23,7 @@ interface GetsOptions {
   whenNoneLeft: () => void
 }
 
-/** What is to be fetched for a department. What was found stays on the list until the associate is done. */
+/** What is to be fetched for a department. What was found stays on the list, and stays found, until it is cleared. */
 export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: GetsOptions) {
   const count = ref(known.count)
   /** In the order in which they were found. */
@@ -48,7 +48,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       await $oruLoading.during(locateGets(gets))
       const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
       gone.push(...without)
-      if (without.length) await clear(without)
+      if (without.length) await clear(without, () => {})
     },
   })
   screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
@@ -57,12 +57,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
   const done = computed(() => listed.value.filter(isFound))
 
-  function load(stillFound: readonly Get[] = []) {
-    found.value = stillFound
-    return list.ask()
-  }
-
-  async function clear(gets: readonly Get[]) {
+  async function clear(gets: readonly Get[], whenFailed: WhenFailed = 'errUpdates') {
     const taskDate = new Date().toISOString()
     const SectionWorkHunt = gets.map(({ auditId, itemNumber, taskType }) => ({
       auditId,
@@ -73,8 +68,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     const change = SectionWorkServices.finalizeHunts({ user: user.getUser(), huntData: { SectionWorkHunt } })
     logEvent('GETS_FINALIZED', 'SYSTEM')
     // The list shows what the back end still has.
-    if (await succeeds(change, () => {})) $kvToastr.success(text('updatesSaved'), 5000)
-    const left = screen.inFront && (await load())
+    if (await succeeds(change, whenFailed)) $kvToastr.success(text('updatesSaved'), 5000)
+    const left = screen.inFront && (await list.ask())
     if (left && !left.length) whenNoneLeft()
   }
 
@@ -119,8 +114,14 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     found,
     isFound,
     done,
-    load,
+    load: list.ask,
     scan,
+
+    /** What was picked is out of its bin, however often the associate starts over. */
+    startOver() {
+      found.value = found.value.filter(({ task }) => task === 'ITEM_BIN')
+      return list.ask()
+    },
 
     async recount() {
       const counts = await getsOfToday()
