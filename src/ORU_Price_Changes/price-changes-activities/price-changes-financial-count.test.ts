@@ -112,6 +112,19 @@ describe('an item is counted by its weighed labels', () => {
     await opened('price-changes-pre-work-tab')
   })
 
+  test('and a total that was given up, and may have been saved, is put right on the way back', async () => {
+    await openCount('SCNT')
+    await scan('0125')
+    backEnd.spoilNext('silence', 'updatePriceChangeQuantity')
+    broadcast('scanned', label('0050'))
+    await tap('Cancel')
+    await expect.poll(told).toBe('Failed to save financial count.')
+    screens.pressBack()
+    expect(await answer('Yes')).toBe('Save Count?')
+    await opened('price-changes-pre-work-tab')
+    expect(saved().map(([quantity]) => quantity)).toEqual(['1.25', '1.75', '1.25'])
+  })
+
   test('and the total survives the printer’s setup', async () => {
     await openCount('SCNT')
     await scan('0125')

@@ -182,6 +182,20 @@ describe('an activation that gives no answer', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
+  test('is not tried again once the associate has given it up', async () => {
+    await openCreation('To Put on Clearance')
+    await price('3')
+    backEnd.spoilNext('silence', 'activatePriceChange')
+    await tap('Create Price Change')
+    await reads('Activating Price Change')
+    vi.useFakeTimers()
+    await tap('Cancel')
+    await vi.advanceTimersByTimeAsync(18_000)
+    expect(told()).toBe('Failed to activate price change.')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual([])
+  })
+
   test('is done when it comes through before the next attempt', async () => {
     await lose(1)
     let comeThrough = () => {}

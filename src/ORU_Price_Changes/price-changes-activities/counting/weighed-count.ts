@@ -3,6 +3,7 @@ import { quantityOf, sum, type ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { tell, tellFailure, told } from '../../services/telling'
@@ -42,7 +43,12 @@ export async function saveCount(
     { upc, ...count },
     { ...ofApp, ...count, isScanCountItem },
   )
-  if (!(await succeeds(saved, () => tell(whenFailed)))) return false
+  const isSaved = await succeeds(saved, (failure) => {
+    // Without an answer nobody knows what the store has.
+    if (wasUnanswered(failure)) item.priceChangeQuantity = undefined
+    tell(whenFailed)
+  })
+  if (!isSaved) return false
   item.priceChangeQuantity = priceChangeQty
   return true
 }

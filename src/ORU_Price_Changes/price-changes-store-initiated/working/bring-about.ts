@@ -3,7 +3,7 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import type { PendingPriceChange } from '@/ORU_Mobile/core/price-change-count'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { failedWith, wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import type { PricedItem } from '../../services/adapters/priced-item'
 import { checkPendingPriceChangeCount } from '../../services/business-services/activation-heartbeat'
 import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
@@ -45,27 +45,32 @@ export async function bringAbout(change: Change): Promise<Outcome> {
   return outcome
 }
 
-/** An activation without an answer is followed, and tried again where it stands still. */
+/** An activation without an answer is followed, and tried again where it stands still, unless it was given up. */
 async function activate({ item, kind, activation, pending }: Change): Promise<Outcome> {
   for (let attempt = 0; attempt < MOST_ATTEMPTS; attempt++) {
     const outcome = await ask({ item, kind, activation, pending })
+    const isAnswered = outcome !== 'unanswered' && outcome !== 'cancelled'
     // A second attempt is also refused because the first one has come through since.
-    const isCertain = outcome !== 'unanswered' && !(attempt && outcome === 'failed')
-    if (isCertain) return outcome
+    if (isAnswered && !(attempt && outcome === 'failed')) return outcome
     const end = outcome === 'failed' ? outcome : await checkPendingPriceChangeCount(item.itemNumber)
     if (end === 'completed') return 'followed'
     // Of a way back without a price change of its own, only the progress tells.
     if (end === 'failed' && !pending) return 'failed'
     const stuck = await stillPending(item)
     if (stuck?.length === 0) return 'followed'
-    if (!stuck || end === 'failed') return 'failed'
+    if (!stuck || end === 'failed' || outcome === 'cancelled') return 'failed'
     if (pending && kind.priceChangeType === storeKinds.clearance.priceChangeType)
       pending.priceChangeIds = stuck
   }
   return 'failed'
 }
 
-async function ask({ item, kind, activation, pending }: Change): Promise<Outcome | 'unanswered'> {
+async function ask({
+  item,
+  kind,
+  activation,
+  pending,
+}: Change): Promise<Outcome | 'unanswered' | 'cancelled'> {
   const { workType, needsNoLabel, waitsFor } = activation
   const call = PriceChangesActivitiesBusinessService.activateException({
     ...item,
@@ -78,6 +83,7 @@ async function ask({ item, kind, activation, pending }: Change): Promise<Outcome
     await $oruLoading.during(call, { title: () => text(waitsFor) })
     return 'activated'
   } catch (failure) {
+    if (wasCancelled(failure)) return 'cancelled'
     if (wasUnanswered(failure)) return 'unanswered'
     if (failedWith(failure, NOT_PRINTED)) return 'unprinted'
     return failedWith(failure, 500) || failedWith(failure, 412) ? 'failed' : 'unknown'
