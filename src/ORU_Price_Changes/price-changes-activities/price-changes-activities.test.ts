@@ -2,8 +2,8 @@ import { describe, expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
-import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { soapReply } from '../../../simulator/back-end/soap'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
@@ -149,7 +149,7 @@ describe('ticked sections are activated', () => {
     backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
     await tap('ACTIVATE SELECTED')
     await reads('Activating Exception')
-    hardwareKey.keyPressed('back')
+    screens.pressBack()
     goOn()
     await expect.poll(told).toBe('Selected modular sections completed.')
   })

@@ -36,7 +36,7 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
       return tell('pleaseSelectALabelFormatBeforeReprinting', 3000)
     for (const item of items.filter((_, place) => chosen.value.has(place))) {
       const { isGivenUp } = await reprintItem(item)
-      if (isGivenUp) return
+      if (isGivenUp || !screen.inFront) return
     }
   }
 
