@@ -225,6 +225,18 @@ test('without a picture or a description, the items can be worked all the same',
   expect(document.querySelector('.gap')).not.toBeNull()
 })
 
+test('who gives up waiting for the descriptions still gets the picture', async () => {
+  place([{}])
+  await open('downstockMain')
+  await tap(/^92/)
+  backEnd.spoilNext('silence', `items?item=${encodeURIComponent('["123456"]')}`)
+  backEnd.spoilNext('silence', 'getSectionImage')
+  await tap(/A12-3/)
+  await vi.waitFor(() => expect(backEnd.sent('getSectionImage')).toHaveLength(1))
+  await tap('Cancel')
+  await showPicture(1000, 400)
+})
+
 test('the numbers of the list stand on the picture, and each gap has its own frame', async () => {
   const [shelf, other] = [3, 4]
   await openSection([

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { unlogged } from '@/ORU_Mobile/core/ask-back-end'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { DownstockSection, ShelfSpot } from '../../services/adapters/downstock-adapter.service'
 import { DownstockServices } from '../../services/downstock.service'
@@ -29,12 +30,21 @@ export function loadPicture({ whenNone, spot: { section, timestamp }, ...wanted 
   return picture
 }
 
+type Place = Omit<Wanted, 'spot' | 'whenNone'> & Pick<ShelfSpot, 'section' | 'timestamp'>
+
+/** Nobody waits for it, so who gives up waiting for something else still wants it. */
+async function find(place: Place): Promise<string | undefined> {
+  const isLeft = screens.whetherLeft()
+  try {
+    return await findNewest(place)
+  } catch (failure) {
+    if (!wasCancelled(failure) || isLeft()) throw failure
+    return find(place)
+  }
+}
+
 /** Where the store's server has no picture that is new enough, the scan's own is kept elsewhere. */
-async function find({
-  session,
-  timestamp,
-  ...place
-}: Omit<Wanted, 'spot' | 'whenNone'> & Pick<ShelfSpot, 'section' | 'timestamp'>) {
+async function findNewest({ session, timestamp, ...place }: Place) {
   try {
     return await unlogged(DownstockServices.GetSectionImage, { ...place, timestamp })
   } catch (failure) {
