@@ -33,3 +33,19 @@ test('a dialog takes no tap that was under way before it could be read', async (
   await expect(page.getByText('Pick Successful')).toBeVisible()
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
 })
+
+test('a screen takes no second tap on the button that led there', async ({ app }) => {
+  const menu = app.screen('main-sales-floor-tool')
+  const hold = (state: string) =>
+    app.page.addStyleTag({
+      content: `[data-state='main-sales-floor-tool'] { animation-play-state: ${state} !important }`,
+    })
+  await app.start()
+  await hold('paused')
+  await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  await menu.getByText('Section Work').click({ force: true })
+  await expect(menu).toBeVisible()
+  await hold('running')
+  await menu.getByText('Section Work').click()
+  await expect(app.screen('sectionWorkDepts')).toBeVisible()
+})
