@@ -128,7 +128,10 @@ describe('outs', () => {
     const [oats] = backEnd.store.items
     broadcast('scanned', '40000123456')
     await reads('Scan a printer to link it')
+    // The next label of the shelf is no printer.
+    broadcast('scanned', '40509200226')
     expect(backEnd.sent('createItemNOSRecord')).toEqual([])
+    expect($printerSetup.getCurrentSettings().printer).toBe('')
     broadcast('scanned', '00A0F8123456')
     await reads('Picks were created for this item to do later')
     await scan(oats!)

@@ -76,6 +76,8 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   }
 
   function linkPrinter(printer: string) {
+    // Whoever scans on without looking reads the next label of the shelf. A printer's address has 12 digits and letters.
+    if (/^\d+$/.test(printer) && printer.length !== 12) return $audio.error()
     $printerSetup.setCurrentSettings({ printer })
     logEvent('PRINTER', 'SCANNED')
     question?.close()
