@@ -1,10 +1,12 @@
 import { ref } from 'vue'
 import { succeeds, unlogged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { currency } from '@/ORU_Mobile/core/number-formats'
+import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import type { BinPickItem } from '@/ORU_SOAPClient/adapters/picks-in-bin'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { printBinLabel } from '@/ORU_Widgets_Components/components/bins/bin-work'
@@ -62,12 +64,18 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
 
   async function pick(item: BinPickItem, qtyPicked: number) {
     const change = unlogged(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked })
-    if (!(await succeeds(change, () => $kvBasicPopup.show({ msg: text('errPickFail') })))) return
+    if (!(await succeeds(change, whenNotPicked))) return
     pickedValue.value += Number(item.retail) * qtyPicked
     $kvToastr.success(text('pickSuccess'), 5000)
-    const left = Number(item.displayQuantity) - qtyPicked
+    const left = sum(item.displayQuantity, -qtyPicked)
     if (left > 0) item.displayQuantity = String(left)
     else drop(item)
+  }
+
+  /** What got no answer may be picked all the same. It must not be picked twice. */
+  async function whenNotPicked(failure: unknown) {
+    await $kvBasicPopup.show({ msg: text('errPickFail') })
+    if (wasUnanswered(failure)) void picks.ask()
   }
 
   return { bin, amountPicked: () => currency(pickedValue.value), picks, items, actions }

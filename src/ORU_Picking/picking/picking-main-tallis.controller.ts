@@ -90,11 +90,12 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
   return { bin, pallets, actions }
 }
 
-/** A pallet from which nothing can be picked any more is done with, too. */
-const whyNot = (failure: unknown) =>
-  (failure as ServiceError).errorDesc === text('cantFinalizePallet')
-    ? 'palletDeletedSuccessText'
-    : 'pickErrorMsg'
+/** A pallet from which nothing can be picked any more is done with, too. The back end may say so in English to all. */
+function whyNot(failure: unknown) {
+  const { errorDesc = '' } = failure as ServiceError
+  const isDone = errorDesc === text('cantFinalizePallet') || /^Pallet cannot be finali[sz]ed/.test(errorDesc)
+  return isDone ? 'palletDeletedSuccessText' : 'pickErrorMsg'
+}
 
 /** Labels of distribution centres have six more digits in front. */
 function numberOn(label: string) {

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { useLanguage } from '@/ORU_Mobile/core/text'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -120,6 +121,16 @@ describe('in a store', () => {
     broadcast('scanned', item(1).upc)
     await vi.waitFor(() => expect(told()).toBe('Scanned item is not in the pick list'))
   })
+
+  test('a pick whose answer was lost is not offered again once the store has made it', async () => {
+    await openBin(5, 1)
+    backEnd.spoilNext({ status: -1 }, 'finalizePick')
+    await pick(0, '2')
+    await reads('An error occurred while trying to work the pick.')
+    bin().items[0]!.pickQuantity = 3
+    await answer('OK')
+    await reads(/Total Count \(ea\) ?3/)
+  })
 })
 
 describe('in a club', () => {
@@ -208,6 +219,15 @@ describe('in a club', () => {
     expect(told()).toBe('Pallet was successfully deleted from the bin')
     await option('Modify', '870003')
     await opened('managePallet', { palletId: '870003' })
+  })
+
+  test('a pallet without picks leaves the list in every language', async () => {
+    await openSection()
+    await useLanguage('es')
+    backEnd.store.pallets.find(({ id }) => id === '870002')!.items[0]!.pickQuantity = 0
+    broadcast('scanned', '870002')
+    await reads(/870001.*870003/)
+    await useLanguage('en')
   })
 
   test('a pallet is picked unasked, and its scan is not the screen’s', async () => {
