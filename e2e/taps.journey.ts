@@ -34,18 +34,31 @@ test('a dialog takes no tap that was under way before it could be read', async (
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
 })
 
-test('a screen takes no second tap on the button that led there', async ({ app }) => {
-  const menu = app.screen('main-sales-floor-tool')
+test('a screen takes no second tap on the button that led there, or closed what lay over it', async ({
+  app,
+}) => {
+  const { page } = app
   const hold = (state: string) =>
-    app.page.addStyleTag({
-      content: `[data-state='main-sales-floor-tool'] { animation-play-state: ${state} !important }`,
+    page.addStyleTag({
+      content: `:not([data-state='landingPage']).screen { animation-play-state: ${state} !important }`,
     })
   await app.start()
   await hold('paused')
   await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  const menu = app.screen('main-sales-floor-tool')
   await menu.getByText('Section Work').click({ force: true })
   await expect(menu).toBeVisible()
   await hold('running')
-  await menu.getByText('Section Work').click()
-  await expect(app.screen('sectionWorkDepts')).toBeVisible()
+
+  await app.scan('012345678905')
+  const item = app.screen('item-lookup')
+  const bin = item.getByRole('button', { name: '001/001/001' })
+  await bin.click()
+  await hold('paused')
+  await page.getByRole('button', { name: 'CANCEL' }).click()
+  await item.getByRole('button', { name: 'A92-1' }).first().click({ force: true })
+  await expect(item).toBeVisible()
+  await hold('running')
+  await bin.click()
+  await expect(page.getByRole('button', { name: 'PICK' })).toBeVisible()
 })
