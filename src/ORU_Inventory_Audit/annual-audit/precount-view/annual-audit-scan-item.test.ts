@@ -304,6 +304,8 @@ test('a recount counts what differs, with what was corrected in its details', as
   tag!.items = [
     { upc: can!, service: 5, store: 3, sequence: [2] },
     { upc: oats, service: 4, store: 4, sequence: [1] },
+    { upc: '07092010378', service: 6, store: 6, sequence: [3] },
+    { upc: '07092010515', service: 8, store: 8, sequence: [4] },
   ]
   const place = { location: String(tag!.tag), departmentId: tag!.departmentId, zone: 'Aisle 92' }
   await start('recount', { ...place, locationType: 'SF', isKRecount: false, seqNbr: 1 })
@@ -314,11 +316,13 @@ test('a recount counts what differs, with what was corrected in its details', as
   await hasCounted(['Lemonade Can', 12])
   await counting().editDetails()
   await opened('annualAuditEditDetails')
-  const [, second] = document.querySelectorAll<HTMLInputElement>(
+  const [, more, none] = document.querySelectorAll<HTMLInputElement>(
     '[data-state="annualAuditEditDetails"] input',
   )
-  second!.select()
-  await type(second!, '7')
+  more!.select()
+  await type(more!, '7')
+  none!.select()
+  await type(none!, '0')
   await tap('SAVE')
   await opened('annualAuditScanItem')
   await submit()
@@ -328,6 +332,7 @@ test('a recount counts what differs, with what was corrected in its details', as
     itemCounts: [
       { upc: Number(can), quantity: 12, autoAdded: 'Y' },
       { upc: Number(oats), quantity: 7 },
+      { upc: 7092010378, quantity: 0 },
     ],
   })
 })

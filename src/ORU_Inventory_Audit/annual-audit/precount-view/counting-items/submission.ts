@@ -25,7 +25,9 @@ export function submissionOf(task: CountTaskLocation, view: string, rows: readon
 
 /** What differed, what was corrected, and what the associate added. */
 const isRecounted = (row: ItemRow) =>
-  row.item.type === 'Mismatch' || !!countOf(row) || (row.item.autoAdded === 'N' && row.item.type !== 'Match')
+  row.item.type === 'Mismatch' ||
+  countOf(row) !== undefined ||
+  (row.item.autoAdded === 'N' && row.item.type !== 'Match')
 
 const itemCount = (row: ItemRow): ItemCount => {
   const { gtin, upc, scannedUpc = upc, upcDeptNbr, price, autoAdded, type } = row.item
