@@ -14,6 +14,7 @@ test('a precount is audited, and what differs from it is settled', async ({ app,
   await locations.getByRole('button', { name: 'A2-5' }).click()
 
   const count = app.screen('annualAuditScanItem')
+  await expect(count).toContainText('Scan all items in this section')
   for (let scans = 0; scans < 3; scans++) await app.scan('012345678905')
   await expect(count.getByRole('textbox')).toHaveValue('3')
   await count.getByRole('button', { name: 'Submit' }).click()

@@ -42,11 +42,17 @@ test('a count that is sent as null is none, and the tag can be read', async () =
 })
 
 test('without the catalog, an item that nobody knows leaves the others their names', async () => {
-  const recountMismatch = [{ gtin: 12345678905 }, { gtin: 79999999992 }]
-  backEnd.spoilNext({ body: JSON.stringify({ recountMismatchDetails: { recountMismatch } }) })
-  backEnd.spoilNext({ status: 500 })
-  const items = await getTagDetails(5072)
-  expect(items.map(({ desc }) => desc)).toEqual(['Rolled Oats Wholegrain', undefined])
+  const counted = [{ gtin: 12345678905 }, { gtin: 79999999992 }]
+  const withoutCatalog = (reply: object) => {
+    backEnd.spoilNext({ body: JSON.stringify(reply) })
+    backEnd.spoilNext({ status: 500 })
+  }
+  const known = [{ desc: 'Rolled Oats Wholegrain', upcDeptNbr: 92 }, { desc: undefined }]
+  withoutCatalog({ recountMismatchDetails: { recountMismatch: counted } })
+  expect(await getTagDetails(5072)).toMatchObject(known)
+  withoutCatalog({ itemMismatchDetails: { precountMismatch: counted } })
+  const audited = { taskType: 'AUDIT', fixtureType: 'ENDCAP', location: '7' }
+  expect((await $invAuditGetMismatch.getPrecountMismatch(audited)).items).toMatchObject(known)
 })
 
 test('nothing at all is an empty list; a refusal has its code, and no answer has none', async () => {

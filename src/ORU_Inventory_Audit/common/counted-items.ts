@@ -13,11 +13,13 @@ export type CountedItem = ComparedItem & ItemInfo
 /** Adds to counted items what the catalog knows of them. Any UPC of an item's chain finds it. */
 export async function withItemInfo<Counted extends { gtin: number }>(
   counted: readonly Counted[],
-  options: ScanItemOptions,
+  options: ScanItemOptions = {},
 ): Promise<(Counted & ItemInfo)[]> {
   const upcs = counted.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
   const found = new Map<number, AuditItemRecord>()
-  for (const item of await $invAuditScanItem.getItemInfo(upcs, options)) found.set(item.upc, item)
+  // One that nobody knows must not hide what the others are.
+  const items = await $invAuditScanItem.getItemInfo(upcs, { hasToShowUpcOnFailure: true, ...options })
+  for (const item of items) found.set(item.upc, item)
   return counted.map((item, place) => {
     const upc = upcs[place]!
     return { ...found.get($itemDataCache.getItemData(upc)?.upc ?? upc), ...item }

@@ -13,7 +13,7 @@ export const $invAuditTagDetail = {
       ...item,
       countSequence: item.countSequence.length ? item.countSequence : [1],
     }))
-    return $invAuditUtil.editDetailsSort(await withItemInfo(scanned, { hasToShowUpcOnFailure: true }))
+    return $invAuditUtil.editDetailsSort(await withItemInfo(scanned))
   },
 
   async getPrecountDetails({
@@ -24,8 +24,6 @@ export const $invAuditTagDetail = {
   }: AuditTask): Promise<CountedItem[]> {
     const precount = { fixtureType, seqNbr, dept: departmentId }
     const items = await logged(AnnualAuditServices.GetItemsInventoryStatus, { tagid: location, precount })
-    return $invAuditUtil.editDetailsSort(
-      await withItemInfo(items, { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' }),
-    )
+    return $invAuditUtil.editDetailsSort(await withItemInfo(items, { isAutoAdded: 'Y' }))
   },
 }

@@ -1,5 +1,6 @@
-import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
+import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { CountTaskLocation } from '../../common/count-task'
@@ -23,13 +24,11 @@ export interface AuditedPrecount {
  * known, and the audit is taken back.
  */
 export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMismatch | undefined> {
-  let failure: unknown
-  const mismatch = await answerTo($invAuditGetMismatch.getPrecountMismatch(task), (reason) => {
-    failure = reason
-  })
-  if (mismatch?.items.length) return mismatch
-  if (mismatch) $kvToastr.success(text('noCountMismatches'), 5000)
-  else {
+  try {
+    const mismatch = await $oruLoading.during($invAuditGetMismatch.getPrecountMismatch(task))
+    if (mismatch.items.length) return mismatch
+    $kvToastr.success(text('noCountMismatches'), 5000)
+  } catch (failure) {
     if (!wasCancelled(failure)) await refuseInPopup('errGetMismatch')
     if (await resetAudit(task)) $kvToastr.success(text('taskResetSuccess'), 3000)
     else $kvToastr.error(text('errTaskResetFailed'), 3000)

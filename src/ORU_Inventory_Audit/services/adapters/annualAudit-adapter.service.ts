@@ -12,6 +12,8 @@ export interface ComparedItem {
   second: Count
   /** Who made the second count. */
   countedBy?: string
+  /** Its department as the precount has it. */
+  acctDeptNbr?: number
   /** Where a fresh item was counted. */
   location?: string
   /** The places in the sequence of scans at which the item was counted. */
@@ -27,6 +29,7 @@ interface SentItem {
   gtin: number | string
   type?: string
   taskType?: string
+  acctDeptNbr?: number | string
   location?: string
   countSequence?: OneOrMany<{ scanSequence?: number | string }>
 }
@@ -131,7 +134,7 @@ export const AnnualAuditAdapter = {
 }
 
 const comparedItem = (
-  { gtin, type, taskType, location, countSequence }: SentItem,
+  { gtin, type, taskType, acctDeptNbr, location, countSequence }: SentItem,
   first?: SentCount | null,
   second?: SentCount | null,
 ): ComparedItem => ({
@@ -142,6 +145,7 @@ const comparedItem = (
   first: count(first),
   second: count(second),
   countedBy: second?.userId?.trim() || undefined,
+  acctDeptNbr: Number(acctDeptNbr) || undefined,
   location,
   countSequence: entries<{ scanSequence?: number | string }>(countSequence)
     .map(({ scanSequence }) => Number(scanSequence))

@@ -24,7 +24,7 @@ export async function contentOf(label: PrecountLabel) {
   const { deptNbr } = precountOf(label)
   const counts = label.quantities.map(({ gtin, inventoryCount }) => ({ gtin, inventoryCount }))
   const [items, nameOf] = await Promise.all([
-    withItemInfo(counts, { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' }),
+    withItemInfo(counts, { isAutoAdded: 'Y' }),
     CommonService.getDeptName(),
   ])
   return {

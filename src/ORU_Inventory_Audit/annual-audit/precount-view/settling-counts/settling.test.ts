@@ -102,10 +102,11 @@ test('a precount is released with the counts that were chosen, corrected or adde
   expect(sent('/task/lock')).toHaveLength(1)
 })
 
-test('an item that nobody knows is settled as chosen', async () => {
+test('an item that nobody knows is settled as chosen, for the department of its precount', async () => {
   const screen = await review()
   screen.differences.all = screen.differences.all.map(({ gtin, first, second, countSequence }) => ({
     gtin,
+    acctDeptNbr: 14,
     first,
     second,
     countSequence,
@@ -113,7 +114,9 @@ test('an item that nobody knows is settled as chosen', async () => {
   for (const item of screen.differences.shown) screen.choose(item, 'first')
   await tap('Submit')
   await vi.waitFor(() =>
-    expect(submitted()).toMatchObject([{ entries: [{ inventoryCount: 5 }, { inventoryCount: 2 }] }]),
+    expect(submitted()).toMatchObject([
+      { entries: [{ inventoryCount: 5, upcDeptNbr: 14 }, { inventoryCount: 2 }] },
+    ]),
   )
 })
 

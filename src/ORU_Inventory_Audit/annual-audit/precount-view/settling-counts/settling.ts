@@ -36,6 +36,6 @@ export function settling(
 
 /** An item as it is sent, with the count that is to hold. */
 export const settled = (
-  { gtin, upcDeptNbr, price, autoAdded }: CountedItem,
+  { gtin, acctDeptNbr, upcDeptNbr = acctDeptNbr, price, autoAdded }: CountedItem,
   quantity: number,
 ): SettledItem => ({ gtin, quantity, upcDeptNbr, price, autoAdded })
