@@ -5,6 +5,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
+import { mayBeDone } from '@/ORU_SOAPClient/service-error'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -70,7 +71,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
 
   async function submit() {
     const assigning = assignPrecount(fixtureType, place!, items.value)
-    const isAssigned = await succeeds(assigning, inPopup('errAssignPrecount'), { canCancel: false })
+    const isAssigned = await succeeds(assigning, explain, { canCancel: false })
     $userSettings.set(WAS_ASSIGNED, isAssigned)
     if (isAssigned && screen.inFront)
       void screens.backPast(['annualPrecountScanItem', 'annualPrecountScanAisle'])
@@ -90,3 +91,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     submit,
   }
 }
+
+/** Whoever submits again what got no answer may have it counted twice. */
+const explain = (failure: unknown) =>
+  inPopup(mayBeDone(failure) ? 'precountNotConfirmed' : 'errAssignPrecount')(failure)

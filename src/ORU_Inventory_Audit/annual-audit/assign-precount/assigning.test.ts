@@ -84,14 +84,19 @@ test('of a whole section the last item stands for all; what is refused can be su
   const vm = front<typeof AnnualPrecountScanItemController>('annualPrecountScanItem')
   expect(vm.items.map(({ upc }) => upc)).toEqual([Number(OATS)])
 
-  backEnd.spoilNext({ status: 500 }, 'audits')
-  await tap('Submit')
-  await reads('Unable to assign precount')
-  await answer('OK')
+  for (const [status, said] of [
+    [500, 'Unable to assign precount'],
+    [0, 'may have been assigned'],
+  ] as const) {
+    backEnd.spoilNext({ status }, 'audits')
+    await tap('Submit')
+    await reads(said)
+    await answer('OK')
+  }
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
   await tap('Submit')
-  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(2))
+  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(3))
   const beep = vi.spyOn($audio, 'error')
   scanner.scanReceived(TISSUE, '')
   expect(beep).toHaveBeenCalledOnce()

@@ -43,7 +43,7 @@ export function AnnualAuditReprintScanController(screen: Screen<'annualAuditRepr
       fixtureType,
       locationName,
       taskType: 'COUNT',
-      indicator: upcList ? 'Y' : 'N',
+      indicator: upcList?.length ? 'Y' : 'N',
       user: userId,
     } as const
     const label = precountLabel('COUNT', task, { barCode: barcode, seqNumber: seqNbr }, upcList)

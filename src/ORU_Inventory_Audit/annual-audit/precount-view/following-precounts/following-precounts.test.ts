@@ -158,19 +158,38 @@ test('a bin’s precount belongs to the backroom, not to a department', async ()
   expect(precount.status).toBe('DELETED')
 })
 
+/** Prints the label in front anew. */
+async function reprint() {
+  appCache().add('printer', 'AABBCC112233')
+  appCache().add('invAuditPrinterLinked', true)
+  await settled()
+  await tap('More')
+  await tap('Reprint This')
+}
+
+test('a label from the list is printed again as its precount was assigned', async () => {
+  const precount = Object.assign(audited(1), { itemIndicator: 'Y' })
+  await open('annualAuditInventoryPrepDetail', { view: 'prep', fixtureType: 'ENDCAP' })
+  await tap('EDIT DETAIL')
+  await reads(/DNI ID/)
+  await reprint()
+  await vi.waitFor(() => expect(told()).toBe('Reprint Sent'))
+  const { printRequest } = JSON.parse(backEnd.sent('printrequests')[0]!.body)
+  expect(printRequest).toMatchObject({
+    location: precount.locationName,
+    itemPrcntdFlag: true,
+    upcList: precount.items.map(({ upc }) => Number(upc)),
+    printDNILabelCount: precount.items.length,
+  })
+})
+
 test('a label is printed again with the name of its place, which is looked up when nobody told it', async () => {
   const [section] = backEnd.store.sections
   Object.assign(backEnd.store.inventory.precounts[0]!, { location: section!.sgln })
-  appCache().add('printer', 'AABBCC112233')
-  appCache().add('invAuditPrinterLinked', true)
   await open('annualAuditInventoryPrep')
   await scan('IAF0001')
   await opened('annualAuditPrepStatus')
   await settled()
-  const reprint = async () => {
-    await tap('More')
-    await tap('Reprint This')
-  }
   backEnd.spoilNext({ status: 500 })
   await reprint()
   await reads('An error occurred while getting location details')
@@ -244,4 +263,12 @@ test('the head office starts inventory day', async () => {
   await opened('startAnnualAudit')
   expect(told()).toBe('Switched to Inventory Day mode')
   await reads(/My TasksRecount/)
+})
+
+test('a manager does not start it', async () => {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], features: ['@UA-INV-AUD-MGR'] })
+  appCache().add('invAuditId', 'A2')
+  await open('annualAuditInventoryPrep')
+  await reads('Completion Status')
+  expect(textInSight()).not.toContain('PRECOUNT RELEASE')
 })

@@ -12,6 +12,7 @@ export async function reprint(label: PrecountLabel, upcList: number[]) {
   const { locationName, itemIndicator, lastChangeUserId } = label.task ?? {}
   const location = locationName ?? (await nameOf(place))
   if (!location) return
+  // One for each item, where other prints have one less.
   const items = itemIndicator === 'Y' ? { upcList, labels: upcList.length } : undefined
   await $invAuditPrint.printPrecountLabel(
     {
