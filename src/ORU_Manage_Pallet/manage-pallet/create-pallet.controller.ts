@@ -38,7 +38,7 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     const palletId = await answerTo(
       creation,
       (failure) => {
-        const reason = wasUnanswered(failure) ? 'palletNotConfirmed' : 'errItemDetailsUPC'
+        const reason = wasUnanswered(failure) ? 'palletNotConfirmed' : 'palletNotCreated'
         void $kvBasicPopup.show({ msg: text(reason) })
       },
       { canCancel: false },

@@ -300,7 +300,7 @@ describe('a new pallet', () => {
   })
 
   test.each([
-    [{ status: 500 }, ' is not a valid item'],
+    [{ status: 500 }, 'An error occurred while creating the pallet.'],
     [{ status: 0 }, 'may have been created. Check before you create it again.'],
   ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
     await enterClub()
@@ -323,6 +323,29 @@ describe('a new pallet', () => {
     await answer('Yes')
     await opened('managePalletSearch')
   })
+})
+
+test('a pallet that may have been filled up unseen is read again before it is saved', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, MILK)
+  await tap('More')
+  await tap('Combine Pallets')
+  await opened('combinePallet')
+  broadcast('scanned', '456')
+  await reads('Pallet ID 456')
+  backEnd.spoilNext({ status: 0 }, 'ALCombinePallets')
+  await tap('DONE')
+  await vi.waitFor(() => expect(told()).toMatch('may have been combined'))
+  backEnd.store.pallets[0]!.items.push({ upc: HONEY, quantity: 4, pickQuantity: 0 })
+  await tap('CANCEL')
+  await vi.waitFor(() =>
+    expect(quantities(vm)).toEqual([
+      [OATS, 5],
+      [MILK, 2],
+      [HONEY, 4],
+    ]),
+  )
 })
 
 test('pallets are combined, and the first one shows what it holds then', async () => {

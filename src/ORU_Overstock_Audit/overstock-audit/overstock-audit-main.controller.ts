@@ -7,10 +7,11 @@ import { StockStatus } from '@/ORU_Mobile/services/overstock-audit-stockstatus.d
 import { $stockStatusService } from '@/ORU_Mobile/services/overstock-services.service'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductLocations } from '@/ORU_SOAPClient/adapters/product-locations'
-import { failedWith } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
@@ -105,7 +106,10 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       item.flagged = true
     }
     const audit = OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() })
-    const tellFailure = () => $kvToastr.success(text('errNoOaFinalize'), 5000)
+    const tellFailure = (failure: unknown) =>
+      wasUnanswered(failure)
+        ? void $kvBasicPopup.show({ msg: text('oaNotConfirmed') })
+        : $kvToastr.success(text('errNoOaFinalize'), 5000)
     if (!(await succeeds(audit, tellFailure))) return
     clear()
     $kvToastr.success(text('oaFinalized'), 5000)

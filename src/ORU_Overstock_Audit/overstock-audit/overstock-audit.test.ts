@@ -51,9 +51,13 @@ test('overstock is judged where the sales floor needs it, and counted elsewhere'
   await tap('Finalize')
   await answer('OK')
   await vi.waitFor(() => expect(told()).toBe('An error occured while trying to finalize overstock audit'))
+  backEnd.spoilNext({ status: 0 }, 'finalizeOverstockAudit')
+  await tap('Finalize')
+  await reads('may have been recorded. Check the audit report')
+  await answer('OK')
   await tap('Finalize')
   await vi.waitFor(() => expect(told()).toBe('Overstock Audit Finalized'))
-  const { body } = backEnd.sent('finalizeOverstockAudit')[1]!
+  const { body } = backEnd.sent('finalizeOverstockAudit')[2]!
   expect(elementsOf(body, 'itemStockStatusCode')).toEqual(['4', '5', '3'])
   expect(elementsOf(body, 'itemGotFlagged')).toEqual(['true', 'true', 'false'])
   expect(elementsOf(body, 'itemScannedCount')).toEqual(['2', '1', '2'])
