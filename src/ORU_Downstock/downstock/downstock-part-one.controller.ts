@@ -7,7 +7,12 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { writtenOut } from '@/ORU_Widgets_Components/components/peripheral/label-types'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { DownstockAdapter, isSameItem, type Downstock } from '../services/adapters/downstock-adapter.service'
+import {
+  DownstockAdapter,
+  isSameItem,
+  upcOf,
+  type Downstock,
+} from '../services/adapters/downstock-adapter.service'
 import { DownstockServices } from '../services/downstock.service'
 import { postFindings } from './working-topstock/findings'
 import { headingOf } from './working-topstock/heading'
@@ -23,9 +28,13 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   screen.header(() => ({ title: text('downstockTxt') }))
   screen.on('scanned', (scanned = '') => {
     if (!$keypressValidation.alphaNumericOnly().test(scanned)) return $kvToastr.error(text('errItemLookup'))
-    const code = scanned.length < 11 ? writtenOut(scanned) : scanned
-    if (!code || !mark(code, { isScanned: true })) return $kvToastr.error('Please scan item on the list.')
-    document.getElementById(code)?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+    // Some scanners read a UPC-A as an EAN-13, with one more zero before it.
+    const item =
+      listed(scanned.length < 11 ? writtenOut(scanned) : scanned) ??
+      listed(scanned.replace(/^0(?=\d{11}$)/, ''))
+    if (!item) return $kvToastr.error('Please scan item on the list.')
+    mark(item, { isScanned: true })
+    document.getElementById(upcOf(item))?.scrollIntoView({ behavior: 'smooth', block: 'center' })
   })
   screen.onEntered(() => {
     const [{ topstock, session }] = items as [Downstock]
@@ -37,9 +46,13 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       whenNone: 'NO TOPSTOCK IMAGE AVAILABLE.',
     })
     void describeItems()
-    window.ORU_Downstock = { scanAll: () => items.forEach(({ UPC }) => mark(UPC, { isScanned: true })) }
+    window.ORU_Downstock = { scanAll: () => items.forEach((item) => mark(item, { isScanned: true })) }
   })
-  screen.onLeft(() => (window.ORU_Downstock = {}))
+  screen.onLeft(() => {
+    window.ORU_Downstock = {}
+    // Elsewhere there is nothing to undo. What is told of the findings stays.
+    if (!isPosted) $kvToastr.remove()
+  })
 
   async function describeItems() {
     const numbers = [...new Set(items.map(({ itemNbr }) => itemNbr))]
@@ -48,11 +61,11 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
     if (answer) DownstockAdapter.adaptGetItemDetails(section, answer)
   }
 
-  /** Marks an item wherever it is listed, and tells whether it is. */
-  function mark(code: string, { isScanned = false, isMissing = false }) {
-    const found = items.filter((item) => isSameItem(item, code))
-    for (const item of found) Object.assign(item, { isScanned, isMissing })
-    return found.length > 0
+  const listed = (code = '') => items.find((item) => isSameItem(item, code))
+
+  /** Wherever the item is listed. */
+  function mark({ UPC }: Downstock, { isScanned = false, isMissing = false }) {
+    for (const item of items) if (isSameItem(item, UPC)) Object.assign(item, { isScanned, isMissing })
   }
 
   return {
@@ -61,11 +74,11 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
     picture,
     isDone: computed(() => items.every(({ isScanned, isMissing }) => isScanned || isMissing)),
 
-    setIsMissing({ UPC }: Downstock) {
-      mark(UPC, { isMissing: true })
+    setIsMissing(item: Downstock) {
+      mark(item, { isMissing: true })
       $kvToastr.success('Item marked as missing.', 5000, null, {
         closeHtml: 'UNDO',
-        onCloseClick: () => void mark(UPC, {}),
+        onCloseClick: () => mark(item, {}),
       })
     },
 

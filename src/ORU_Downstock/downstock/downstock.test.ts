@@ -128,6 +128,14 @@ test('what cannot be had is not told to be nothing', async () => {
   await reads('Try Again')
 })
 
+test('departments that came empty once are asked for again', async () => {
+  place([{}])
+  backEnd.spoilNext({ body: '[]' }, 'getStoreDepts')
+  await open('downstockMain')
+  await tap('Try Again')
+  await reads('92 Dry Goods')
+})
+
 test('items are scanned or missing, and each scan of the shelves hears of its own', async () => {
   await openSection([
     { x: 300, gap: [4, 20], UPC: RICE, itemNbr: '500' },
@@ -168,6 +176,17 @@ test('items are scanned or missing, and each scan of the shelves hears of its ow
       { ...closed, x: 50, session: 'second' },
     ],
   ])
+})
+
+test('a UPC-A that is read as an EAN-13 is found; what is left has nothing to undo', async () => {
+  await openSection([{}, { UPC: RICE, itemNbr: '500' }])
+  broadcast('scanned', '001234567890')
+  await reads(/ITEM SCANNED.*ITEM MISSING/)
+  await tap('ITEM MISSING')
+  await reads('UNDO')
+  await screens.back()
+  await opened('downstockCategory')
+  await vi.waitFor(() => expect(told()).toBeUndefined())
 })
 
 test('where everything is missing, the sections show as soon as the shelves’ service knows', async () => {

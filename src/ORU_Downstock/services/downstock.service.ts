@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { callRest, callStore, input, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { oncePerStore } from '@/ORU_SOAPClient/once-per-store'
 import {
@@ -8,6 +9,8 @@ import {
   type DownstockDept,
   type ShelfItemDetail,
 } from './adapters/downstock-adapter.service'
+
+const DEPTS = 'downstockDeptsData'
 
 interface AisleOptions extends WrapperOptions {
   zone: string
@@ -39,10 +42,13 @@ interface ShelfImageDetail {
 const shelves = { dpdomain: 'Downstock', method: 'GET' } as const
 const pictures = { dpdomain: 'DownstockImageFailover', method: 'GET' } as const
 
+/** Departments that do not fit what was found are asked for again. */
+export const forgetDepts = () => appCache().remove(DEPTS)
+
 /** What scans of the shelves have found out or low while it stands over them, and the pictures they took. */
 export const DownstockServices = {
   GetDepts({ user }: WrapperOptions): Promise<DownstockDept[]> {
-    return oncePerStore('downstockDeptsData', user, () =>
+    return oncePerStore(DEPTS, user, () =>
       callRest({ ...shelves, user, urlSuffix: url`store/${user.site}/getStoreDepts`, reads: true }),
     )
   },
