@@ -1,4 +1,5 @@
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
@@ -24,11 +25,16 @@ export interface AuditedPrecount {
  * known, and the audit is taken back.
  */
 export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMismatch | undefined> {
+  const isLeft = screens.whetherLeft()
   try {
-    const mismatch = await $oruLoading.during($invAuditGetMismatch.getPrecountMismatch(task))
+    // Whoever gave up would lose the audit.
+    const comparison = $invAuditGetMismatch.getPrecountMismatch(task)
+    const mismatch = await $oruLoading.during(comparison, { canCancel: false })
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
+    // The search for an unknown item was given up, and this with it.
+    if (wasCancelled(failure) && !isLeft()) return mismatchOf(task)
     if (!wasCancelled(failure)) await refuseInPopup('errGetMismatch')
     if (await resetAudit(task)) $kvToastr.success(text('taskResetSuccess'), 3000)
     else $kvToastr.error(text('errTaskResetFailed'), 3000)

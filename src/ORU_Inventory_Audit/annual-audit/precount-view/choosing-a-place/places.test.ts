@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
 import { newPrecount } from '../../../../../simulator/store/inventory'
@@ -123,13 +124,29 @@ test('bins have their names, and are opened by either of their labels', async ()
   await opened('backroomToolMain', { binName: '001/001/001', view: 'AUDIT' })
 })
 
+function auditBin() {
+  const { items: _items, ...task } = precountBins()[0]!
+  countTask.set({ ...task, taskType: 'AUDIT' })
+  appCache().add('binFinalizeObject', { mode: 'AUDIT', barCode: 'IAF1' })
+  return task
+}
+
+test('whatever is given up, an audited bin is compared: its audit would be lost', async () => {
+  auditBin()
+  backEnd.spoilNext('silence')
+  await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
+  await vi.waitFor(() => expect(asked('/mismatch/')).toHaveLength(1))
+  expect(waits[0]!.props).not.toHaveProperty('onCancel')
+  $kvServiceManager.cancelAllRequests()
+  await reads('001/001/001')
+  expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])
+})
+
 test.each([
   ['agrees with its precount', {}, 'There are no count mismatches for this task', 0],
   ['cannot be compared', { status: 500 }, 'Audit task reset successfully', 1],
 ])('an audited bin that %s goes back to the list', async (_, comparison, message, resets) => {
-  const { items: _items, ...task } = precountBins()[0]!
-  countTask.set({ ...task, taskType: 'AUDIT' })
-  appCache().add('binFinalizeObject', { mode: 'AUDIT', barCode: 'IAF1' })
+  const task = auditBin()
   if (resets) backEnd.spoilNext(comparison)
   await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
   if (resets) await answer('OK')
