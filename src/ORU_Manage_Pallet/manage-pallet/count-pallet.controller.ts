@@ -20,6 +20,12 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   const { palletId, items } = pallet
   let isSending = false
   let isOver = false
+  const isOpen = () => $commonAisleServices.auditInHand(palletId)?.auditStartTime === audit.auditStartTime
+
+  // The same pallet was opened elsewhere meanwhile, and its count ended there.
+  screen.onEntered(() => {
+    if (!isOpen()) void screens.back()
+  })
 
   async function finalize() {
     if (!items.areCounted()) return
@@ -53,7 +59,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
 
   screen.onBeforeLeave(async ({ state }) => {
     if (isSending) return false
-    if (isOver || (screen.inFront && staysBehind(state))) return true
+    if (isOver || !isOpen() || (screen.inFront && staysBehind(state))) return true
     const title = titleOfQuestion(screen, palletId, 'msgText')
     if (!(await askYesOrNo(title, withBin('cancelPalletAudit', 'confirmCancelBin')))) return false
     keepDate()

@@ -136,6 +136,22 @@ describe('whoever leaves a count', () => {
     expect(isCounting()).toBe(false)
   })
 
+  test('and ends it on another way is not led back to it', async () => {
+    await $stateLoader.go('item-lookup', { upc: OATS })
+    await $stateLoader.go('managePalletSearch')
+    broadcast('scanned', '123')
+    await opened('managePallet', { palletId: '123' })
+    await reads('Rolled Oats')
+    await tap('Finalize')
+    await answer('Yes')
+    await opened('managePalletSearch')
+    await screens.back()
+    await opened('item-lookup')
+    void screens.back()
+    await opened('palletCountPallets')
+    expect(backEnd.sent('cancelPalletAudit')).toEqual([])
+  })
+
   test('that the store refused has its pallet freed', async () => {
     backEnd.spoilNext({ status: 500 }, 'finalizePalletAudit')
     await tap('Finalize')
