@@ -4,6 +4,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletAuditStart } from '@/ORU_Mobile/services/pallet-steps'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -36,7 +37,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     const counted = items.itemsOnPallet.filter((row) => !row.delete)
     isSending = true
     const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
-    const isTaken = await succeeds(count, tellRefusal, { canCancel: false })
+    const isTaken = await succeeds(count, tellFailure, { canCancel: false })
     isSending = false
     if (!isTaken) return
     isOver = true
@@ -44,8 +45,10 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     $kvToastr.success(text('palletFinalized'), 3000)
   }
 
-  const tellRefusal = () =>
-    void $kvBasicPopup.show({ msg: text('errNoPAFinalize'), onTap: () => void giveUp() })
+  function tellFailure(failure: unknown) {
+    const msg = text(wasUnanswered(failure) ? 'palletCountNotConfirmed' : 'errNoPAFinalize')
+    void $kvBasicPopup.show({ msg, onTap: () => void giveUp() })
+  }
 
   async function giveUp() {
     if (await cancel()) void screens.back()

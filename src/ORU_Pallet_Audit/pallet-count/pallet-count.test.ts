@@ -152,11 +152,14 @@ describe('whoever leaves a count', () => {
     expect(backEnd.sent('cancelPalletAudit')).toEqual([])
   })
 
-  test('that the store refused has its pallet freed', async () => {
-    backEnd.spoilNext({ status: 500 }, 'finalizePalletAudit')
+  test.each([
+    [{ status: 500 }, 'An error occured while trying to finalize pallet audit'],
+    [{ status: 0 }, 'may have been recorded. Check whether the pallet is still to be counted.'],
+  ])('that the store did not take has its pallet freed (%o)', async (fault, message) => {
+    backEnd.spoilNext(fault, 'finalizePalletAudit')
     await tap('Finalize')
     await answer('Yes')
-    await reads('An error occured while trying to finalize pallet audit')
+    await reads(message)
     await answer('OK')
     await opened('palletCountPallets')
     expect([backEnd.sent('cancelPalletAudit').length, isCounting()]).toEqual([1, false])
