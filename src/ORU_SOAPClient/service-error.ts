@@ -37,6 +37,12 @@ export const hasStatus = (failure: unknown, status: number) =>
 /** The store's server or the gateway may have done what it was asked, and its answer was lost. */
 export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1)
 
+/** The back end said no. After any other failure, a lost answer or one that made no sense, it may have done it. */
+export function wasRefused(failure: unknown) {
+  const { errorCode, status } = Object(failure) as ServiceError
+  return Number(errorCode ?? status) > 0
+}
+
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
 export const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'

@@ -6,7 +6,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletDetails } from '@/ORU_Mobile/services/pallet-steps'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { typePallet } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -44,7 +44,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     const [palletId] = sourcePallets as [string]
     const combination = ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets })
     function tellFailure(failure: unknown) {
-      if (!wasUnanswered(failure)) return void $kvToastr.error(text('combinePalletFail'))
+      if (wasRefused(failure)) return void $kvToastr.error(text('combinePalletFail'))
       $kvToastr.error(text('combinationNotConfirmed'), 5000)
       // What it held before may not be saved over what it holds now.
       broadcast('palletCombined', palletId)

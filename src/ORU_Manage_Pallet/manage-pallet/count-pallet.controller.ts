@@ -4,7 +4,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletAuditStart } from '@/ORU_Mobile/services/pallet-steps'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -46,7 +46,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   }
 
   function tellFailure(failure: unknown) {
-    const msg = text(wasUnanswered(failure) ? 'palletCountNotConfirmed' : 'errNoPAFinalize')
+    const msg = text(wasRefused(failure) ? 'errNoPAFinalize' : 'palletCountNotConfirmed')
     void $kvBasicPopup.show({ msg, onTap: () => void giveUp() })
   }
 

@@ -3,7 +3,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { PalletCountServicesPublic } from '@/ORU_SOAPClient/services/palletCount.service.public'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
@@ -38,7 +38,7 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     const palletId = await answerTo(
       creation,
       (failure) => {
-        const reason = wasUnanswered(failure) ? 'palletNotConfirmed' : 'palletNotCreated'
+        const reason = wasRefused(failure) ? 'palletNotCreated' : 'palletNotConfirmed'
         void $kvBasicPopup.show({ msg: text(reason) })
       },
       { canCancel: false },

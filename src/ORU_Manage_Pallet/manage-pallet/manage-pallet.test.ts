@@ -302,6 +302,7 @@ describe('a new pallet', () => {
   test.each([
     [{ status: 500 }, 'An error occurred while creating the pallet.'],
     [{ status: 0 }, 'may have been created. Check before you create it again.'],
+    [{ status: 200, body: '<p>Sign in</p>' }, 'may have been created. Check before you create it again.'],
   ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')

@@ -7,7 +7,7 @@ import { StockStatus } from '@/ORU_Mobile/services/overstock-audit-stockstatus.d
 import { $stockStatusService } from '@/ORU_Mobile/services/overstock-services.service'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductLocations } from '@/ORU_SOAPClient/adapters/product-locations'
-import { failedWith, wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasRefused } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
@@ -107,9 +107,9 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
     }
     const audit = OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() })
     const tellFailure = (failure: unknown) =>
-      wasUnanswered(failure)
-        ? void $kvBasicPopup.show({ msg: text('oaNotConfirmed') })
-        : $kvToastr.success(text('errNoOaFinalize'), 5000)
+      wasRefused(failure)
+        ? $kvToastr.success(text('errNoOaFinalize'), 5000)
+        : void $kvBasicPopup.show({ msg: text('oaNotConfirmed') })
     if (!(await succeeds(audit, tellFailure))) return
     clear()
     $kvToastr.success(text('oaFinalized'), 5000)

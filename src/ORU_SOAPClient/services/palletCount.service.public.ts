@@ -136,7 +136,11 @@ export const PalletCountServicesPublic = {
         },
       },
       changes: 'ALCreateAssignPalletsResponse',
-      adapter: ({ Pallets }) => parseInt(Pallets.Pallet.PalletID, 10),
+      adapter({ Pallets }) {
+        const palletId = parseInt(Pallets.Pallet.PalletID, 10)
+        if (!palletId) throw new Error('the reply lacks the number of the pallet')
+        return palletId
+      },
     }),
 }
 
