@@ -233,11 +233,12 @@ test('the report on a closed section is handed in until it has arrived', async (
   expect(reported().aisleLocName).toBe('A92-3')
 })
 
-test('a section that was closed after its screen had been left is reported once', async () => {
+test('whoever closes a section can leave but not give up, and it is reported once', async () => {
   await startOuts()
   const goOn = hold('finalizeSectionAudit')
   await tap('NO OUTS TO SCAN')
   await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
+  expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
   screens.pressBack()
   await reads('Step 3 of 4')
   goOn()

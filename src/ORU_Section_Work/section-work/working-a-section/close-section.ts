@@ -13,7 +13,8 @@ import { unsentAudits } from './unsent-audits'
 export async function closeSection() {
   const section = sectionInHand()!
   const isLeft = screens.whetherLeft()
-  if (!(await succeeds(close(section), 'errorFinalizeSection'))) return
+  // Given up half-way, it would be closed without its items to get.
+  if (!(await succeeds(close(section), 'errorFinalizeSection', { canCancel: false }))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
   if (!isLeft()) await screens.returnTo(section.impromptuAudit ? 'sectionWorkDepts' : 'sectionWorkCatg')
 }
