@@ -36,5 +36,6 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
     await removed.catch(() => {})
     if (UPC.length) await ALAssignUPCToSection({ ...which, UPC }).catch(() => {})
   }
-  await $oruLoading.during(replace())
+  // Given up half-way, the section would be left without any.
+  await $oruLoading.during(replace(), { canCancel: false })
 }
