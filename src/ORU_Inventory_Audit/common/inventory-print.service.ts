@@ -8,6 +8,7 @@ import {
   type MenuOption,
 } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { askForScan } from '@/ORU_Widgets_Components/components/peripheral/ask-for-scan'
+import { isPrinterAddress } from '@/ORU_Widgets_Components/components/peripheral/printer-address'
 import type { PopupHandle } from '@/ORU_Widgets_Components/components/popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { AnnualAuditServices } from '../services/annualAudit.service'
@@ -58,6 +59,8 @@ export const $invAuditPrint = {
     popup = askForScan({
       title: text('scanPrinter'),
       onScanned(scanned) {
+        // Nor is a precount's label a printer.
+        if (!isPrinterAddress(scanned) || scanned.includes('IAF')) return $audio.error()
         if (scanned) appCache().add(PRINTER, scanned)
         popup?.close()
       },

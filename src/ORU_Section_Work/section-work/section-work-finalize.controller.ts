@@ -11,6 +11,7 @@ import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { OutScannerServicesPublic } from '@/ORU_SOAPClient/services/outScanner.service.public'
 import { askForPrinter } from '@/ORU_Widgets_Components/components/ask-for-printer/ask-for-printer'
+import { isPrinterAddress } from '@/ORU_Widgets_Components/components/peripheral/printer-address'
 import type { PopupHandle } from '@/ORU_Widgets_Components/components/popup'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../services/sectionWork.service'
@@ -76,8 +77,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   }
 
   function linkPrinter(printer: string) {
-    // Whoever scans on without looking reads the next label of the shelf. A printer's address has 12 digits and letters.
-    if (/^\d+$/.test(printer) && printer.length !== 12) return $audio.error()
+    if (!isPrinterAddress(printer)) return $audio.error()
     $printerSetup.setCurrentSettings({ printer })
     logEvent('PRINTER', 'SCANNED')
     question?.close()
