@@ -72,9 +72,13 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
   async function submit() {
     const assigning = assignPrecount(fixtureType, place!, items.value)
     const isAssigned = await succeeds(assigning, explain, { canCancel: false })
+    if (isAssigned && !screen.inFront) {
+      // Whoever comes back has nothing left to submit.
+      items.value = []
+      return $kvToastr.success(text('precountAssignedMessage'), 5000)
+    }
     $userSettings.set(WAS_ASSIGNED, isAssigned)
-    if (isAssigned && screen.inFront)
-      void screens.backPast(['annualPrecountScanItem', 'annualPrecountScanAisle'])
+    if (isAssigned) void screens.backPast(['annualPrecountScanItem', 'annualPrecountScanAisle'])
   }
 
   return {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
@@ -111,4 +112,18 @@ test('of a whole section the last item stands for all; what is refused can be su
     itemCounts: [],
     modCategoryText,
   })
+})
+
+test('whoever leaves while a precount is assigned hears of it at once', async () => {
+  await start('Individual', 'Endcap')
+  await scan(TISSUE)
+  await reads('Toilet Paper')
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
+  await tap('Submit')
+  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(1))
+  await screens.back()
+  goOn()
+  await vi.waitFor(() => expect(told()).toBe('Precount Assigned'))
+  expect(screens.front?.state).toBe('annualPrecountScanAisle')
 })
