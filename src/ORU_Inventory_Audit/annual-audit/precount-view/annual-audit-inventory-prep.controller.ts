@@ -3,6 +3,8 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
+import { auditUnderWay } from '@/ORU_Mobile/landing-page/annual-inventory'
+import { mayBeDone } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { mayDo } from '../../common/audit-tasks'
@@ -35,7 +37,7 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
     })
 
   async function release() {
-    const releasing = logged(AnnualAuditServices.completePrecounts, {})
+    const releasing = logged(AnnualAuditServices.completePrecounts, {}).catch(unlessBegun)
     if (!(await succeeds(releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()
@@ -48,4 +50,10 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
     open: (fixtureType: string) =>
       openAuditScreen('annualAuditInventoryPrepDetail', { view: 'prep', fixtureType }),
   }
+}
+
+/** Where only the answer was lost, inventory day has begun. */
+async function unlessBegun(failure: unknown) {
+  const audits = mayBeDone(failure) ? await logged(AnnualAuditServices.GetAuditId, {}) : []
+  if (auditUnderWay(audits)?.status !== 'INPROGRESS') throw failure
 }

@@ -265,6 +265,19 @@ test('the head office starts inventory day', async () => {
   await reads(/My TasksRecount/)
 })
 
+test('inventory day has begun where only the answer was lost', async () => {
+  await open('startAnnualAudit')
+  await settled()
+  await open('annualAuditInventoryPrep')
+  await settled()
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  backEnd.spoilNext({ status: 0 }, 'release')
+  await tap('PRECOUNT RELEASE')
+  await answer('START INVENTORY')
+  await opened('startAnnualAudit')
+  expect(told()).toBe('Switched to Inventory Day mode')
+})
+
 test('a manager does not start it', async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], features: ['@UA-INV-AUD-MGR'] })
   appCache().add('invAuditId', 'A2')
