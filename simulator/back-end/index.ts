@@ -18,6 +18,7 @@ import { featureSpaceOperations } from './operations/feature-space.ts'
 import { freshFreightOperations } from './operations/fresh-freight.ts'
 import { freshProductionOperations } from './operations/fresh-production.ts'
 import { inventoryAuditOperations } from './operations/inventory-audit.ts'
+import { inventoryProgressOperations } from './operations/inventory-progress.ts'
 import { inventoryDayOperations } from './operations/inventory-day.ts'
 import { itemHistoryOperations } from './operations/item-history.ts'
 import { itemLocationsOperations } from './operations/item-locations.ts'
@@ -57,6 +58,7 @@ const operations: readonly Operation[] = [
   ...prepOperations,
   ...precountsOperations,
   ...inventoryDayOperations,
+  ...inventoryProgressOperations,
   ...settledCountsOperations,
   ...itemLookupOperations,
   ...itemLocationsOperations,

@@ -20,6 +20,13 @@ export default {
     'annualAuditInventoryPrepDetail',
     'annualAuditPrepStatus',
     'annualAuditReprintScan',
+    'annualAuditMAPM',
+    'annualAuditInventoryStatusZone',
+    'annualAuditInventoryStatusTag',
+    'annualAuditServiceStatus',
+    'annualAuditCounterSummary',
+    'annualAuditInventoryCounterDetail',
+    'annualAuditTagsCounted',
   ],
   load: () => import('./annual-audit.states'),
 } satisfies FeatureModule

@@ -93,6 +93,40 @@ export default {
       controller: `${screens}/annual-audit-reprint-scan.controller`,
       services: ['AnnualAuditServices'],
     },
+    annualAuditMAPM: {
+      controller: `${screens}/annual-audit-recountMapm.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['DonutGraph'],
+    },
+    annualAuditInventoryStatusZone: {
+      controller: `${screens}/annual-audit-inventory-status-zone.controller`,
+      services: ['AnnualAuditServices'],
+      widgets: ['InvAuditZoneSummary', 'Footer'],
+    },
+    annualAuditInventoryStatusTag: {
+      controller: `${screens}/annual-audit-inventory-status-tag.controller`,
+      services: [],
+      widgets: ['TagStatus', 'DonutGraph', 'nofServices'],
+    },
+    annualAuditServiceStatus: {
+      controller: `${screens}/annual-audit-service-status.controller`,
+      services: ['AnnualAuditServices', 'CommonService'],
+      widgets: ['DonutGraph'],
+    },
+    annualAuditCounterSummary: {
+      controller: `${screens}/annual-audit-counter-summary.controller`,
+      services: ['AnnualAuditServices'],
+      widgets: ['InvAudit'],
+    },
+    annualAuditInventoryCounterDetail: {
+      controller: `${screens}/annual-audit-inventory-counter-detail.controller`,
+      services: ['AnnualAuditServices'],
+    },
+    annualAuditTagsCounted: {
+      controller: `${screens}/annual-audit-tags-counted.controller`,
+      services: ['AnnualAuditServices'],
+      widgets: ['InventoryPrint'],
+    },
   },
   servicePaths: {
     AnnualAuditServices: [
@@ -115,6 +149,13 @@ export default {
     InvAuditPrep: { path: `${feature}/annual-audit/widgets/inv-audit-prep/inv-audit-prep.directive` },
     InvAuditPrepDetail: {
       path: `${feature}/annual-audit/widgets/inv-audit-prep-detail/inv-audit-prep-detail.directive`,
+    },
+    InvAuditZoneSummary: {
+      path: `${feature}/annual-audit/widgets/inv-audit-zone-summary/inv-audit-zone-summary.directive`,
+    },
+    TagStatus: {
+      path: `${feature}/annual-audit/widgets/inv-audit-status-tag/tag-status.directive`,
+      otherDeps: ['InvAuditDiscrepancyEdit'],
     },
     InvAuditTimer: { path: `${feature}/annual-audit/widgets/inv-audit-timer/inv-audit-timer.directive` },
     InvAuditDiscrepancyEdit: {

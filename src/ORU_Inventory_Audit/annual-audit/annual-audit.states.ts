@@ -35,6 +35,20 @@ import { AnnualAuditScanItemController } from './precount-view/annual-audit-scan
 import ScanItemPage from './precount-view/annual-audit-scan-item.vue'
 import { AnnualAuditStartController } from './precount-view/annual-audit-start.controller'
 import StartPage from './precount-view/annual-audit-start.vue'
+import { AnnualAuditRecountMapmController } from './precount-view/annual-audit-recountMapm.controller'
+import RecountMapmPage from './precount-view/annual-audit-recountMapm.vue'
+import { AnnualAuditInventoryStatusZoneController } from './precount-view/annual-audit-inventory-status-zone.controller'
+import InventoryStatusZonePage from './precount-view/annual-audit-inventory-status-zone.vue'
+import { AnnualAuditInventoryStatusTagController } from './precount-view/annual-audit-inventory-status-tag.controller'
+import InventoryStatusTagPage from './precount-view/annual-audit-inventory-status-tag.vue'
+import { AnnualAuditServiceStatusController } from './precount-view/annual-audit-service-status.controller'
+import ServiceStatusPage from './precount-view/annual-audit-service-status.vue'
+import { AnnualAuditCounterSummaryController } from './precount-view/annual-audit-counter-summary.controller'
+import CounterSummaryPage from './precount-view/annual-audit-counter-summary.vue'
+import { AnnualAuditInventoryCounterDetailController } from './precount-view/annual-audit-inventory-counter-detail.controller'
+import InventoryCounterDetailPage from './precount-view/annual-audit-inventory-counter-detail.vue'
+import { AnnualAuditTagsCountedController } from './precount-view/annual-audit-tags-counted.controller'
+import TagsCountedPage from './precount-view/annual-audit-tags-counted.vue'
 
 routerHelper.configureStates([
   defineState('startAnnualAudit', {
@@ -131,6 +145,43 @@ routerHelper.configureStates([
     url: '/annualAuditReprintScan?view',
     page: ReprintScanPage,
     controller: AnnualAuditReprintScanController,
+  }),
+  defineState('annualAuditMAPM', {
+    url: '/annualAuditMAPM?view&state&percentage1&percentage2',
+    page: RecountMapmPage,
+    controller: AnnualAuditRecountMapmController,
+  }),
+  defineState('annualAuditInventoryStatusZone', {
+    url: '/annualAuditInventoryStatusZone?state&percentage',
+    page: InventoryStatusZonePage,
+    controller: AnnualAuditInventoryStatusZoneController,
+  }),
+  defineState('annualAuditInventoryStatusTag', {
+    url: '/annualAuditInventoryStatusTag?tag&zoneid&zone',
+    page: InventoryStatusTagPage,
+    controller: AnnualAuditInventoryStatusTagController,
+  }),
+  defineState('annualAuditServiceStatus', {
+    url: '/annualAuditServiceStatus',
+    page: ServiceStatusPage,
+    controller: AnnualAuditServiceStatusController,
+  }),
+  defineState('annualAuditCounterSummary', {
+    url: '/annualAuditCounterSummary?view',
+    page: CounterSummaryPage,
+    controller: AnnualAuditCounterSummaryController,
+  }),
+  defineState('annualAuditInventoryCounterDetail', {
+    url: '/annualAuditInventoryCounterDetail?state',
+    params: ['counter'],
+    page: InventoryCounterDetailPage,
+    controller: AnnualAuditInventoryCounterDetailController,
+  }),
+  defineState('annualAuditTagsCounted', {
+    url: '/annualAuditTagsCounted?state',
+    params: ['counter'],
+    page: TagsCountedPage,
+    controller: AnnualAuditTagsCountedController,
   }),
 ])
 

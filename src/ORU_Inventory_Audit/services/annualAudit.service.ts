@@ -6,6 +6,7 @@ import { mismatchOperations } from './mismatch.operations'
 import { precountOperations } from './precount.operations'
 import { prepOperations } from './prep.operations'
 import { printOperations } from './print.operations'
+import { progressOperations } from './progress.operations'
 import { taskOperations } from './task.operations'
 
 /** The back end of the annual inventory. */
@@ -14,6 +15,7 @@ export const AnnualAuditServices = {
   ...precountOperations,
   ...prepOperations,
   ...inventoryDayOperations,
+  ...progressOperations,
   ...mismatchOperations,
   ...printOperations,
   ...catalogOperations,

@@ -1,8 +1,7 @@
 import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
-import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { adaptTask, known, type MissedItem } from './adapters/audit-task'
-import { entries } from './adapters/entries'
-import { inAudit, unlessEmpty } from './audit-call'
+import { inAudit } from './audit-call'
+import { list } from './audit-list'
 
 /** How much is to do in a department. */
 export interface DepartmentWork {
@@ -70,18 +69,3 @@ export const inventoryDayOperations = {
     })
   },
 }
-
-const list =
-  (user: UserDetails, family: 'RestServices' | 'ItemTaskServices', urlSuffix: string) =>
-  <T>(element: string, adapt: (sent: object) => T) =>
-    unlessEmpty(
-      callRest<T[]>({
-        user,
-        ...inAudit(family),
-        reads: element,
-        method: 'GET',
-        urlSuffix,
-        adapter: (sent) => entries<object>(sent).map(adapt),
-      }),
-      [],
-    )

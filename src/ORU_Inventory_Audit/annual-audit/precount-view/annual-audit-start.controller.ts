@@ -7,6 +7,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import { auditUnderWay, rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $storeLocationUtil } from '@/ORU_Mobile/services/store-location.service'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { mayDo } from '../../common/audit-tasks'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache } from '../../common/item-data-cache.service'
 import { logged } from '../../common/logged'
@@ -34,11 +35,15 @@ export function AnnualAuditStartController(screen: Screen) {
     whenFailed: inPopup('errAnnualInventoryStatus'),
   })
 
-  screen.onEntered(() => {
+  /** Whether the counting service has made any. */
+  const errors = useAnswer(screen, { ask: () => logged(AnnualAuditServices.GetErrorIndicator, {}) })
+
+  screen.onEntered(async () => {
     $itemDataCache.removeItemData()
     if (screens.justLeft?.state === 'annualAuditEditDetails') return
-    void inventory.ask()
     void checkLocations()
+    await inventory.ask()
+    if (screen.inFront && mayDo('counterSummary')) void errors.ask()
   })
 
   /** The numbers of sales floor and backroom, which later screens need. */
@@ -52,5 +57,5 @@ export function AnnualAuditStartController(screen: Screen) {
     if (details && screen.inFront) void openAuditScreen('annualAuditEditDetails', { details })
   })
 
-  return { menu }
+  return { menu, errors }
 }

@@ -21,6 +21,7 @@ import type { ItemOnScreen } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-
 import type { PrecountAssignmentLocation } from '@/ORU_Inventory_Audit/annual-audit/assign-precount/assignment'
 import type { AuditedPrecount } from '@/ORU_Inventory_Audit/annual-audit/precount-view/audited-precount'
 import type { CountDetails } from '@/ORU_Inventory_Audit/annual-audit/precount-view/count-details'
+import type { CounterErrors } from '@/ORU_Inventory_Audit/services/progress.operations'
 import type { PrecountLabel } from '@/ORU_Inventory_Audit/annual-audit/precount-view/following-precounts/precount-label'
 import type { AuditTask } from '@/ORU_Inventory_Audit/services/adapters/audit-task'
 import type { ModularToPrint } from '@/ORU_Widgets_Components/widgets/mod-print/print-mod-label.service'
@@ -198,8 +199,8 @@ export interface Places {
   annualAuditInventoryStatusTag: '/annualAuditInventoryStatusTag?tag&zoneid&zone'
   annualAuditInventoryPrep: '/annualAuditInventoryPrep'
   annualAuditInventoryPrepDetail: '/annualAuditInventoryPrepDetail?view&fixtureType&state'
-  annualAuditInventoryCounterDetail: '/annualAuditInventoryCounterDetail?state'
-  annualAuditTagsCounted: '/annualAuditTagsCounted?state'
+  annualAuditInventoryCounterDetail: ['/annualAuditInventoryCounterDetail?state', { counter: CounterErrors }]
+  annualAuditTagsCounted: ['/annualAuditTagsCounted?state', { counter: CounterErrors }]
   annualAuditPrepStatus: ['/annualAuditPrepStatus?view', { label: PrecountLabel }]
   annualAuditReprintScan: '/annualAuditReprintScan?view'
   annualAuditCounterSummary: '/annualAuditCounterSummary?view'

@@ -17,14 +17,19 @@ export async function tagDetails(tag: number | string): Promise<CountDetails | u
   const zones = await answerTo(logged(AnnualAuditServices.GetZones, { items: [tag] }), (failure) => {
     if (!wasCancelled(failure)) refuse('errGetScanDetails')
   })
-  const items = zones && (await answerTo($invAuditTagDetail.getTagDetails(tag), explainTag))
+  return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')
+}
+
+/** The same, where the tag's zone is known. */
+export async function detailsInZone(tag: number | string, zone: string): Promise<CountDetails | undefined> {
+  const items = await answerTo($invAuditTagDetail.getTagDetails(tag), explainTag)
   if (!items) return
   return {
     view: 'inventoryStatus',
     task: { location: String(tag) },
     items,
     countedTxt: { first: text('service'), second: text('store') },
-    display: displayOfZone(zones[0]?.zoneName ?? ''),
+    display: displayOfZone(zone),
   }
 }
 
@@ -44,6 +49,10 @@ export async function precountDetails(task: AuditTask, label: string): Promise<C
     display: displayOfFixture(fixtureType),
   }
 }
+
+/** The task of a precount that was released last, or its first one. */
+export const releasedOf = (tasks: readonly AuditTask[]): AuditTask | undefined =>
+  tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
 
 const explainTag = (failure: unknown) =>
   inPopup(refusalOf(failure).code === '005' ? 'recountInProgressTxt' : 'errGetDetails')(failure)

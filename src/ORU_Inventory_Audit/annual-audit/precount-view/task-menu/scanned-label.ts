@@ -11,7 +11,7 @@ import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { ScannedLabel } from '../../../services/task.operations'
 import type { CountDetails } from '../count-details'
-import { precountDetails, tagDetails } from './counted-details'
+import { precountDetails, releasedOf, tagDetails } from './counted-details'
 import { startRecount } from './scanned-recount'
 
 type Found = Promise<CountDetails | undefined> | undefined
@@ -51,7 +51,7 @@ const withoutTasks: Record<number, TextKey> = {
 
 function followPrecount(answer: ScannedLabel, scanned: string): Found {
   const { code, tasks } = answer
-  const task = tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
+  const task = releasedOf(tasks)
   switch (code) {
     case 103:
     case 104:

@@ -1,0 +1,30 @@
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text } from '@/ORU_Mobile/core/text'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { leaveWithout } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+
+/** How far the counting service and the store's recounts have come. */
+export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM'>) {
+  const { view, state, percentage1, percentage2 } = screen.params
+  screen.header(() => ({ title: text('inventoryStatusTxt'), actions: [printAction()] }))
+  logRenderTime(screen, 'Percentage', view)
+
+  const status = useAnswer(screen, {
+    ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
+    whenFailed: leaveWithout(screen, 'errInvAuditStatus'),
+  })
+  screen.onEntered(() => void status.ask())
+
+  return {
+    status,
+    /** Shown until the back end has answered. */
+    former: percentage1 &&
+      percentage2 && { serviceStatus: Number(percentage1), recountStatus: Number(percentage2) },
+    viewZones: () =>
+      openAuditScreen('annualAuditInventoryStatusZone', { state, percentage: status.answer?.serviceStatus }),
+  }
+}
