@@ -118,6 +118,12 @@ test('nothing is sent without a quantity, a change, or an item', async () => {
   rowOf(vm, OATS).displayQuantity = undefined
   await tap('Save')
   expect(told()).toBe('Please enter a quantity greater than zero')
+  // Whoever types 0 and taps "Save" leaves the field by that.
+  const field = document.querySelector<HTMLInputElement>('.quantity input')!
+  await edit(field, '0')
+  field.dispatchEvent(new Event('blur'))
+  await tap('Save')
+  expect(sent()).toEqual([])
   rowOf(vm, OATS).displayQuantity = '5'
   await tap('Save')
   await answer('No')

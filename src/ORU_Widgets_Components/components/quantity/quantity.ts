@@ -31,6 +31,8 @@ interface Rules {
   lowerLimit: () => number
   /** Told of a quantity that is raised at once. Without it, a quantity is raised when its field is left. */
   belowLimit?: Notice
+  /** Of a count, what is below the lower limit is no quantity: to raise it would make one up. */
+  isCount?: () => boolean
   aboveLimit?: Notice
   /** Shown with two decimals once its field was left. */
   isPrice?: boolean
@@ -44,7 +46,7 @@ interface Rules {
  * while it is typed in and once it was left.
  */
 export function useQuantity(model: QtyInputModel, rules: Rules) {
-  const { lowerLimit, belowLimit, aboveLimit, isPrice, takesZero, changed } = rules
+  const { lowerLimit, belowLimit, isCount, aboveLimit, isPrice, takesZero, changed } = rules
 
   function enter(entered: ShownQuantity | undefined) {
     const quantity = heldWithinLimits(entered)
@@ -80,7 +82,7 @@ export function useQuantity(model: QtyInputModel, rules: Rules) {
       const entered = model.qty
       const quantity = quantityOf(entered)
       if (quantity === undefined) return entered && enter(undefined)
-      if (quantity < lowerLimit()) enter(lowerLimit())
+      if (quantity < lowerLimit()) enter(isCount?.() ? undefined : lowerLimit())
       else if (isPrice) model.qty = quantity.toFixed(2)
       else if (isUntidy(String(entered))) model.qty = quantity
     },
