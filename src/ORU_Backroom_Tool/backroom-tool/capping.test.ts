@@ -365,5 +365,14 @@ describe('a bin', () => {
     await opened('annualAuditAisleLoc')
     expect(told()).toBe('Precount complete. Label Printed')
     expect(appCache().get('binFinalizeObject')).toMatchObject({ mode: 'COUNT', eventID: '7' })
+
+    backEnd.requests.length = 0
+    appCache().remove('printer')
+    await startCapping({ binName: '001-001-001', inlsgln: 'L1', view: 'AUDIT' })
+    await list('Honey')
+    await tap('Finalize Bin')
+    await opened('annualAuditAisleLoc')
+    expect(told()).toBe('Precount complete. Label Printing Failed')
+    expect(backEnd.sent('printrequests')).toEqual([])
   })
 })

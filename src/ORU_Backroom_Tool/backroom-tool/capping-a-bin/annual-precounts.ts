@@ -39,7 +39,8 @@ export async function finishPrecount(
   appCache().add('invAuditId', eventID)
   appCache().add('binFinalizeObject', counted satisfies PrecountBinFinalization)
   if (status !== '0') return $kvToastr.error(text('precountFailure'), 3000)
-  const printer = appCache().get<string>('printer') ?? ''
+  const printer = appCache().get<string>('printer')
+  if (!printer) return $kvToastr.error(text('precountPrintFailed'), 3000)
   const label = { location: bin, printer, barcode: barCode.trim(), view }
   const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, label)
   const isPrinted = await succeeds(print, (failure) => {

@@ -4,6 +4,7 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
 import { newItem } from '../../../../simulator/store/item'
@@ -173,6 +174,18 @@ test('whole cases are added to a count', async () => {
   await tap('Add Cases')
   await answer('CANCEL')
   expect(rows()[0]!.count).toBe('10000')
+
+  // The device's back key closes what the menu opened.
+  for (const [option, question] of [
+    ['Add Cases', 'Add More Counts'],
+    ['Delete Item', 'Delete Rolled Oats Wholegrain?'],
+  ] as const) {
+    await tap('More', field('Oats').closest('.counted')!)
+    await tap(option)
+    await reads(question)
+    hardwareKey.keyPressed('back')
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  }
 })
 
 test('a precount with a list waits until all of it is counted', async () => {

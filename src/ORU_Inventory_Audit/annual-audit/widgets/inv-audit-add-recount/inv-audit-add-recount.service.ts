@@ -12,6 +12,7 @@ export const $addRecount = {
     const count = () => Math.trunc(quantityOf(form.quantity) ?? 0)
     const answer = await $kvTemplatePopup.show({
       holdsScans: true,
+      takesKeys: true,
       title: text(title),
       content: { component: AddRecount, props: { item, form } },
       rightText: text('addText'),

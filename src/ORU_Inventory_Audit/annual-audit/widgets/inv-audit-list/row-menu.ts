@@ -6,6 +6,7 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $bulkAddPopup } from '@/ORU_Widgets_Components/components/bulk-add-popup/counts-bulk-add-popup.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
+import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import type { QtyInputModel } from '@/ORU_Widgets_Components/components/quantity/quantity'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { logged } from '../../../common/logged'
@@ -39,6 +40,7 @@ export async function addCases(row: ItemRow) {
   const before = counted(row)
   const { desc: description, itemNbr, upc, caseQty } = item
   const sum: QtyInputModel = { qty: before, itemInfo: { description, itemNbr, upc, caseQty } }
+  hardwareKey.suspendForModal()
   await $bulkAddPopup.start(sum)
   const added = Number(sum.qty) - before
   // What was scanned just before may have been found meanwhile.
@@ -56,6 +58,7 @@ async function casePackOf(upc: number): Promise<number | undefined> {
 
 async function deleteItem(row: ItemRow, drop: (row: ItemRow) => void) {
   const { desc = '', upc } = row.item
+  hardwareKey.suspendForModal()
   await $kvAdvPopup.show({
     title: `${text('deleteText')} ${desc}?`,
     leftText: text('cancel').toUpperCase(),
