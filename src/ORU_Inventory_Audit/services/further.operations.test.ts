@@ -110,3 +110,14 @@ test('a bin gets and loses what its corrected counts differ by', async () => {
   )
   expect([sent('removeItemFromBin'), sent('binItem')].map(({ length }) => length)).toEqual([1, 1])
 })
+
+test.each<[(options: any) => Promise<unknown>, object]>([
+  [AnnualAuditServices.SubmitMismatch, { ...task, fixtureType: 'bin', itemData: [] }],
+  [AnnualAuditServices.SubmitRecountMismatch, { ...task, fixtureType: '', itemData: [] }],
+  [AnnualAuditServices.ItemMissedRecounted, { gtin: 17, quantity: 3, tag: '7' }],
+  [AnnualAuditServices.ResetAudit, { fixture: 'BIN', location: 'L1' }],
+])('what an answer says was refused has failed: %o', async (operation, options) => {
+  await enterStore()
+  backEnd.spoilNext({ body: '{"error":{"code":"999","description":"The task is closed"}}' })
+  await expect(operation({ user: backEnd.user, ...options })).rejects.toBeDefined()
+})
