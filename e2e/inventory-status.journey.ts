@@ -65,3 +65,25 @@ test('the head office follows the errors of a counter', async ({ app, simulator 
   await figures.getByRole('button', { name: 'Tags Counted' }).click()
   await expect(app.screen('annualAuditTagsCounted').locator('.list > p').first()).toContainText(/\d+\.\d\d$/)
 })
+
+test('a parent app leads to the service’s status, where a precount’s label shows its counts', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store(inventoryDay)
+  await app.start()
+  const data = { parentAppName: 'Orders', parentAppData: { navToState: 'annualAuditServiceStatus' } }
+  await app.page.evaluate(
+    (link) => window.navigateToState!(link),
+    `inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`,
+  )
+  await expect(app.screen('annualAuditServiceStatus')).toContainText(
+    /Scan Precount Label.*100%\s*Service Count/,
+  )
+  await simulator.forget()
+  await app.scan('5072', 'LABEL-TYPE-CODE128')
+  await expect(app.page.getByText('Invalid Barcode')).toBeVisible()
+  expect((await simulator.requests()).filter(({ url }) => url.includes('/inventoryauditing/'))).toEqual([])
+  await app.scan('IAF0001', 'LABEL-TYPE-CODE128')
+  await expect(app.page.getByRole('heading', { name: 'ID: IAF0001' })).toBeVisible()
+})

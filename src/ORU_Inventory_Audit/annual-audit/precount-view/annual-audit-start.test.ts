@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
-import * as features from '@/ORU_Mobile/core/features'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
@@ -132,7 +131,6 @@ test('no inventory is under way: OK leads back', async () => {
 })
 
 test('what there is to do depends on the day and the associate', async () => {
-  vi.spyOn(features, 'isBuilt').mockReturnValue(true)
   const menu = async (status: string, changes: object = {}) => {
     await start(status, changes)
     return taskMenu().map(({ entries }) => entries.map(({ name }) => name).join())
