@@ -1,6 +1,7 @@
 import type { Item } from '../../store/item.ts'
+import { Refusal } from '../../types.ts'
 import { isFeature } from '../../store/sales-floor.ts'
-import { storeOperation } from '../operation.ts'
+import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
 export const outsOperations = [
@@ -27,6 +28,24 @@ export const outsOperations = [
           ? bin && { aisle: bin.aisle, rack: bin.rack, slot: bin.slot }
           : undefined,
       }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/PrintItemNotOnShelfReport',
+    account: 'inventory',
+    service: 'PrintItemNotOnShelfReport',
+    action:
+      '/StoreSystems/StoreServices/wsdl/PrintItemNotOnShelfReport/1.0/soap11/PrintItemNotOnShelfReport/PrintItemNotOnShelfReport',
+    request: 'printItemNotOnShelfReportRequest(input deptList(deptList(deptNbr deptDesc)*) allDepts date)',
+    qualified: ['deptList/deptList'],
+    gateway: ['ORU', '/PrintItemNotOnShelfReport'],
+    reply: 'printItemNotOnShelfReportResponse',
+    answer({ deptList, allDepts, date }, { departments }) {
+      if (!/^\d\d\/\d\d\/\d{4}$/.test(date)) throw new Refusal('date must read like "12/31/2026"')
+      const [{ deptNbr }] = deptList.deptList
+      const isKnown = departments.some(({ number }) => Number(number) === Number(deptNbr))
+      if (allDepts !== 'TRUE' && !isKnown) throw new Failure(402, 'No report found')
     },
   }),
 ]

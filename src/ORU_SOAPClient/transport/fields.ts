@@ -28,25 +28,30 @@ export const filled = (fields: Fields): Fields =>
 
 /**
  * The request's element and its children carry the operation's namespace. So do the children of the
- * elements named here; with "all", every element does.
+ * elements named here; "parent/child" names a single child, and with "all", every element does.
  */
 export type Qualified = 'all' | readonly string[]
 
 export function toXml(fields: Fields, prefix: string, qualified: Qualified): Xml[] {
-  const qualifies = (parent: string) => qualified === 'all' || parent in fields || qualified.includes(parent)
+  const qualifies = (parent: string, child: string) =>
+    qualified === 'all' ||
+    !parent ||
+    parent in fields ||
+    qualified.includes(parent) ||
+    qualified.includes(`${parent}/${child}`)
 
-  const element = (name: string, value: FieldValue, isQualified: boolean): Xml[] => {
-    if (value instanceof PerTransport) return element(name, value.soap, isQualified)
+  const element = (name: string, value: FieldValue, parent: string): Xml[] => {
+    if (value instanceof PerTransport) return element(name, value.soap, parent)
     if (value == null) return []
-    if (isList(value)) return value.flatMap((entry) => element(name, entry, isQualified))
-    const tag = isQualified ? `${prefix}:${name}` : name
-    const content = typeof value === 'object' ? children(value, qualifies(name)) : value
+    if (isList(value)) return value.flatMap((entry) => element(name, entry, parent))
+    const tag = qualifies(parent, name) ? `${prefix}:${name}` : name
+    const content = typeof value === 'object' ? children(value, name) : value
     return [xml`<${tag}>${content}</${tag}>`]
   }
-  const children = (record: Fields, isQualified: boolean) =>
-    Object.entries(record).flatMap(([name, value]) => element(name, value, isQualified))
+  const children = (record: Fields, parent: string) =>
+    Object.entries(record).flatMap(([name, value]) => element(name, value, parent))
 
-  return children(fields, true)
+  return children(fields, '')
 }
 
 export function toJson(value: FieldValue): unknown {
