@@ -1,9 +1,9 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { printAction } from '../../common/inventory-print.service'
 import { logged } from '../../common/logged'
-import { leaveWithout } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
@@ -15,7 +15,7 @@ export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM
 
   const status = useAnswer(screen, {
     ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
-    whenFailed: leaveWithout(screen, 'errInvAuditStatus'),
+    whenFailed: () => tellAndLeave(screen, text('errInvAuditStatus')),
   })
   screen.onEntered(() => void status.ask())
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { TagStatus } from '../../../services/progress.operations'
@@ -29,12 +30,15 @@ test('the completion shows as the service tells it, and leads to the zones', asy
 })
 
 test.each([
-  ['annualAuditMAPM', 'An error occurred while trying to get the Inventory Audit Status'],
-  ['annualAuditCounterSummary', 'There was an issue getting the users.'],
-] as const)('%s cannot be had: OK leads back', async (state, said) => {
+  ['annualAuditMAPM', 'An error occurred while trying to get the Inventory Audit Status', 0],
+  ['annualAuditCounterSummary', 'There was an issue getting the users.', 0],
+  ['annualAuditTagsCounted', "Couldn't get Counter Summary Information. Try again later.", 1],
+] as const)('%s cannot be had: OK leads back', async (state, said, beeps) => {
+  const beep = vi.spyOn($audio, 'error')
   backEnd.spoilNext({ status: 500 })
-  await open(state)
+  await open(state, { counter: { counterId: 12, errorIndicator: 'Y', errorValue: 5.9 } })
   await reads(said)
+  expect(beep).toHaveBeenCalledTimes(beeps)
   await answer('OK')
   await opened('landingPage')
 })
