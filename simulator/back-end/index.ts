@@ -45,6 +45,7 @@ import { sectionsOperations } from './operations/sections.ts'
 import { settledCountsOperations } from './operations/settled-counts.ts'
 import { storeOperations } from './operations/store.ts'
 import { storePricesOperations } from './operations/store-prices.ts'
+import { supplyOutsOperations } from './operations/supply-outs.ts'
 
 /** Each feature adds its own. */
 const operations: readonly Operation[] = [
@@ -78,6 +79,7 @@ const operations: readonly Operation[] = [
   ...modularsOperations,
   ...markdownsOperations,
   ...outsOperations,
+  ...supplyOutsOperations,
   ...palletsOperations,
   ...palletCountsOperations,
   ...overstockAuditOperations,

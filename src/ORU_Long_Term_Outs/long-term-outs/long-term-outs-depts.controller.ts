@@ -1,0 +1,44 @@
+import { computed } from 'vue'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
+import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
+import { LongTermOutsServices } from '../services/longTermOuts.service'
+import { SECTION, titleOfOuts } from './naming'
+
+/** How many items of each department have long been out of supply. */
+export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>) {
+  const chosen = $kvFilter.getSelection().map(String)
+
+  screen.header(() => ({ title: titleOfOuts() }))
+  screen.onEntered(() => tellOnce('BkrmToolDeptListInstructionShown', text('DeptInst'), 7000))
+
+  const depts = useAnswer(screen, {
+    ask: () => logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptSummary, { allDepts: true }),
+    whenFailed: (failure) => void (wasCancelled(failure) || tellAndLeave(screen, text('errDeptList'))),
+  })
+  void depts.ask()
+
+  return {
+    depts,
+    /** All of them together come first. */
+    rows: computed((): DeptWork[] => {
+      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
+      const all = {
+        nbr: chosen.join() || 'all',
+        desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
+        deptOuts: shown.reduce((sum, { deptOuts }) => sum + deptOuts, 0),
+      }
+      return [all, ...shown]
+        .filter(({ deptOuts }) => deptOuts > 0)
+        .map(({ nbr, desc, deptOuts }) => ({ nbr, desc, counts: [deptOuts] }))
+    }),
+    filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
+    open: ({ nbr, counts: [numOuts] }: DeptWork) =>
+      void $stateLoader.go('longTermOutsMain', { deptNbr: nbr, numOuts: String(numOuts) }),
+  }
+}

@@ -1,0 +1,51 @@
+import { computed, ref } from 'vue'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { inPopup } from '@/ORU_Mobile/core/telling'
+import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { LongTermOutsServices } from '../services/longTermOuts.service'
+import { SECTION, titleOfOuts } from './naming'
+
+const PAGE = 20
+const ALL = 0
+
+/** The items that have long been out of supply. The first ones show at once, and the others are fetched meanwhile. */
+export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
+  const { deptNbr = 'all', numOuts = '' } = screen.params
+  const allDepts = deptNbr === 'all'
+  const deptList = allDepts ? [] : deptNbr.split(',')
+  const shown = ref(PAGE)
+
+  screen.header(() => ({ title: titleOfOuts() }))
+  screen.onEntered(() => $kvToastr.remove())
+
+  const ask = (maxRecords: number) =>
+    logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptDetails, { allDepts, deptList, maxRecords })
+
+  const all = useAnswer(screen, {
+    ask: () => ask(ALL),
+    whenFailed: inPopup('errorFetchingRemainingRecords'),
+    isQuiet: true,
+  })
+  const first = useAnswer(screen, {
+    ask: () => ask(PAGE),
+    whenAnswered: () => void (parseInt(numOuts) > PAGE && all.ask()),
+    whenFailed(failure) {
+      if (wasCancelled(failure)) return
+      void screens.back()
+      return failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'
+    },
+  })
+  void first.ask()
+
+  const items = computed(() => [...(first.answer ?? []), ...(all.answer ?? []).slice(PAGE, shown.value)])
+
+  return {
+    first,
+    items,
+    /** What has not arrived yet follows as soon as it does. */
+    showMore: () => void (items.value.length >= shown.value && (shown.value += PAGE)),
+  }
+}
