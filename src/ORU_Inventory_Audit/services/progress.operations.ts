@@ -67,6 +67,7 @@ export const progressOperations = {
       reads: 'inventoryStatus',
       method: 'GET',
       urlSuffix: '/inventorystatus',
+      adapter: only<CompletionStatus>('serviceStatus', 'recountStatus'),
     }),
 
   GetZoneSummary: ({ user }: WrapperOptions) =>
@@ -74,7 +75,10 @@ export const progressOperations = {
       user,
       'AuditStatusServices',
       '/inventorystatus/zonewisestatus',
-    )('zoneInventoryStatus', known<ZoneStatus>),
+    )(
+      'zoneInventoryStatus',
+      withNumbers<ZoneStatus>('tagCount', 'tagCounted', 'recountCompleted', 'recountNotStarted'),
+    ),
 
   GetZoneTagRecountStatus: ({ user, zoneid }: WrapperOptions & { zoneid: number | string }) =>
     list(
@@ -99,7 +103,7 @@ export const progressOperations = {
       user,
       'CounterSumServices',
       '/counterSummary/counterErrorStatus',
-    )('CounterErrorStatus', known<CounterErrors>),
+    )('CounterErrorStatus', withNumbers<CounterErrors>('errorValue')),
 
   GetCounterDetail: ({ user, counterId }: CounterOptions) =>
     callRest<CounterFigures>({
@@ -108,11 +112,7 @@ export const progressOperations = {
       reads: 'CounterSummary',
       method: 'GET',
       urlSuffix: url`/counterSummary/counterErrorDetail?counterId=${counterId}`,
-      adapter(sent) {
-        const [figures] = entries<CounterFigures>(sent)
-        if (!figures) throw new Error(`nothing is known of counter ${counterId}`)
-        return figures
-      },
+      adapter: only<CounterFigures>('errorValue', 'errorRate', 'countedValue', 'skusCounted', 'tagsCounted'),
     }),
 
   GetCountersCount: ({ user, counterId }: CounterOptions) =>
@@ -120,5 +120,22 @@ export const progressOperations = {
       user,
       'CounterSumServices',
       url`/counterSummary/counterTagErrorDetail/${counterId}`,
-    )('CounterTagErrorDetail', known<TagErrors>),
+    )('CounterTagErrorDetail', withNumbers<TagErrors>('errorValue')),
 }
+
+/** Reads a record with these sums. Where there was nothing to sum up, none is sent. */
+const withNumbers =
+  <T>(...sums: (keyof T)[]) =>
+  (sent: object): T => {
+    const record = known<any>(sent)
+    return { ...record, ...Object.fromEntries(sums.map((name) => [name, Number(record[name] ?? 0)])) }
+  }
+
+/** Reads the one record that holds them, sent alone or in a list. */
+const only =
+  <T>(...sums: (keyof T)[]) =>
+  (sent: object): T => {
+    const record = entries<object>(sent).find((one) => sums.some((name) => name in one))
+    if (!record) throw new Error(`there is no ${sums.join(', ')}`)
+    return withNumbers<T>(...sums)(record)
+  }

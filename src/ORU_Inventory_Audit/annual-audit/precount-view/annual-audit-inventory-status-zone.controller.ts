@@ -10,7 +10,13 @@ import { useZoneFilter } from '../widgets/inv-audit-zone-summary/zone-filter'
 
 /** How far the counts and recounts of each zone are. */
 export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualAuditInventoryStatusZone'>) {
-  screen.header(() => ({ title: text('zoneSummary'), actions: [printAction()] }))
+  const filter = useZoneFilter(() => zones.answer ?? [])
+  screen.header(() => ({
+    title: text('zoneSummary'),
+    // What is open over the zones closes first.
+    back: filter.isOpen ? filter.toggle : undefined,
+    actions: [printAction()],
+  }))
   logRenderTime(screen, 'Zones', 'inventoryStatus')
 
   const zones = useAnswer(screen, {
@@ -24,7 +30,7 @@ export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualA
   return {
     percentage: screen.params.percentage ?? '',
     zones,
-    filter: useZoneFilter(() => zones.answer ?? []),
+    filter,
     viewTags: ({ zone, zoneid }: ZoneStatus) =>
       openAuditScreen('annualAuditInventoryStatusTag', { zone, zoneid }),
   }

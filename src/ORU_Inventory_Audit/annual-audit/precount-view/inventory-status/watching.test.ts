@@ -43,7 +43,24 @@ test.each([
   await opened('landingPage')
 })
 
-test('zones are narrowed down; Cancel changes nothing', async () => {
+test('sums that come as texts are added up, and where there was nothing to sum up there is none', async () => {
+  const sums = { tagCounted: '4', tagCount: '4', recountCompleted: '2', recountNotStarted: '1' }
+  say({
+    zoneInventoryStatus: [
+      { zone: 'A', zoneid: 1, ...sums },
+      { zone: 'B', zoneid: 2, tagCount: 3 },
+    ],
+  })
+  await open('annualAuditInventoryStatusZone')
+  await reads(/4 of 4 ?Complete.*2 of 3 ?In Progress.*0 of 3 ?Not Started.*0 of 0 ?Not Started/)
+
+  say({ inventoryStatus: { error: { description: 'Closed' } } })
+  await open('annualAuditMAPM')
+  await reads('An error occurred while trying to get the Inventory Audit Status')
+  await answer('OK')
+})
+
+test('zones are narrowed down; Cancel and the back key change nothing', async () => {
   const zone = (name: string, zoneid: number, counts: number[]) => {
     const [tagCounted, tagCount, recountCompleted, recountNotStarted] = counts
     return { zone: name, zoneid, tagCounted, tagCount, recountCompleted, recountNotStarted }
@@ -71,6 +88,9 @@ test('zones are narrowed down; Cancel changes nothing', async () => {
   mark('Aisle 10')
   await tap('Cancel')
   expect(cards()).toHaveLength(3)
+  await tap('All Zones')
+  screens.pressBack()
+  await vi.waitFor(() => expect(cards()).toHaveLength(3))
   await tap('All Zones')
   await tap('Filter')
   await reads('Filtered Zones')
