@@ -203,6 +203,7 @@ const builtFeatures = [
   '@UA-VESK',
   '@UA-PICK',
   '@UA-DWN',
+  '@UA-SHELF-AVAIL',
   '@UA-VESK-WASTE-ENTRY',
   '@UA-MNG-PAL',
   '@UA-BR-TOOL',

@@ -10,11 +10,11 @@ export const outsOperations = [
     account: 'inventory',
     service: 'itemNotOnShelf',
     action: '/StoreSystems/StoreServices/wsdl/itemNotOnShelf/1.0//soap11/itemNotOnShelf/createItemNOSRecord',
-    request: 'createItemNOSRecord(coreInput item(upcNbr) applicationName?)',
+    request: 'createItemNOSRecord(coreInput item(upcNbr?)? applicationName?)',
     gateway: ['ORU', '/createItemNOSRecord'],
     reply: 'createItemNOSRecordResponse',
-    answer({ item: { upcNbr }, applicationName }, store) {
-      const item = itemOf(store, upcNbr)
+    answer({ item: wanted, applicationName }, store) {
+      const item = itemOf(store, wanted?.upcNbr ?? '')
       const bin = store.bins.find(({ items }) => items.some(({ upc }) => upc === item.upc))
       store.outs.push(item.itemNbr)
       return {

@@ -1,6 +1,6 @@
 import type { FeatureModule } from '@/ORU_Mobile/core/features'
 
 export default {
-  states: [],
+  states: ['outScannerMain', 'outScannerReport'],
   load: () => import('./out-scanner.states'),
 } satisfies FeatureModule

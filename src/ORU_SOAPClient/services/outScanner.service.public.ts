@@ -1,5 +1,5 @@
 import { OutScannerAdapterPublic } from '../adapters/outScanner-adapter.service.public'
-import { callStore, input, type WrapperOptions } from '../operation'
+import { callStore, differs, input, type WrapperOptions } from '../operation'
 
 export const OutScannerServicesPublic = {
   /**
@@ -10,7 +10,7 @@ export const OutScannerServicesPublic = {
     user,
     upc,
     applicationName,
-  }: WrapperOptions & { upc: string; applicationName?: string }) =>
+  }: WrapperOptions & { upc?: string; applicationName?: string }) =>
     callStore({
       user,
       path: '/mobility/createItemNOSRecord',
@@ -22,7 +22,7 @@ export const OutScannerServicesPublic = {
       fields: {
         createItemNOSRecord: {
           coreInput: input(user, { languageCode: user.language }),
-          item: { upcNbr: upc },
+          item: upc ? { upcNbr: upc } : differs({ soap: {} }),
           applicationName,
         },
       },

@@ -1,0 +1,25 @@
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { OutScannerServices, type OutReportRequest } from '../services/outScanner.service'
+
+export const outReportService = {
+  /** Settles when the associate was told how it went, wherever they are by then. */
+  async printReport(
+    date: string,
+    chosen: OutReportRequest['dept'],
+    allDepts: OutReportRequest['allDepts'],
+  ): Promise<void> {
+    const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
+    const print = logged('Shelf Availability', OutScannerServices.PrintItemNotOnShelfReport, {
+      dept,
+      allDepts,
+      date,
+    })
+    const outcome = await print.then((): TextKey => 'outScannerReportSuccess', reasonOf)
+    $kvToastr.success(text(outcome), 5000)
+  },
+}
+
+const reasonOf = (failure?: { errorCode?: unknown }): TextKey =>
+  Number(failure?.errorCode) === 402 ? 'outScannerReportNA' : 'outScannerReportFail'

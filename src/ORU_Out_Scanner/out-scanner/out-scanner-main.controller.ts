@@ -1,0 +1,82 @@
+import { computed, ref } from 'vue'
+import { answerTo, loggedTogether, note } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { text } from '@/ORU_Mobile/core/text'
+import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { OruCloudEventsServicePublic } from '@/ORU_SOAPClient/services/oruCloudEvents.service.public'
+import { OutScannerServicesPublic } from '@/ORU_SOAPClient/services/outScanner.service.public'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
+
+const SECTION = 'Shelf Availability'
+
+/** The associate walks the aisles and scans what is missing from its shelf. */
+export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
+  const start = ref(true)
+  const failed = ref(false)
+  const scannedItemsList = ref<string[]>([])
+  const hideBackButton = computed(() => screens.behind?.state !== 'main-sales-floor-tool')
+
+  screen.header(() => ({
+    title: text('outScannerTitle'),
+    hidesBack: hideBackButton.value,
+    menu: !hideBackButton.value,
+    actions: [{ label: text('searchText'), icon: 'search', onTap: () => void search() }],
+  }))
+  screen.onEntered(() => {
+    screens.dropKept()
+    note(SECTION, {})
+  })
+  screen.on('scanned', (scanned = '') => void record(scanned, 'scan'))
+
+  async function search() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUpc'),
+      inputType: 'number',
+      keyPress: $keypressValidation.wholeNumberOnly,
+    })
+    void record(typed, 'search')
+  }
+
+  async function record(upc: string, actionType: 'scan' | 'search') {
+    OruCloudEventsServicePublic.sendItemEvents({
+      user: user.getUser(),
+      upc,
+      entityType: 'ShelfAvailability',
+      actionType,
+      eventId: '2',
+      eventName: 'scanOuts',
+    })
+    if (scannedItemsList.value.some(isSame(upc))) {
+      failed.value = false
+      return
+    }
+    const call = loggedTogether(SECTION, { upc, actionType })
+    const recorded = await answerTo(call(OutScannerServicesPublic.ItemNotOnShelf, { upc }), (failure) => {
+      if (wasCancelled(failure)) return
+      failed.value = true
+      start.value = false
+    })
+    if (!recorded) return
+    scannedItemsList.value.push(upc)
+    failed.value = false
+    start.value = false
+  }
+
+  return {
+    start,
+    failed,
+    scannedItemsList,
+    scannedItemsNbr: computed(() => scannedItemsList.value.length),
+    printReport: () => void $stateLoader.go('outScannerReport'),
+    finish: () => void $stateLoader.go('landingPage'),
+  }
+}
+
+/** A typed number comes without its leading zeros. */
+const isSame = (upc: string) => (other: string) => withoutZeros(other) === withoutZeros(upc)
+
+const withoutZeros = (upc: string) => upc.replace(/^0+/, '')

@@ -1,0 +1,81 @@
+import dayjs from 'dayjs'
+import { computed, ref } from 'vue'
+import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { text } from '@/ORU_Mobile/core/text'
+import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
+import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
+import { outReportService } from './out-report.service'
+
+interface ReportDateEntry {
+  /** Days back. */
+  id: number
+  dateLabel: string
+  rawDate: Date
+}
+
+interface LastReportInfo {
+  lastReportDate: ReportDateEntry
+  lastReportDept: number
+  lastReportType: 'department' | 'store'
+}
+
+const PAUSE_MS = 500
+
+/** Has the items printed that were missing on one of the last seven days. */
+export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
+  const last = $userSettings.get('lastReportInfo') as LastReportInfo | undefined
+  const dates = lastSevenDays()
+  const date = ref(dates.find(({ dateLabel }) => dateLabel === last?.lastReportDate.dateLabel) ?? dates[0]!)
+  const type = ref(last?.lastReportType ?? 'department')
+  const tens = ref(Math.floor((last?.lastReportDept ?? 0) / 10))
+  const units = ref((last?.lastReportDept ?? 0) % 10)
+  const deptNbr = computed(() => tens.value * 10 + units.value)
+  const isPrinting = ref(false)
+  const departments = useAnswer(screen, {
+    ask: () => logged('Shelf Availability', StoreServicesPublic.GetStoreDept, {}),
+    isQuiet: true,
+  })
+
+  screen.header(() => ({ title: text('outScannerTitle'), menu: false }))
+  screen.onEntered(() => void departments.ask())
+  screen.onLeft(() =>
+    $userSettings.set<LastReportInfo>('lastReportInfo', {
+      lastReportDate: date.value,
+      lastReportDept: deptNbr.value,
+      lastReportType: type.value,
+    }),
+  )
+
+  async function print() {
+    isPrinting.value = true
+    await outReportService.printReport(
+      dayjs(date.value.rawDate).format('MM/DD/YYYY'),
+      { nbr: deptNbr.value, desc: 'Dept' },
+      type.value === 'store' ? 'TRUE' : 'FALSE',
+    )
+    setTimeout(() => (isPrinting.value = false), PAUSE_MS)
+  }
+
+  return {
+    dates,
+    date,
+    type,
+    tens,
+    units,
+    department: computed(
+      () => departmentIn(departments.answer ?? {}, String(deptNbr.value))?.numAndDesc ?? text('invalidDept'),
+    ),
+    isPrinting,
+    print,
+    cancel: () => void screens.back(),
+  }
+}
+
+const lastSevenDays = (): ReportDateEntry[] =>
+  Array.from({ length: 7 }, (_, id) => {
+    const day = dayjs().subtract(id, 'day')
+    return { id, dateLabel: day.format('ddd MMMM D, YYYY'), rawDate: day.toDate() }
+  })

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/ORU_Mobile/core/events'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { OutScannerReportController } from './out-scanner-report.controller'
+
+const OATS = '01234567890'
+const UNKNOWN = '09999999999'
+
+beforeEach(() => enterStore())
+
+const records = () => backEnd.sent('createItemNOSRecord')
+
+test('only what the store recorded counts, and once; what it refused is sent again', async () => {
+  await open('outScannerMain')
+  await reads('Scan Items')
+  broadcast('scanned', UNKNOWN)
+  await reads('0Item not found')
+  broadcast('scanned', OATS)
+  await reads('1Items Scanned')
+  broadcast('scanned', UNKNOWN)
+  await reads('1Item not found')
+  expect(records()).toHaveLength(3)
+
+  // Typed, it has no leading zeros.
+  vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValueOnce(String(Number(OATS)))
+  await tap('Search')
+  await reads('1Items Scanned')
+  expect(records()).toHaveLength(3)
+})
+
+test('a day without a report is told as such', async () => {
+  await open('outScannerReport')
+  await tap('Print')
+  await vi.waitFor(() => expect(told()).toBe('No reports available'))
+})
+
+test('the report is that of the day and the department in sight, and the choice stays', async () => {
+  await open('outScannerMain')
+  await tap('Print Report')
+  await opened('outScannerReport')
+  await reads('Invalid department')
+  const wheels = document.querySelectorAll('.wheel')
+  for (const [place, top] of [313, 90].entries()) {
+    wheels[place]!.scrollTop = top
+    wheels[place]!.dispatchEvent(new Event('scroll'))
+  }
+  await reads('92 Dry Goods')
+  await tap('Print')
+  await vi.waitFor(() => expect(told()).toBe('Report printed successfully'))
+  await screens.back()
+  await reads('Scan Items')
+
+  const report = await open<typeof OutScannerReportController>('outScannerReport')
+  expect(report).toMatchObject({ tens: 9, units: 2, type: 'department' })
+  await reads('92 Dry Goods')
+  await tap('Store')
+  expect(textInSight()).not.toContain('Choose Department')
+  await tap('Print')
+  await vi.waitFor(() => expect(backEnd.sent('PrintItemNotOnShelfReport')).toHaveLength(2))
+  const [ofDepartment, ofStore] = backEnd.sent('PrintItemNotOnShelfReport').map(({ body }) => body)
+  expect(ofDepartment).toMatch(/<deptNbr>92<.*allDepts>FALSE</)
+  expect(ofStore).toMatch(/<deptNbr>0<.*allDepts>TRUE</)
+})
