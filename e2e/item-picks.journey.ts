@@ -54,6 +54,7 @@ test('a personal device asks for picks through the gateway', async ({ app, simul
   await simulator.store({ device: 'personal' })
   await app.startSalesFloorTool()
   await app.scan(oats)
+  await app.screen('item-lookup').waitFor()
   await chooseFromMenu(app, 'Create Pick')
   await page.getByRole('button', { name: 'OK' }).click()
   await expect(page.getByText('Pick created')).toBeVisible()
