@@ -67,6 +67,7 @@ test('what is not on file is taken down by hand', async ({ app, simulator }) => 
   const { page } = app
   await app.startSalesFloorTool()
   await app.screen('main-sales-floor-tool').getByText('Waste Entry').click()
+  await scanner(app).waitFor()
   await page.getByRole('button', { name: 'More' }).click()
   await page.getByText('Markdown to 0 Not on File').click()
   const form = app.screen('vesk-markdown-zero')
