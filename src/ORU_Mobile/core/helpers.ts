@@ -18,6 +18,10 @@ function fill(value: string | number, size: number | string, padding?: Padding, 
   return character.repeat(Math.max(missing, 0))
 }
 
+/** The list without a value that it holds, and with one that it lacks. */
+export const toggled = <T>(list: readonly T[], value: T): T[] =>
+  list.includes(value) ? list.filter((other) => other !== value) : [...list, value]
+
 /** Rounds at a power of ten without binary drift: 1.005 at -2 is 1.01. */
 export const round10 = (value: number | string, exponent?: number) => adjust(Math.round, value, exponent)
 export const floor10 = (value: number | string, exponent?: number) => adjust(Math.floor, value, exponent)

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { toggled } from '@/ORU_Mobile/core/helpers'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
@@ -37,8 +38,7 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
   }
 
   function toggle(title: string) {
-    const others = closed.value.filter((one) => one !== title)
-    closed.value = others.length < closed.value.length ? others : [...others, title]
+    closed.value = toggled(closed.value, title)
   }
 
   return { items, cards, itemSelected, toggle }

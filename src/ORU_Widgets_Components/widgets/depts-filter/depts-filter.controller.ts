@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { bus } from '@/ORU_Mobile/core/bus'
+import { toggled } from '@/ORU_Mobile/core/helpers'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -20,8 +21,7 @@ export function DeptsFilterController(screen: Screen<'deptsFilter'>) {
 
   function toggle({ nbr }: FilterDept) {
     isAll.value = false
-    const others = chosen.value.filter((other) => other !== nbr)
-    chosen.value = others.length < chosen.value.length ? others : [...others, nbr]
+    chosen.value = toggled(chosen.value, nbr)
   }
 
   function setFilter() {

@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { toggled } from '@/ORU_Mobile/core/helpers'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvFilter, type FilterDept } from '@/ORU_Mobile/services/filter.service'
 
@@ -47,10 +48,7 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
       isOpen.value = !isOpen.value
       ticked.value = chosen.value
     },
-    toggle(nbr: string) {
-      const others = ticked.value.filter((other) => other !== nbr)
-      ticked.value = others.length < ticked.value.length ? others : [...others, nbr]
-    },
+    toggle: (nbr: string) => void (ticked.value = toggled(ticked.value, nbr)),
     tickAll: () => void (ticked.value = []),
     set() {
       const nbrs = (offered() ?? []).map(({ nbr }) => nbr)

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { toggled } from '@/ORU_Mobile/core/helpers'
 import type { ZoneStatus } from '../../../services/progress.operations'
 
 type ZoneId = ZoneStatus['zoneid']
@@ -22,11 +23,8 @@ export function useZoneFilter(zones: () => readonly ZoneStatus[]) {
     toggle: () => void (filter.isOpen = !filter.isOpen),
     markAll: () => Object.assign(filter, { isAllMarked: true, marked: [] }),
 
-    mark({ zoneid }: ZoneStatus) {
-      const others = filter.marked.filter((one) => one !== zoneid)
-      const isMarked = others.length < filter.marked.length
-      Object.assign(filter, { isAllMarked: false, marked: isMarked ? others : [...others, zoneid] })
-    },
+    mark: ({ zoneid }: ZoneStatus) =>
+      Object.assign(filter, { isAllMarked: false, marked: toggled(filter.marked, zoneid) }),
 
     apply() {
       filter.chosen = filter.marked
