@@ -11,7 +11,7 @@ export const inAudit = <Family extends string>(family: Family) => ({
 })
 
 /** What is refused may be said in an answer like any other. */
-function accepted(answer: any) {
+export function accepted(answer: any) {
   if (answer.error) throw new Error(`it was refused: ${answer.error.description}`)
   return answer
 }

@@ -2,6 +2,7 @@ import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { adaptTask } from './adapters/audit-task'
 import { entries } from './adapters/entries'
 import { inAudit, query, unlessEmpty } from './audit-call'
+import { list } from './audit-list'
 import { submitTask } from './submit-task'
 
 interface SummaryOptions extends WrapperOptions {
@@ -71,17 +72,7 @@ export const precountOperations = {
     ),
 
   GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
-    unlessEmpty(
-      callRest({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'task',
-        method: 'GET',
-        urlSuffix: url`/precount/${fixtureType}/${taskType}`,
-        adapter: (tasks) => entries<object>(tasks).map(adaptTask),
-      }),
-      [],
-    ),
+    list(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
 
   /** The items of a precount that has a list of them. */
   GetPreCountItems: ({ user, view, fixtureType, deptNbr, location, seqNbr }: ItemsOptions) =>
