@@ -6,7 +6,6 @@ import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
-import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { tellFailure } from '../services/telling'
@@ -20,9 +19,7 @@ export function PriceChangesAislesController(screen: Screen<'price-changes-aisle
     async ask() {
       const [aisles, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesAisles(deptNum),
-        PriceChangesConfigurationService.clearanceToolEnabled()
-          ? PriceChangesLocationsBusinessService.getClearanceDepartments()
-          : undefined,
+        PriceChangesLocationsBusinessService.getClearanceDepartments(),
       ])
       return { ...aisles, clearance: clearance?.departments.find(({ deptNbr }) => deptNbr === deptNum) }
     },

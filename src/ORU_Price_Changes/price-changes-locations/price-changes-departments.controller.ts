@@ -7,7 +7,6 @@ import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
-import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { tell, tellFailure } from '../services/telling'
@@ -34,9 +33,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
     async ask() {
       const [departments, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesDepartments(),
-        PriceChangesConfigurationService.clearanceToolEnabled()
-          ? PriceChangesLocationsBusinessService.getClearanceDepartments()
-          : undefined,
+        PriceChangesLocationsBusinessService.getClearanceDepartments(),
       ])
       return { ...departments, clearance: clearance?.total ? clearance : undefined }
     },

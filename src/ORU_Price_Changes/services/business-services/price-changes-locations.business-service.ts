@@ -15,8 +15,11 @@ export const PriceChangesLocationsBusinessService = {
   getPriceChangesDepartments: () =>
     getDepartments(locationWorkTypes.allExceptions(), locationWorkTypes.priceChanges()),
 
+  /** Nothing where clearances have no screen of their own. */
   getClearanceDepartments: () =>
-    getDepartments(locationWorkTypes.clearances(), locationWorkTypes.clearances()),
+    PriceChangesConfigurationService.clearanceToolEnabled()
+      ? getDepartments(locationWorkTypes.clearances(), locationWorkTypes.clearances())
+      : undefined,
 
   async getPriceChangesAisles(deptNum: string): Promise<AisleSummary> {
     const [all, late] = await Promise.all([
