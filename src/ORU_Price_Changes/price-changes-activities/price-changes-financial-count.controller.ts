@@ -23,6 +23,8 @@ import { saveCount, useWeighedCount, type CountedForPrice } from './counting/wei
 export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
   const isScanCountItem = screen.params.isScanCountItem === 'true'
   const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
+  // What the store does not tell of is not counted yet.
+  item.priceChangeQuantity ??= 0
   const isSipc = screen.params.isSipc === 'true'
   const total: QtyInputModel = reactive({
     qty: quantityOf(item.priceChangeQuantity) ?? 0,

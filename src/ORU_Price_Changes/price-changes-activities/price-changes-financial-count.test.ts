@@ -74,6 +74,16 @@ describe('an item is counted by hand', () => {
   })
 })
 
+test('a count that was not begun is left without a question', async () => {
+  await enterStore({ pendingPriceChanges: [change('CNT')] })
+  const item = JSON.stringify({ ...beef, itemNumber: beef.itemNbr, description: 'Beef', priceChangeId: '7' })
+  await open('price-changes-financial-count', { item })
+  await reads(/Department 4/)
+  screens.pressBack()
+  await opened('landingPage')
+  expect(saved()).toEqual([])
+})
+
 describe('an item is counted by its weighed labels', () => {
   const label = (weight: string, itemNbr = beef.itemNbr) => `${weight}270101${itemNbr}`
 
