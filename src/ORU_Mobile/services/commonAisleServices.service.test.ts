@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { answer, backEnd, enterStore, opened, reads, told } from '@/test-kit'
 import { $commonAisleServices } from './commonAisleServices.service'
+import { cancelPendingServiceCalls } from './custom-loading.service'
 
 const aisle = { aisleId: '123', zoneName: 'A', aisleName: '12' }
 
@@ -62,4 +63,12 @@ describe('a pallet is counted', () => {
     await answer('OK')
     expect(auditInHand(id)).toBeUndefined()
   })
+})
+
+test('a pallet whose lookup is given up is not called missing', async () => {
+  await enterStore()
+  const pallet = $commonAisleServices.getPalletDetails('7')
+  cancelPendingServiceCalls(true)
+  expect(await pallet).toBeUndefined()
+  expect(told()).toBeFalsy()
 })

@@ -52,10 +52,10 @@ const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {
-  /** Answers nothing when the pallet can't be read, and says so. */
+  /** Answers nothing when the pallet can't be read, and says so unless the associate gave up. */
   getPalletDetails(palletID: Id): Promise<PalletDetails | undefined> {
     const id = withoutZeros(palletID)
-    return answerTo(readPallet(id), () => tellMissing(id))
+    return answerTo(readPallet(id), (failure) => void (wasCancelled(failure) || tellMissing(id)))
   },
 
   /** Shows a pallet, and answers whether that came about. */
