@@ -17,10 +17,4 @@ export function inOrderOfWork(aisles: readonly DownstockAisle[]): DownstockAisle
 }
 
 /** A9, A10, B1. */
-function byName(one: string, other: string) {
-  const [zone, otherZone] = [one, other].map((name) => name.replace(/[^a-z]/gi, ''))
-  if (zone !== otherZone) return zone! > otherZone! ? 1 : -1
-  return numberIn(one) - numberIn(other)
-}
-
-const numberIn = (name: string) => Number(name.replace(/\D/g, ''))
+const byName = (one: string, other: string) => one.localeCompare(other, undefined, { numeric: true })
