@@ -207,7 +207,14 @@ test('the chain hears which section was begun, also where its modular has no pla
   }
   bus.emit('PRINT_FAILED', { item: { itemNbr: '123' } } as PrintResultMessage)
   await vi.waitFor(() => expect(actions()).toContain('PRINT_LABEL'))
-  expect(actions().filter((action) => action === 'PRINT_LABEL')).toHaveLength(1)
+  const prints = () => actions().filter((action) => action === 'PRINT_LABEL')
+  expect(prints()).toHaveLength(1)
+
+  await openDepartments()
+  bus.emit('PRINT_LABEL_CLICKED', { item: { upc: '1', itemNbr: '123' } })
+  broadcast('scanned', FIRST)
+  await vi.waitFor(() => expect(actions().slice(-1)).toEqual(['LOG_GET_PRODUCTS_IN_LOCATION']))
+  expect(prints()).toHaveLength(1)
 })
 
 test('a store that takes no part in it tells the chain nothing', async () => {

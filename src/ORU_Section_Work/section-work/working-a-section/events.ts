@@ -149,7 +149,8 @@ export function reportPrints() {
   subscribe('PRINT_FAILED', tellPrinted)
 }
 
-const tellClicked = (about: Told) => logEvent('PRINT_LABEL', 'CLICKED', about)
+/** Labels are printed elsewhere, too. */
+const tellClicked = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'CLICKED', { item })
 const tellPrinted = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'SYSTEM', { item })
 
 /** However often it is asked for, the listener hears each message once. */
