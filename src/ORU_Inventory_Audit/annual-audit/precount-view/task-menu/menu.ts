@@ -1,25 +1,18 @@
-import { isBuilt } from '@/ORU_Mobile/core/features'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { TextKey } from '@/ORU_Mobile/core/text'
 import { mayDo, type AuditTaskName } from '../../../common/audit-tasks'
 import { openAuditScreen } from '../../../common/render-time'
 
-/** Its text, who may do it (everybody, if nothing is said), where it leads, and the screen that ends it. */
-type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string, end?: PlaceName]
+/** Its text, who may do it (everybody, if nothing is said), and where it leads. */
+type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string]
 
 const myTasks: Row[] = [
-  ['assignCountTxt', 'assignPrecount', 'annualSelectPrecount', undefined, 'annualPrecountScanItem'],
+  ['assignCountTxt', 'assignPrecount', 'annualSelectPrecount'],
   ['countTxt', 'precount', 'annualAuditFixtures', 'count'],
-  ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit', 'annualAuditReview'],
+  ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit'],
   ['recount', 'recount', 'annualAuditDepartment', 'recount'],
   ['itemsMissedToCount', 'itemsMissedToCount', 'annualAuditDepartment', 'itemsMissedToCount'],
-  [
-    'recountDiscrepancy',
-    'recountDiscrepancy',
-    'annualAuditDepartment',
-    'recountDesc',
-    'annualAuditRecountEval',
-  ],
+  ['recountDiscrepancy', 'recountDiscrepancy', 'annualAuditDepartment', 'recountDesc'],
 ]
 
 const reporting: Row[] = [
@@ -38,7 +31,7 @@ export const taskMenu = () =>
 
 const entriesOf = (rows: Row[]) =>
   rows
-    .filter(([, task, state, , end = state]) => isBuilt(state) && isBuilt(end) && (!task || mayDo(task)))
+    .filter(([, task]) => !task || mayDo(task))
     .map(([name, , state, view]) => ({
       name,
       open: () => void openAuditScreen(state, view ? { view, state: 'ANNUAL' } : {}),
