@@ -236,7 +236,7 @@ it.each([
   ['a popup', () => void $kvBasicPopup.show({ msg: 'Error' }), false, true, true],
   ['a modal', () => void modal(), true, false, false],
   ['a context menu', () => $kvContextMenu.showContextMenu({ menuOptions: [] }), true, true, true],
-  ['a row’s menu', () => tap('More'), false, true, true],
+  ['a row’s menu', () => tap('More'), true, true, true],
   ['a search bar', () => void $kvSearchBar.showSearchBar(), true, true, true],
   ['a wait', () => void $oruLoading.during(new Promise(() => {})), false, false, true],
 ])('%s goes with its screen, and answers or refuses the back key', async (_, open, ...expected) => {
@@ -365,4 +365,18 @@ it('shows one toast at a time, for as long as asked', async () => {
   expect(await after(299999)).toEqual(['third'])
   $kvToastr.remove()
   expect(await after(0)).toEqual([])
+})
+
+it('closes a toast with a tap, unless its button offers more than that', async () => {
+  const afterTap = async () => {
+    await nextTick()
+    page.querySelector<HTMLElement>('.toast:not(.fading) > .grow')!.click()
+    await nextTick()
+    return page.querySelectorAll('.toast:not(.fading)').length
+  }
+  $kvToastr.success('BYOD device detected.')
+  expect(await afterTap()).toBe(0)
+  $kvToastr.success('Marked missing', 3000, null, { closeHtml: 'UNDO' })
+  expect(await afterTap()).toBe(1)
+  $kvToastr.remove()
 })

@@ -23,6 +23,7 @@ export const $kvBasicPopover = {
       component: Popover,
       props: { content, scrolls: 'scroll' in look, anchor, onClose },
       holdsScans,
+      takesKeys: true,
     })
   },
 
