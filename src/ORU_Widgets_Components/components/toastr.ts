@@ -74,6 +74,11 @@ export const $kvToastr = {
 export const holdToast = () => window.clearTimeout(timer)
 export const releaseToast = (toast: Toast) => fadeAfter(toast, AFTER_TOUCH_MS)
 
+/** It may lie over what is wanted next. One whose button has words of its own stays: that would be lost. */
+export function tapToast(toast: Toast) {
+  if (!toast.closeHtml) fade(toast)
+}
+
 export function closeToast(toast: Toast) {
   toast.onCloseClick?.()
   fade(toast)
