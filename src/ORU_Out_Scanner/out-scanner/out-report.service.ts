@@ -1,7 +1,9 @@
 import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { failedWith } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { OutScannerServices, type OutReportRequest } from '../services/outScanner.service'
+import { SECTION } from './usage'
 
 export const outReportService = {
   /** Settles when the associate was told how it went, wherever they are by then. */
@@ -11,7 +13,7 @@ export const outReportService = {
     allDepts: OutReportRequest['allDepts'],
   ): Promise<void> {
     const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
-    const print = logged('Shelf Availability', OutScannerServices.PrintItemNotOnShelfReport, {
+    const print = logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, {
       dept,
       allDepts,
       date,
@@ -21,5 +23,5 @@ export const outReportService = {
   },
 }
 
-const reasonOf = (failure?: { errorCode?: unknown }): TextKey =>
-  Number(failure?.errorCode) === 402 ? 'outScannerReportNA' : 'outScannerReportFail'
+const reasonOf = (failure: unknown): TextKey =>
+  failedWith(failure, 402) ? 'outScannerReportNA' : 'outScannerReportFail'

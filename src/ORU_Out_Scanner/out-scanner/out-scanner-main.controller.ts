@@ -9,9 +9,9 @@ import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { OruCloudEventsServicePublic } from '@/ORU_SOAPClient/services/oruCloudEvents.service.public'
 import { OutScannerServicesPublic } from '@/ORU_SOAPClient/services/outScanner.service.public'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
+import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-
-const SECTION = 'Shelf Availability'
+import { SECTION } from './usage'
 
 /** The associate walks the aisles and scans what is missing from its shelf. */
 export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
@@ -59,6 +59,7 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       if (wasCancelled(failure)) return
       failed.value = true
       start.value = false
+      if (!screen.inFront) $kvToastr.success(`${text('itemNotFound')} – ${upc}`, 5000)
     })
     if (!recorded) return
     scannedItemsList.value.push(upc)

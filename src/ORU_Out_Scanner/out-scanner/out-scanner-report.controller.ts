@@ -8,6 +8,7 @@ import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.pu
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
 import { outReportService } from './out-report.service'
+import { SECTION } from './usage'
 
 interface ReportDateEntry {
   /** Days back. */
@@ -35,7 +36,7 @@ export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
   const deptNbr = computed(() => tens.value * 10 + units.value)
   const isPrinting = ref(false)
   const departments = useAnswer(screen, {
-    ask: () => logged('Shelf Availability', StoreServicesPublic.GetStoreDept, {}),
+    ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
     isQuiet: true,
   })
 

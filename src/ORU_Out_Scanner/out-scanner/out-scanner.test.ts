@@ -30,6 +30,17 @@ test('only what the store recorded counts, and once; what it refused is sent aga
   expect(records()).toHaveLength(3)
 })
 
+test('who has left hears of what the store did not record', async () => {
+  await open('outScannerMain')
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createItemNOSRecord')
+  broadcast('scanned', UNKNOWN)
+  await vi.waitFor(() => expect(records()).toHaveLength(1))
+  await screens.back()
+  goOn()
+  await vi.waitFor(() => expect(told()).toBe(`Item not found – ${UNKNOWN}`))
+})
+
 test('a day without a report is told as such', async () => {
   await open('outScannerReport')
   await tap('Print')

@@ -1,0 +1,2 @@
+/** In the usage log. */
+export const SECTION = 'Shelf Availability'
