@@ -12,7 +12,7 @@ import { SECTION, titleOfOuts } from './naming'
 
 /** How many items of each department have long been out of supply. */
 export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>) {
-  const chosen = $kvFilter.getSelection().map(String)
+  const chosen = $kvFilter.getSelection()
 
   screen.header(() => ({ title: titleOfOuts() }))
   screen.onEntered(() => tellOnce('BkrmToolDeptListInstructionShown', text('DeptInst'), 7000))

@@ -3,6 +3,7 @@ import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
+import { text } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
@@ -19,7 +20,7 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
   const shown = ref(PAGE)
 
   screen.header(() => ({ title: titleOfOuts() }))
-  screen.onEntered(() => $kvToastr.remove())
+  screen.onEntered(() => $kvToastr.clear())
 
   const ask = (maxRecords: number) =>
     logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptDetails, { allDepts, deptList, maxRecords })
@@ -35,7 +36,7 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       void screens.back()
-      return failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'
+      $kvToastr.success(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
     },
   })
   void first.ask()
