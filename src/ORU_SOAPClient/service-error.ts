@@ -39,8 +39,9 @@ export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1)
 
 /** The back end said no. After any other failure, a lost answer or one that made no sense, it may have done it. */
 export function wasRefused(failure: unknown) {
-  const { errorCode, status } = Object(failure) as ServiceError
-  return Number(errorCode ?? status) > 0
+  const { errorCode, errorSuccess, status } = Object(failure) as ServiceError
+  // Its codes may be negative or no numbers. These are the app's own, for what could not be read.
+  return errorSuccess !== undefined || ![undefined, -1, '-2'].includes(errorCode ?? status)
 }
 
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */

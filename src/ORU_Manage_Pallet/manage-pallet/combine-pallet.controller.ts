@@ -47,13 +47,13 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
       if (wasRefused(failure)) return void $kvToastr.error(text('combinePalletFail'))
       $kvToastr.error(text('combinationNotConfirmed'), 5000)
       // What it held before may not be saved over what it holds now.
-      broadcast('palletCombined', palletId)
+      broadcast('palletChanged', palletId)
     }
     if (!(await succeeds(combination, tellFailure, { canCancel: false }))) return
     $kvToastr.success(text('combinePalletSuccess'))
     pallets.value = pallets.value.slice(0, 1)
     const combined = await $commonAisleServices.getPalletDetails(palletId)
-    broadcast('palletCombined', palletId, combined)
+    broadcast('palletChanged', palletId, combined)
     if (combined && screen.inFront) void screens.back()
   }
 

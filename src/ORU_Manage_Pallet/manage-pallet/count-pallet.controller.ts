@@ -1,4 +1,5 @@
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
@@ -43,6 +44,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     isOver = true
     await screens.back()
     $kvToastr.success(text('palletFinalized'), 3000)
+    broadcast('palletChanged', palletId)
   }
 
   function tellFailure(failure: unknown) {

@@ -1,3 +1,4 @@
+import { broadcast } from '@/ORU_Mobile/core/events'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
@@ -21,11 +22,8 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   const changes = () => changesOf(items, pallet.storedDate)
   let isSaving = false
   let isDone = false
-  let isGivenUp = false
-
-  screen.onEntered(() => {
-    if (isGivenUp) pallet.readAgain()
-  })
+  /** The associate who left has saved the changes, or given them up. */
+  let isDecided = false
 
   /** Answers whether there was something to send. */
   async function save(): Promise<boolean> {
@@ -37,27 +35,29 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   }
 
   async function saveAndLeave() {
-    const mayLeave = changes().areThere
-      ? await save()
-      : await askYesOrNo(text('msgText'), text('noChangesMade'))
+    const { areThere } = changes()
+    const mayLeave = areThere ? await save() : await askYesOrNo(text('msgText'), text('noChangesMade'))
     if (!mayLeave) return
     isDone = true
     await leaveWhenDone()
     isDone = false
     messages.showMessages()
+    if (areThere) broadcast('palletChanged', palletId)
   }
 
   screen.onBeforeLeave(async ({ state }) => {
-    isGivenUp = false
+    isDecided = false
     if (isSaving) return false
     if (isDone || !changes().areThere || (screen.inFront && staysBehind(state))) return true
     const title = titleOfQuestion(screen, palletId, 'updatesNotSavedTitle')
     const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
-    if (isWanted) return save()
-    isGivenUp = isWanted === false
-    return isGivenUp
+    isDecided = isWanted ? await save() : isWanted === false
+    return isDecided
   })
-  screen.onLeft(messages.showMessages)
+  screen.onLeft(() => {
+    messages.showMessages()
+    if (isDecided) pallet.readAgain()
+  })
   screen.onDestroyed(messages.showMessages)
 
   return { pallet, actText: 'save' as const, act: saveAndLeave }

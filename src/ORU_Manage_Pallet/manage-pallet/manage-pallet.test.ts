@@ -213,6 +213,8 @@ test('whoever leaves with changes decides about them, and finds the pallet as th
   void $stateLoader.go('settings')
   expect(await answer('No')).toBe('Unsaved Changes')
   await opened('settings')
+  // What was given up is not asked about again where the way back ends.
+  expect(vm.pallet.items.itemsOnPallet).toEqual([])
   await screens.back()
   await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 5]))
   expect(sent()).toEqual([])
@@ -251,6 +253,21 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   await opened('landingPage')
   await reads('Failed to update quantity of items on the pallet')
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
+})
+
+test('what was left unsaved is not saved over what the same pallet was given since', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, OATS)
+  act(vm, OATS, 'View Details')
+  await opened('item-lookup')
+  await $stateLoader.go('managePalletSearch')
+  const again = await openPallet('123')
+  for (const upc of [OATS, OATS]) await scan(again, upc)
+  await tap('Save')
+  await opened('managePalletSearch')
+  await screens.back(2)
+  await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 7]))
 })
 
 describe('a new pallet', () => {

@@ -72,8 +72,8 @@ export interface NewsEvents {
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
   breakoutProduced: []
 
-  /** A pallet holds what others held. The record is missing when it could not be read since. */
-  palletCombined: [palletId: string, pallet?: PalletDetails]
+  /** A pallet may hold something else now. The record is missing when it was not read since. */
+  palletChanged: [palletId: string, pallet?: PalletDetails]
 
   /** What belongs to a section has changed after its screen was shown. */
   sectionChanged: [sectionId: string]

@@ -1,7 +1,7 @@
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
-import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import {
   PalletCountServicesPublic,
@@ -33,6 +33,8 @@ export interface PalletAuditStart {
   auditStartTime: string
   /** The bin to which the pallet returns. */
   location?: string
+  /** It was ended, but the answer was lost. */
+  mayBeOver?: boolean
 }
 
 /** Where pallets are counted. */
@@ -105,16 +107,21 @@ export const palletSteps = {
     items: readonly PalletAuditItem[],
     palletExpDate?: Date | null,
   ) {
-    await PalletCountServicesPublic.finalizePalletAudit({ ...asSent(audit), items, palletExpDate })
-    layDown(audit)
+    await ended(
+      audit,
+      PalletCountServicesPublic.finalizePalletAudit({ ...asSent(audit), items, palletExpDate }),
+    )
   },
 
   /** Answers whether the pallet is free again. */
   async cancelAudit(audit: PalletAuditStart): Promise<boolean> {
-    const cancelled = PalletCountServicesPublic.cancelPalletAudit(asSent(audit))
-    const isFree = await succeeds(cancelled, inPopup('errCancelAudit'), { canCancel: false })
-    if (isFree) layDown(audit)
-    return isFree
+    const cancelled = ended(audit, PalletCountServicesPublic.cancelPalletAudit(asSent(audit)))
+    const freed = cancelled.catch((failure) => {
+      if (!audit.mayBeOver || !wasRefused(failure)) throw failure
+      // It had been over, so there was nothing to cancel.
+      layDown(audit)
+    })
+    return succeeds(freed, inPopup('errCancelAudit'), { canCancel: false })
   },
 }
 
@@ -135,6 +142,16 @@ const asSent = ({ pallet, auditStartTime }: PalletAuditStart) => ({
   pallet,
   auditStartTime,
 })
+
+async function ended(audit: PalletAuditStart, end: Promise<unknown>) {
+  try {
+    await end
+    layDown(audit)
+  } catch (failure) {
+    audit.mayBeOver ||= !wasRefused(failure)
+    throw failure
+  }
+}
 
 function layDown({ pallet }: PalletAuditStart) {
   const { [pallet]: _, ...others } = inHand()

@@ -166,6 +166,23 @@ describe('whoever leaves a count', () => {
   })
 })
 
+test('a count that was recorded unheard does not stay open', async () => {
+  await enterClub()
+  await openPlace()
+  await startCount()
+  backEnd.spoilNext({ status: 0 }, 'finalizePalletAudit')
+  await tap('Finalize')
+  await answer('Yes')
+  await reads('may have been recorded')
+  backEnd.store.palletAudits = []
+  await answer('OK')
+  await opened('palletCountPallets')
+  await open('managePalletSearch')
+  broadcast('scanned', '123')
+  await opened('managePallet')
+  expect(header.value.title).toBe('Manage Pallet')
+})
+
 describe('a pallet of a counted place', () => {
   beforeEach(async () => {
     await enterClub()

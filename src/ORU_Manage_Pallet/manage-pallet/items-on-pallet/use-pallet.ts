@@ -52,9 +52,16 @@ export function usePallet(
   })
   void read.ask(justRead)
 
-  screen.on('palletCombined', (id, combined) => {
-    if (id === palletId) void read.ask(combined)
+  screen.on('palletChanged', (id, known) => {
+    if (id === palletId) readAgain(known)
   })
+
+  /** What was changed here before is never saved over what the pallet holds now. */
+  function readAgain(known?: PalletDetails) {
+    items.itemsOnPallet = []
+    items.expDate = pallet.storedDate = undefined
+    void read.ask(known)
+  }
 
   const showMenu = () =>
     $kvContextMenu.showContextMenu({
@@ -76,7 +83,7 @@ export function usePallet(
     created: computed(() => written(dateOf(read.answer?.details.dateData))),
     /** The expiration date that the store has. */
     storedDate: undefined as Date | undefined,
-    readAgain: () => void read.ask(),
+    readAgain,
   })
   return pallet
 }

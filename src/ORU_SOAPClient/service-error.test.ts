@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { wasRefused } from './service-error'
+import { checkResponseForError, emptyReply, unreadableReply } from './transport/reply-check'
+
+test.each([
+  ['a code', checkResponseForError({ error: { success: 'false', code: '-268' } }), true],
+  ['no code', checkResponseForError({ error: { success: 'false' } }), true],
+  ['a fault', checkResponseForError({ Fault: { Code: { Value: 'soapenv:Server' } } }), true],
+  ['a status', { status: 500 }, true],
+  ['no answer', { status: -1 }, false],
+  ['an empty answer', emptyReply(), false],
+  ['a page', unreadableReply(), false],
+  ['an answer without its element', 'error running adapter', false],
+])('%s tells whether the back end said no', (_, failure, isRefusal) => {
+  expect(wasRefused(failure)).toBe(isRefusal)
+})
