@@ -172,6 +172,19 @@ describe('an item in the backroom', () => {
     expect(cleared()).toEqual([])
   })
 
+  test('whose pick got no answer is looked for again, lest it be picked twice', async () => {
+    const [oats] = dryGoods()
+    await openGets([oats!, 'BR'])
+    backEnd.spoilNext({ status: -1 }, 'workUserPick')
+    await tap(BIN)
+    await answer('PICK')
+    await reads('An error occurred while trying to work the pick.')
+    backEnd.store.bins[0]!.items = []
+    await answer('OK')
+    await vi.waitFor(() => expect(rowOf(oats!)).not.toContain(BIN))
+    expect(isFound(oats!)).toBe(false)
+  })
+
   test('whose bin was counted ahead of the annual inventory is picked when that count is given up', async () => {
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
     backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]

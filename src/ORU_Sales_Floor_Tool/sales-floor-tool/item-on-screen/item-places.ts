@@ -47,6 +47,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
+      whenUnanswered: () => void (shown === item.value && places.askAgain()),
     })
   }
 

@@ -6,12 +6,12 @@ import { logEvent } from '../working-a-section/events'
 import { itemOf, type Get } from './get'
 
 /** Takes an item out of the first bin that holds it. Settles once the associate has answered. */
-export const pickGet = (get: Get, whenPicked: () => void) =>
+export const pickGet = (get: Get, outcome: { whenPicked: () => void; whenUnanswered: () => void }) =>
   pickFromBin({
+    ...outcome,
     findItem: () => findItem(get),
     bin: get.bins![0]!,
     appSection: 'Section Work',
-    whenPicked,
     report: (action, by, quantities) => logEvent(action, by, { item: { ...itemOf(get), ...quantities } }),
   })
 

@@ -96,11 +96,18 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
 
   async function pick(get: Get) {
     isPicking = true
-    await pickGet(get, () => {
-      mark(get)
-      if (screen.inFront) void $oruLoading.during(locateGets(listed.value))
+    await pickGet(get, {
+      whenPicked() {
+        mark(get)
+        locateAgain(listed.value)
+      },
+      whenUnanswered: () => locateAgain([get]),
     })
     isPicking = false
+  }
+
+  function locateAgain(gets: readonly Get[]) {
+    if (screen.inFront) void $oruLoading.during(locateGets(gets))
   }
 
   const onCounted = ({ item }: ItemMessage) => {
@@ -124,7 +131,9 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     },
 
     async recount() {
-      const counts = await getsOfToday()
+      const asked = getsOfToday()
+      logEvent('GETS_TAB_SELECTED', 'SYSTEM')
+      const counts = await asked
       const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
       count.value = counts && Number(own?.count ?? 0)
     },

@@ -6,6 +6,7 @@ import { text } from '@/ORU_Mobile/core/text'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import type { BackroomLocation } from '@/ORU_SOAPClient/adapters/product-locations'
 import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvBasicPopup } from '../../components/basic-popup/kv-basic-popup'
@@ -21,6 +22,8 @@ interface BinPick {
   bin: BackroomLocation
   appSection: string
   whenPicked: (quantity: number) => void
+  /** What got no answer may be picked all the same. It must not be picked twice. */
+  whenUnanswered: () => void
   /** The next scan takes the place of the question. */
   scanToClose?: boolean
   /** Hears what is done, with the quantities that are offered and wanted. */
@@ -82,7 +85,7 @@ function offer(pick: BinPick, found: OruItemInfo) {
 }
 
 async function work(
-  { bin, appSection, whenPicked, report }: BinPick,
+  { bin, appSection, whenPicked, whenUnanswered, report }: BinPick,
   upc: number,
   quantity: number,
   offered: number,
@@ -101,7 +104,11 @@ async function work(
     pickedByOruRule: 0,
   })
   report?.('PICK', 'SYSTEM', quantities)
-  if (!(await succeeds(change, () => $kvBasicPopup.show({ msg: text('errPickFail') })))) return
+  const whenFailed = async (failure: unknown) => {
+    await $kvBasicPopup.show({ msg: text('errPickFail') })
+    if (wasUnanswered(failure)) whenUnanswered()
+  }
+  if (!(await succeeds(change, whenFailed))) return
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)
 }
