@@ -2,10 +2,12 @@ import { reactive } from 'vue'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { on } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
+import { $audio } from '@/ORU_Mobile/services/audio.service'
 import type { NamedSection } from '@/ORU_Printing/printing/printing-labels/print-places'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { askForPrinter } from '../../components/ask-for-printer/ask-for-printer'
+import { isPrinterAddress } from '../../components/peripheral/printer-address'
 import type { PopupHandle } from '../../components/popup'
 import { $kvTemplatePopup } from '../../components/template-popup/kv-template-popup'
 import { $kvToastr } from '../../components/toastr'
@@ -58,6 +60,7 @@ export const $aisleLocSearch = {
 
     const stopListening = on('scanned', (printer) => {
       if (!printer) return
+      if (!isPrinterAddress(printer)) return $audio.error()
       $printerSetup.setCurrentSettings({ printer })
       $kvToastr.success(text('printerLink'), 1500)
       question?.close()
