@@ -253,6 +253,25 @@ test('whoever closes a section can leave but not give up, and it is reported onc
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
+test('a section whose way back led past the departments is gone on with, and closed', async () => {
+  link()
+  await startOuts()
+  await scan(backEnd.store.items[0]!)
+  await reads('Picks were created')
+  await open('sectionWorkDepts')
+  screens.pressBack()
+  await opened('main-sales-floor-tool')
+  screens.pressBack()
+  await reads(/1\s*Items Scanned/)
+  await tap('FINALIZE THIS SECTION')
+  await opened('sectionWorkDepts')
+  expect(reported()).toMatchObject({ aisleLocName: 'A92-1', OutDetails: [{ taskType: 'BR' }] })
+  expect(eventsOf('SECTION_WORK_FINALIZED').map(({ aisleLocation }) => aisleLocation)).toEqual([
+    'A92-1',
+    'A92-1',
+  ])
+})
+
 describe('an out of which the books have some', () => {
   /** Spaghetti stands in the second section: 14 on hand, none in the backroom. */
   async function scanSpaghetti(onHandQty: number) {

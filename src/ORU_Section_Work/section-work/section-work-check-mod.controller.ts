@@ -7,12 +7,12 @@ import { $printModLabel } from '@/ORU_Widgets_Components/widgets/mod-print/print
 import { logEvent, reportPrints } from './working-a-section/events'
 import { itemsOf } from './working-a-section/modular-items'
 import { printAction } from './working-a-section/print-action'
-import { isSoldFresh, nameOfModular, sectionInHand, takeSection } from './working-a-section/section-in-hand'
+import { isSoldFresh, nameOfModular, useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** Every shelf label of the section is to be there, in its order. What is missing is printed from here. */
 export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMod'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
   const items = useAnswer(screen, { ask: () => itemsOf(section), isQuiet: true })
 
   screen.header(() => ({
@@ -20,10 +20,7 @@ export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMo
     back: leavingBy(() => screens.back()),
     actions: items.isAsking ? [] : [printAction(printLabels)],
   }))
-  screen.onBeforeEnter(() => {
-    takeSection(section)
-    void items.ask()
-  })
+  screen.onBeforeEnter(() => void items.ask())
 
   function printLabels() {
     reportPrints()

@@ -21,12 +21,12 @@ import { isOut, outsOf, readLabel, type ScannedOut } from './scanning-outs/outs'
 import { closeSection, isClosed } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportScan } from './working-a-section/events'
 import { reportOut } from './working-a-section/section-audit'
-import { sectionInHand } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** The labels without items behind them are scanned. What was missed shows before the section is closed. */
 export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOuts'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
   const outs = outsOf(section)
   const hasFailed = ref(false)
   /** Was scanned before there was a printer for its label, or a form. */
@@ -123,7 +123,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     if (missed?.length) {
       logEvent('OUTS_NOT_SCANNED', 'SYSTEM')
       void $stateLoader.go('sectionWorkOutsNotScanned', { outs: missed })
-    } else if (missed) await closeSection()
+    } else if (missed) await closeSection(section)
   }
 
   return {

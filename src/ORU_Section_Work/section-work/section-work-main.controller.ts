@@ -50,8 +50,9 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
   }
 }
 
+/** Other lists are filtered, too. */
 const tellFilter = ({ filteredDepts: departments }: { filteredDepts: string[] }) =>
-  logEvent('SET_FILTER', 'CLICKED', { departments })
+  screens.behind?.state === 'sectionWorkDepts' && logEvent('SET_FILTER', 'CLICKED', { departments })
 
 async function startScanned(label = '') {
   logEvent('AL_SELECTED', 'SCANNED')

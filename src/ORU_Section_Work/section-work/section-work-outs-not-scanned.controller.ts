@@ -10,12 +10,12 @@ import type { OutNotScannedItem } from '../services/adapters/sectionWork-adapter
 import { findInBulk, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
 import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportPrints, subscribe } from './working-a-section/events'
-import { sectionInHand } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What the books have none of, and nobody has scanned: its label is printed, or its books are put right. */
 export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkOutsNotScanned'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
   const outs = screen.params.outs!
   /** The labels on their way, by their item: that of the shelf, or that of the out. */
   const printing = new Map<string, 'shelf' | 'out'>()
@@ -41,7 +41,9 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
 
   function finish() {
     logEvent('SECTION_WORK_FINALIZED', 'CLICKED')
-    return closeSection()
+    const closed = closeSection(section)
+    logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')
+    return closed
   }
 
   const onPrinted = ({ item }: PrintResultMessage) => goOnWith(item?.itemNbr, true)

@@ -4,12 +4,12 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportEdits } from './working-a-section/events'
-import { sectionInHand } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What didn't fit goes back above the shelf, and its books are put right. */
 export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWorkItemsNotfit'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
   const { upcs } = topStockOf(section)
 
   screen.header(() => ({

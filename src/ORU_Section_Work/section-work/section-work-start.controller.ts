@@ -13,13 +13,13 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { $aisleLocSearch } from '@/ORU_Widgets_Components/widgets/aisle-loc-print/aisle-loc-print.service'
 import { logEvent, reportPrints } from './working-a-section/events'
 import { printAction } from './working-a-section/print-action'
-import { sectionInHand, takeSection } from './working-a-section/section-in-hand'
+import { sectionInHand, takeSection, useSection } from './working-a-section/section-in-hand'
 import { findSection, startSection, tellInvalid } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** The label at the shelf proves which section it is. A modular without a place gets the one that is scanned. */
 export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) {
-  const section = shallowRef(sectionInHand()!)
+  const section = shallowRef(useSection(screen))
   const [modular] = section.value.modulars
   /** The place that has got the modular, should its audit not begin at once. */
   let assignedTo: string | undefined

@@ -4,12 +4,12 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { replaceTopStock } from './stocking/top-stock'
 import { logEvent } from './working-a-section/events'
-import { sectionInHand } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What lies on the cart goes onto the shelf. A scan tells where an item belongs. */
 export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStockShelf'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
   screen.on('scanned', (upc) => void (upc && $stateLoader.go('item-lookup', { upc })))

@@ -13,7 +13,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
 import { reportOut } from './working-a-section/section-audit'
-import { sectionInHand } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/section-in-hand'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What may not stay above the shelf, by the word of the back end. */
@@ -43,7 +43,7 @@ const setAside = {
 
 /** Every item above the shelf is scanned. What beeps is taken down. */
 export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStock'>) {
-  const section = sectionInHand()!
+  const section = useSection(screen)
   const topStock = topStockOf(section)
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))

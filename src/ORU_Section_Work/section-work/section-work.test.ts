@@ -5,6 +5,7 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
+import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { PrintResultMessage } from '@/ORU_Printing/printing/printing-labels/outcome'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { readEvent } from '../../../simulator/back-end/event-stream'
@@ -117,6 +118,9 @@ test('the label of a place is printed by its names, and the modular stays withou
   await enter('x', '12', '1')
   await answer('PRINT LABEL')
   await reads('Scan a printer to link it')
+  // The label before the associate is no printer.
+  broadcast('scanned', FIRST)
+  expect($printerSetup.getCurrentSettings().printer).toBe('')
   broadcast('scanned', '00A0F8123456')
   await reads('Invalid Zone')
   await enter('a')
@@ -210,11 +214,18 @@ test('the chain hears which section was begun, also where its modular has no pla
   const prints = () => actions().filter((action) => action === 'PRINT_LABEL')
   expect(prints()).toHaveLength(1)
 
-  await openDepartments()
+  const departments = await openDepartments()
   bus.emit('PRINT_LABEL_CLICKED', { item: { upc: '1', itemNbr: '123' } })
+  departments.filter()
+  await opened('deptsFilter')
+  await tap('Set Filter')
+  await opened('sectionWorkDepts')
+  // Another list is filtered.
+  bus.emit('SET_FILTER', { filteredDepts: ['1'] })
   broadcast('scanned', FIRST)
   await vi.waitFor(() => expect(actions().slice(-1)).toEqual(['LOG_GET_PRODUCTS_IN_LOCATION']))
   expect(prints()).toHaveLength(1)
+  expect(actions().filter((action) => action === 'SET_FILTER')).toHaveLength(1)
 })
 
 test('a store that takes no part in it tells the chain nothing', async () => {

@@ -6,12 +6,11 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { localTime, type SectionWorkAudit } from './section-audit'
-import { sectionInHand, type SectionPlace, type SectionWorkSection } from './section-in-hand'
+import type { SectionPlace, SectionWorkSection } from './section-in-hand'
 import { unsentAudits } from './unsent-audits'
 
-/** Closes the section in hand and hands in the report on it. What went well is not done again on the next try. */
-export async function closeSection() {
-  const section = sectionInHand()!
+/** Closes a section and hands in the report on it. What went well is not done again on the next try. */
+export async function closeSection(section: SectionWorkSection) {
   const isLeft = screens.whetherLeft()
   // Given up half-way, it would be closed without its items to get.
   if (!(await succeeds(close(section), 'errorFinalizeSection', { canCancel: false }))) return
@@ -24,12 +23,8 @@ export const isClosed = ({ audit }: SectionWorkSection) => audit?.auditStatus ==
 async function close(section: SectionWorkSection) {
   const audit = section.audit!
   if (!isClosed(section)) {
-    const closed = SectionWorkServices.FinalizeSectionAudit({
-      user: user.getUser(),
-      place: section as SectionPlace,
-    })
-    logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')
-    await closed
+    const place = section as SectionPlace
+    await SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place })
     Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
     unsentAudits().add(audit)
   }

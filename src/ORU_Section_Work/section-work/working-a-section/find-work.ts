@@ -16,7 +16,7 @@ interface Work {
 }
 
 export async function findWork(): Promise<Work> {
-  await handInUnsent()
+  const handedIn = handInUnsent()
   const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
   logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
   const depts = (await summary).map(({ nbr, desc, sections }): DeptWork => ({
@@ -24,6 +24,8 @@ export async function findWork(): Promise<Work> {
     desc,
     counts: [sections, 0],
   }))
+  // What they tell of is to be fetched, too.
+  await handedIn
   const gets = await getsOfToday()
   for (const entry of gets ?? []) addGets(depts, entry)
   return { depts, lacksGets: !gets }

@@ -1,4 +1,5 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import type { ProductInLocation } from '@/ORU_SOAPClient/adapters/products-in-location'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import type { OutLabels } from '../scanning-outs/out-labels'
@@ -41,6 +42,16 @@ const IN_HAND = 'section'
 export const sectionInHand = () => appCache().get<SectionWorkSection>(IN_HAND)
 export const takeSection = (section: SectionWorkSection) => appCache().add(IN_HAND, section)
 export const laySectionDown = () => appCache().remove(IN_HAND)
+
+const ofSteps = new WeakMap<object, SectionWorkSection>()
+
+/** The section of a step: the one for which it was opened, on every visit, whatever was in hand meanwhile. */
+export function useSection(screen: Pick<Screen, 'params' | 'onBeforeEnter'>): SectionWorkSection {
+  const section = ofSteps.get(screen.params) ?? sectionInHand()!
+  ofSteps.set(screen.params, section)
+  screen.onBeforeEnter(() => takeSection(section))
+  return section
+}
 
 /** "0012-0003-XXXX": its category and section, for any position in them. */
 export const nameOfModular = ({ modCatSec }: SectionAuditModular) => `${modCatSec.slice(5)}-XXXX`
