@@ -13,7 +13,6 @@ import { addAisle } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { menuButton, useLocationSearch } from './location-search'
-import { unconfirmedOr } from './telling'
 
 export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
   const zone = screen.params.zone!
@@ -53,7 +52,7 @@ export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
   }
 
   async function whenNotRemoved(failure: unknown) {
-    await unconfirmedOr(inPopup('AlAisleNotRemoved'))(failure)
+    await inPopup('AlAisleNotRemoved')(failure)
     aisles.askAgain()
   }
 

@@ -225,6 +225,12 @@ describe('an audit', () => {
       ['Mac & Cheese', 18],
       ['Rolled Oats Wholegrain', '12'],
     ])
+    backEnd.spoilNext('silence', 'workUserPick')
+    await pick('18')
+    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toContain('may have been done'))
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     await pick('18')
     await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
     expect(listed()).toHaveLength(1)

@@ -1,12 +1,13 @@
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvActionSheet } from '@/ORU_Widgets_Components/components/action-sheet/kv-action-sheet'
-import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { moveItem } from '@/ORU_Widgets_Components/components/bins/move-item'
 import type { useScannedItems } from '@/ORU_Widgets_Components/components/bins/scanned-items'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
@@ -43,8 +44,13 @@ export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: 
       pickableQtyFromBin: 0,
       pickedByOruRule: 0,
     })
-    const worked = await answerTo(call, () => $kvBasicPopup.show({ msg: text('errPickFail') }))
-    if (!worked) return false
+    let isLost = false
+    const worked = await answerTo(call, (failure) => {
+      isLost = wasUnanswered(failure)
+      return inPopup(isLost ? 'notConfirmed' : 'errPickFail')(failure)
+    })
+    // What got no answer may be picked all the same. It must not be picked twice.
+    if (!worked) return isLost
     const left = parseInt(worked.itemQtyToDisplay)
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
