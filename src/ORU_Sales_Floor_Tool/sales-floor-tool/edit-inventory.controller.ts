@@ -87,12 +87,13 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const counted = count.value!
     const asked = opener.value
     if (isHomeStore()) await located()
-    const isNews = !isCountSent(counted) && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
+    const wasSent = isCountSent(counted)
+    const isNews = !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
     if (isSendable && !(await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))) return false
     if (!(await sendShelfCap(counted))) return false
-    const isAlone = !isCountSent(counted)
+    const isAlone = wasSent || !isCountSent(counted)
     if (isAlone) counted.sent = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
     return true

@@ -88,7 +88,7 @@ describe('a count that the store does not take', () => {
     expect(await screens.back()).toBe(false)
     cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(screen.count!.isUnconfirmed).toBe(true))
-    expect(told()).toBeUndefined()
+    expect(told()).toContain('may have been done')
 
     const leaving = screens.go('item-lookup', { upc: napkins })
     expect(await answer('Yes')).toBe('Unsaved Changes')
@@ -346,6 +346,24 @@ describe('another capacity of the shelf', () => {
     await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
     expect(received()).toEqual(['9999', '20'])
     expect(backEnd.sent('workCountException')).toEqual([])
+  })
+
+  test('that the store refuses does not send or report the count twice', async () => {
+    const reported = vi.fn()
+    bus.on('ON_HAND_EDIT_SYSTEM', reported)
+    const screen = await countFor(tissues)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    backEnd.spoilNext({ status: 500 }, 'UpdateProductLocationCapacity')
+    const leaving = screens.back()
+    await answer('Yes')
+    expect(await leaving).toBe(false)
+    expect(told()).toBe('Count update sent for manager approval. Unable to update shelf cap changes')
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
+    expect(backEnd.sent('workCountException')).toHaveLength(1)
+    expect(reported).toHaveBeenCalledTimes(1)
+    bus.all.clear()
   })
 
   test('goes with the count, but without one that has uncapped bins', async () => {

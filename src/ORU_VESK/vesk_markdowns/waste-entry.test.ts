@@ -142,7 +142,8 @@ test('a refused entry stands, and is sent again', async () => {
     if (fault === 'silence') await tap('Cancel')
     await reads(said)
     expect(await answer('OK')).toBe('Waste Entry Error')
-    expect([screen.reason, screen.quantity, told()]).toEqual([4, 3, undefined])
+    expect([screen.reason, screen.quantity]).toEqual([4, 3])
+    if (fault !== 'silence') expect(told()).toBeUndefined()
   }
   await tap('Create Entry')
   await opened('vesk-waste-entry-scan')

@@ -7,7 +7,7 @@ import { NONE_PENDING } from '@/ORU_SOAPClient/adapters/product-offering'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
-import type { CountKind } from './count-rules'
+import { hasNewShelfCap, type CountKind } from './count-rules'
 
 export interface CountOutcome {
   kind: CountKind
@@ -19,10 +19,7 @@ export interface CountOutcome {
 /** Tells the associate what became of a count, and the item's screens of its quantities. */
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
   const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
-  const messages = [
-    messageOf(outcome, isReviewed),
-    count.shelfCap.former !== undefined && text('shelfCapUpdated'),
-  ]
+  const messages = [messageOf(outcome, isReviewed), shelfCapMessage(count)]
   $kvToastr.success(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
 
   const { info, indicators, pending, salesFloorQty = '' } = count
@@ -37,6 +34,11 @@ export function reportCount(count: Count, opener: CountOpener, outcome: CountOut
   broadcast('totalOHQtyUpdated', onSalesFloor, backroom, itemNbr)
   if (salesFloorQty !== '')
     broadcast('salesFloorQtyUpdated', salesFloorQty, isApproved, pending.salesFloorQty, upc, itemNbr)
+}
+
+function shelfCapMessage(count: Count) {
+  if (hasNewShelfCap(count)) return text('errShelfCapUpdate')
+  return count.shelfCap.former !== undefined && text('shelfCapUpdated')
 }
 
 function messageOf({ kind, isApproved, isSaved }: CountOutcome, isReviewed: boolean) {

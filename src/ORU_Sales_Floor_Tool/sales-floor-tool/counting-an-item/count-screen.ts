@@ -79,12 +79,15 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     goOnWith(scanned, offering)
   }
 
-  screen.onBeforeLeave(({ state }) => {
+  screen.onBeforeLeave(async ({ state }) => {
     const counted = count.value
     if (screen.inFront) isCapping = state === 'binListSearch'
     // Once covered, it is asked only as long as the bins are to lead back to it.
     if (screen.inFront === isCapping || !counted || isSent(counted)) return true
-    return !isBusy && exclusively(() => work.mayLeave(counted))
+    if (isBusy) return false
+    const isOver = await exclusively(() => work.mayLeave(counted))
+    if (!isOver) tell()
+    return isOver
   })
 
   screen.onLeft(tell)
