@@ -213,7 +213,10 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   backEnd.spoilNext('silence', 'findings/zone/A/aisle/12')
   await tap('ALL ON CART')
   await opened('downstockPartTwo')
-  expect(posted()).toHaveLength(2)
+  await screens.back()
+  await tap('ALL ON CART')
+  await opened('downstockPartTwo')
+  expect(posted()).toHaveLength(3)
 
   // Nobody has to wait for them.
   await tap('FINISHED')

@@ -24,13 +24,12 @@ export async function findingsArrived() {
  */
 export function postFindings({ zone, aisle, items }: DownstockSection) {
   const sessions = [...new Set(items.map(({ session }) => session))]
-  underWay = Promise.all(
-    sessions.map((session) => {
-      const data = items.filter((item) => item.session === session).map(resolutionOf)
-      const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
-      return unlessEmpty(change, {}).catch(() => $kvToastr.success(text('errUpdates'), 5000))
-    }),
-  )
+  const posts = sessions.map((session) => {
+    const data = items.filter((item) => item.session === session).map(resolutionOf)
+    const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
+    return unlessEmpty(change, {}).catch(() => $kvToastr.success(text('errUpdates'), 5000))
+  })
+  underWay = Promise.all([underWay, ...posts])
 }
 
 function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {

@@ -59,7 +59,10 @@ export function AnnualPrecountScanAisleController(screen: Screen<'annualPrecount
   }
 
   const hasPrecount = ({ sgln }: NodeLocation) =>
-    precounts?.some((task) => task.location === sgln.trim() && task.fixtureType?.toUpperCase() === kind)
+    precounts?.some(
+      ({ location, fixtureType }) =>
+        String(location).trim() === sgln.trim() && fixtureType?.toUpperCase() === kind,
+    )
 
   function countSection({ sgln, locationName }: NodeLocation) {
     const place = { location: sgln, locationName, isNew: true }

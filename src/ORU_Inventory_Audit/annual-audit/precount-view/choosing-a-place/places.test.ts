@@ -71,6 +71,14 @@ test('without the locations, OK leads back', async () => {
 test('a section is precounted once', async () => {
   const { sections } = backEnd.store
   const taken = sections.find(({ sgln }) => sgln === backEnd.store.inventory.precounts.at(-1)!.location)!
+  // Its number comes as a text or as a number.
+  sections.push({ ...taken, id: '40999', sgln: '614141' })
+  const precounts = [{ type: 'COUNT', location: 614141, fixtureType: 'ENDCAP' }]
+  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP', precounts })
+  scanner.scanReceived('40999', '')
+  await reads('There is an existing precount assigned in this location')
+  await answer('OK')
+
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
   await tap('Add New Precount')
   await opened('annualPrecountScanAisle')
