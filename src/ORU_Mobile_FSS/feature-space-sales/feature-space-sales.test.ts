@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { useLanguage } from '@/ORU_Mobile/core/text'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { rateFeature } from './core/rate-feature'
 
@@ -178,6 +179,25 @@ test('an item shows its features, and the store’s quantities five at a time', 
   await screens.back()
   await reads(new RegExp(`${others[0]} ?100.*${others[9]} ?109`))
   expect(textInSight()).toMatch(/On Hand ?10 ?UPC/)
+})
+
+test('an item has its quantity in each of its features', async () => {
+  const { plans } = backEnd.store.featureSpace
+  plans.push(plan(6, 93, '2025-11-22', '2026-02-20', { featureItems: [assortment] }))
+  await open('fss-feature-details', { id: oats })
+  await tap(/Feature 5/)
+  await tap(/Feature 6/)
+  const quantity = `${others[0]} ?100`
+  await reads(new RegExp(`${quantity}.*${quantity}`))
+})
+
+test('a department is found by the name that shows', async () => {
+  await open('fss-readytoset')
+  await useLanguage('es')
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input') ?? expect.fail())
+  await edit(field, 'jugue')
+  await reads('7 JUGUETES')
+  await useLanguage('en')
 })
 
 test('an item that is in no feature stands alone, and one that cannot be had leads back', async () => {

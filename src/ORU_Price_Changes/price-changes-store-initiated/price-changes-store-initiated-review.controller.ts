@@ -95,7 +95,7 @@ export function PriceChangesStoreInitiatedReviewController(
     const current = quantityOf(item.retail)
     const price = quantityOf(newPrice.value) ?? current
     if (!isPriceAllowed(price, limits, current) || !isPeriodAllowed(period)) return
-    if (!(await endFormer())) return tellFailure('failedToAdjustStorePriceChange')
+    if (!(await endFormer())) return
     await change(price, { workType: 'AE', needsNoLabel: price === current, ...adjusted })
   }
 
@@ -106,6 +106,7 @@ export function PriceChangesStoreInitiatedReviewController(
       needsNoLabel: true,
       waitsFor: 'loading',
       done: 'itemReturnedToBase',
+      failed: 'failedToAdjustStorePriceChange',
     }
     const outcome = await bringAbout({ item: subject.answer!.item, kind, activation })
     hasEnded = !['failed', 'unknown'].includes(outcome)

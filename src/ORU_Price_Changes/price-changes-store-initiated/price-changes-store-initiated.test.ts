@@ -311,6 +311,9 @@ describe('a price of the store’s own', () => {
     refuse('activateTempPriceChange', 500)
     await tap('ADJUST')
     await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    refuse('activateTempPriceChange', 400)
+    await tap('ADJUST')
+    await expect.poll(told).toMatch('Field Support')
     expect(backEnd.sent('createPriceChange')).toEqual([])
   })
 

@@ -144,7 +144,8 @@ describe('an item in the backroom', () => {
 
   test('is found once it was picked', async () => {
     const [oats, rice] = dryGoods()
-    await openGets([oats!, 'BR'], [rice!, 'F'])
+    await openGets([oats!, 'BR'], [rice!, 'ML'])
+    const located = backEnd.sent('GetProductLocation').length
     backEnd.spoilNext({ status: 500 }, 'workUserPick')
     await tap(BIN)
     await reads(`Pick - ${BIN}`)
@@ -166,6 +167,7 @@ describe('an item in the backroom', () => {
     expect(picks()[1]!.body).toContain(backEnd.store.bins[0]!.sgln)
     await vi.waitFor(() => expect(rowOf(oats!)).toMatch(/On Your Cart[^]*Item Scanned/))
     await settled()
+    expect([located, backEnd.sent('GetProductLocation').length]).toEqual([2, 3])
     await tap('GET 2')
     await settled()
     expect([oats!, rice!].map(isFound)).toEqual([true, false])

@@ -215,7 +215,7 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
     if (said) expect(await answer('OK')).toBe(said)
     await opened('vesk-waste-entry-scan')
   }
-  expect(told()).toBe('Waste Entry Created')
+  expect(told()).toMatch(/are not recorded/)
   expect(backEnd.requests).toHaveLength(before)
   expect(textInSight()).toContain('Scan Item')
 })

@@ -3,11 +3,12 @@ import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
+import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
-import { CommonService } from '../../services/common-service.service'
 import { dayView } from './inventory-day/day-views'
 import { departmentRows, type DepartmentRow } from './inventory-day/department-rows'
 
@@ -47,10 +48,11 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
     if (!Number.isInteger(number) || number < 1 || number > 99) return refuse('invalidDeptNumber', '', 5000)
     const row = departments.answer?.find((one) => numberOf(one) === number)
     if (row) return open(row)
-    const nameOf = await answerTo(CommonService.getDeptName(), () => {})
-    const name = nameOf?.(number)
-    if (name === String(number)) return refuse('invalidDeptNumber', '', 5000)
-    if (name) void $kvBasicPopup.show({ title: text(noneThere[0]), msg: text(noneThere[1]) + name })
+    const known = await answerTo(logged(StoreServicesPublic.GetStoreDept, {}), () => {})
+    if (!screen.inFront) return
+    if (known && !known[number]) return refuse('invalidDeptNumber', '', 5000)
+    const name = known?.[number]?.numAndDesc ?? number
+    void $kvBasicPopup.show({ title: text(noneThere[0]), msg: text(noneThere[1]) + name })
   }
 
   return { none, departments, open, typed, search }

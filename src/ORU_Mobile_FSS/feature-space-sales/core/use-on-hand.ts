@@ -13,8 +13,8 @@ export function useOnHand(screen: Screen) {
   async function load({ upc }: AssortmentItem) {
     const ask = asking('ItemLookupServicesPublic.GetProductOffering', { upc: Number(upc) })
     const { globalTradeItem, replenishment } = await ask(ItemLookupServicesPublic.GetProductOffering, { upc })
-    const item = items.find((one) => Number(one.upc) === Number(globalTradeItem.gtin))
-    if (item) item.onHand = replenishment.onHandQty
+    for (const item of items)
+      if (Number(item.upc) === Number(globalTradeItem.gtin)) item.onHand = replenishment.onHandQty
   }
 
   return (features: readonly FeaturePlan[]) => {

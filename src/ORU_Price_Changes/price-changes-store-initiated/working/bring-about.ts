@@ -22,6 +22,7 @@ export interface Activation {
   needsNoLabel?: boolean
   waitsFor: TextKey
   done: TextKey
+  failed?: TextKey
 }
 
 /** "followed": the activation itself gave no answer. "unknown": nobody can tell, and support has to be called. */
@@ -39,7 +40,7 @@ const MOST_ATTEMPTS = 3
 /** Makes a price active. Why that failed is told. */
 export async function bringAbout(change: Change): Promise<Outcome> {
   const outcome = await activate(change)
-  if (outcome === 'failed') tellFailure('failedToActivatePriceChange')
+  if (outcome === 'failed') tellFailure(change.activation.failed ?? 'failedToActivatePriceChange')
   else if (outcome === 'unknown') tellFailure('unknownActivationError', 10_000)
   else broadcast('storePriceChangeActivated', change.item.upc)
   return outcome

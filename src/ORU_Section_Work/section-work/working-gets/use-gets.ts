@@ -99,7 +99,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     await pickGet(get, {
       whenPicked() {
         mark(get)
-        locateAgain(listed.value)
+        locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
       },
       whenUnanswered: () => locateAgain([get]),
     })

@@ -62,6 +62,15 @@ test('a department is found by its number in the inventory, or by its own where 
   await reads('There are no Recounts for Department: 34 Cleaning')
 })
 
+test('a department without work is not called invalid while the names cannot be had', async () => {
+  for (let time = 0; time < 2; time++) backEnd.spoilNext({ status: 500 }, 'getDepartmentsForStore')
+  await open('annualAuditDepartment', { view: 'recount' })
+  await reads('Departments')
+  await type(field(), '34')
+  await tap('GO')
+  await reads('There are no Recounts for Department: 34')
+})
+
 test('where nothing is left to do, a text says so; where that cannot be known, OK leads back', async () => {
   for (const tag of backEnd.store.inventory.tags) tag.recount = 'COMPLETED'
   await open('annualAuditDepartment', { view: 'recount' })
