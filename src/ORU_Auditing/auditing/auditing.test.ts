@@ -74,6 +74,9 @@ describe('the way to a bin', () => {
     await opened('binListSearch')
     await tap(/^001\/001\/002/)
     await opened('auditingMain', { sgln: backEnd.store.bins[1]!.sgln })
+    await tap('More')
+    await tap('Print Bin Label')
+    await opened('printer-setup', { labelContext: 'bin' })
   })
 })
 
@@ -202,6 +205,23 @@ describe('an audit', () => {
     await vi.waitFor(() => expect(vm.isEnding).toBe(false))
     expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1)
     expect(listed()).toHaveLength(1)
+  })
+
+  test('that was recorded without an answer is begun anew, so that a corrected count still counts', async () => {
+    await start()
+    await list(OATS)
+    const finalize = async () => {
+      await tap('Finalize')
+      await answer('Yes')
+    }
+    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    await finalize()
+    backEnd.store.binAudits = []
+    await answer('OK')
+    vm.itemList[0]!.item.displayQuantity = '11'
+    await finalize()
+    await opened('auditingDepts')
+    expect(held()).toEqual([[OATS, 11]])
   })
 
   test('an item is picked from what was counted, and stays with what is left', async () => {

@@ -129,6 +129,11 @@ describe('a count', () => {
     await tap('Finalize Bin')
     expect(await answer('OK')).toBe('Error')
     expect(vm.items.itemList).toHaveLength(2)
+    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    await answer('OK')
+    // The back end has recorded it all the same.
+    backEnd.store.binAudits = []
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ Bananas: 60, Honey: 4 })

@@ -3,8 +3,9 @@ import { answerTo, logged, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
+import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 
 export const SECTION = 'AuditingMain'
@@ -14,16 +15,25 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   const isGivenUp = ref(false)
+  /** The count was handed in, but no answer came. */
+  let mayBeOver = false
 
   async function begin() {
     hasFailed.value = isGivenUp.value = false
+    hasFailed.value = !(await open((msg) => tellAndLeave(screen, msg)))
+    if (!screen.inFront) letGo()
+  }
+
+  /** Answers whether the audit is open. One that this associate has begun before goes on. */
+  async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
     const begun = await answerTo(
       AuditServicePublic.BeginAudit({ user: user.getUser(), sgln }),
-      (failure) => void (wasCancelled(failure) || tellAndLeave(screen, whyNotBegun(failure))),
+      (failure) => void (wasCancelled(failure) || tell(whyNotBegun(failure))),
     )
-    auditStartTime.value = begun?.auditStartTime
-    hasFailed.value = !begun
-    if (!screen.inFront) letGo()
+    if (!begun) return false
+    auditStartTime.value = begun.auditStartTime
+    mayBeOver = false
+    return true
   }
 
   const opened = () => ({ sgln, auditStartTime: auditStartTime.value! })
@@ -55,10 +65,14 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
     letGo,
 
     /** The bin holds these items from then on, and nothing else. */
-    record(items: readonly AuditedItem[]) {
+    async record(items: readonly AuditedItem[]) {
+      if (mayBeOver && !(await open((msg) => $kvBasicPopup.show({ msg })))) return false
       const itemList = items.map((item) => ({ item }))
       const count = { ...opened(), itemList }
-      return end(logged(SECTION, AuditServicePublic.RecordAudit, count), inPopup('errAddItemToBin'))
+      return end(logged(SECTION, AuditServicePublic.RecordAudit, count), (failure) => {
+        mayBeOver = wasUnanswered(failure)
+        return inPopup('errAddItemToBin')(failure)
+      })
     },
 
     cancel() {

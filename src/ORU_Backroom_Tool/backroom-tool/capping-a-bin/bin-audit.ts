@@ -7,7 +7,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { deletePrecount } from '@/ORU_Widgets_Components/components/bins/precount'
@@ -25,6 +25,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   let isStoreInAnnualInv = false
   /** Holds for the whole audit. */
   let isDeleteCompletedPreCount: boolean | undefined
+  /** The count was handed in, but no answer came. */
+  let mayBeOver = false
 
   const told = () => ({ sgln, auditStartTime: auditStartTime.value!, isDeleteCompletedPreCount })
 
@@ -38,13 +40,20 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   async function ask(): Promise<boolean> {
     isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay())
+    return open((msg) => tellAndLeave(screen, msg))
+  }
+
+  /** Answers whether the audit is open. One that this associate has begun before goes on. */
+  async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
     const call = logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() })
     const begun = await answerTo(call, (failure) => {
-      if (!wasCancelled(failure)) void tellAndLeave(screen, whyNotBegun(failure))
+      if (!wasCancelled(failure)) tell(whyNotBegun(failure))
     })
-    auditStartTime.value = begun?.auditStartTime
-    if (Number(begun?.error?.code) === 401) void askAboutPrecount()
-    return !!begun
+    if (!begun) return false
+    auditStartTime.value = begun.auditStartTime
+    mayBeOver = false
+    if (Number(begun.error?.code) === 401) void askAboutPrecount()
+    return true
   }
 
   function kindOfCount() {
@@ -87,6 +96,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   /** Tells whether the bin is done with. */
   async function record(items: readonly AuditedItem[], bin: string): Promise<boolean> {
+    if (mayBeOver && !(await open((msg) => $kvBasicPopup.show({ msg })))) return false
     const itemList = items.map((item) => ({ item }))
     const ofPrecount = view && { isDeleteCompletedPreCount: undefined }
     const count = { ...told(), itemList, isStoreInAnnualInv, ...ofPrecount }
@@ -94,6 +104,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       const recorded = await $oruLoading.during(logged(SECTION, AuditServicePublic.RecordAudit, count))
       if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
     } catch (failure) {
+      // A precount that was taken would have to be deleted first.
+      mayBeOver = !view && wasUnanswered(failure)
       if (wasCancelled(failure)) return false
       if (view) $kvToastr.error(text('precountFailure'), 3000)
       else $kvBasicPopup.show({ msg: text('errAddItemToBin') })
