@@ -42,7 +42,8 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     ],
   }))
 
-  const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(sgln)] })
+  const showContextMenu = () =>
+    $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel({ bin, sgln })] })
 
   screen.onBeforeEnter(() => (wanted = undefined))
   screen.onEntered(() => {

@@ -51,7 +51,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     menuDisabled: isBusy.value,
     actions: [
       { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: isBusy.value },
-      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(sgln), disabled: isBusy.value },
+      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(bin), disabled: isBusy.value },
     ],
   }))
 

@@ -46,7 +46,12 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
         onTap: () => typeUpc().then(runSearch),
         disabled: isBinning.value,
       },
-      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(sgln), disabled: isBinning.value },
+      {
+        label: text('moreText'),
+        icon: 'more',
+        onTap: () => showBinMenu({ bin, sgln }),
+        disabled: isBinning.value,
+      },
     ],
   }))
 

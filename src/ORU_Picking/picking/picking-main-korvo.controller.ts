@@ -35,7 +35,7 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
       {
         label: text('moreText'),
         icon: 'more',
-        onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(sgln)] }),
+        onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel({ bin, sgln })] }),
       },
     ],
   }))

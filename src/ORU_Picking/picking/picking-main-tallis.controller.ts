@@ -44,7 +44,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     title: text('pickingTxt'),
     actions: [
       { label: text('searchText'), icon: 'search', onTap: () => typePallet().then(pick) },
-      clubMenu(lookAgain, printBinLabel(sgln)),
+      clubMenu(lookAgain, printBinLabel({ bin, sgln })),
     ],
   }))
   screen.on('scanned', (label) => void pick(label))

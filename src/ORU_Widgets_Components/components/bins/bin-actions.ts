@@ -3,19 +3,18 @@ import { isHomeStore } from '@/ORU_Mobile/core/app-scope'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
-import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { binSelectionOf, type BinSelection, type ListedBin } from '../../widgets/bin-list/bin-selection'
 import type { RowAction } from '../swipe-row/row-action'
-import { binLabel } from './bin-work'
+import { chooseBinLabel } from './bin-work'
 import { deleteBin } from './delete-bin'
 import { isPrecounted } from './precount'
 
 /** For lists that only lead on. Stores of the home market have nothing but the bins on them. */
 export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelection) => [printLabel(bin)])
 
-const printLabel = ({ sgln }: BinSelection): RowAction => ({
+const printLabel = (bin: BinSelection): RowAction => ({
   name: text(isHomeStore() ? 'printLabel' : 'print'),
-  onTap: () => $printerSetup.show({ context: binLabel(), id: sgln }),
+  onTap: () => chooseBinLabel(bin),
 })
 
 /** What can be done with a bin of a list. Stores of the home market delete bins, and leave a list that is empty then. */

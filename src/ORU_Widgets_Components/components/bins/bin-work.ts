@@ -2,6 +2,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
+import type { BinSelection } from '../../widgets/bin-list/bin-selection'
 import { $kvContextMenu, type MenuOption } from '../context-menu/kv-context-menu.service'
 import { $kvSearchBar } from '../search-bar/kv-search-bar.service'
 
@@ -22,13 +23,18 @@ export const typePallet = () =>
   })
 
 /** The menu of a screen that works one bin. */
-export const showBinMenu = (sgln: string) =>
-  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(sgln), $printerSetup.autoPrintOption()] })
+export const showBinMenu = (bin: LabelledBin) =>
+  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(bin), $printerSetup.autoPrintOption()] })
 
-export const printBinLabel = (sgln: string): MenuOption => ({
+export const printBinLabel = (bin: LabelledBin): MenuOption => ({
   desc: text('printBinLabel'),
-  onTap: () => $printerSetup.show({ context: binLabel(), id: sgln }),
+  onTap: () => chooseBinLabel(bin),
 })
 
-/** A club's bins are places of its aisles. */
-export const binLabel = () => (appScope.isKorvoOrTallis === 'Tallis' ? 'al' : 'bin')
+type LabelledBin = Pick<BinSelection, 'bin' | 'sgln'>
+
+/** A club's bins are places of its aisles, but for those that it counts like a store. */
+export function chooseBinLabel({ bin, sgln }: LabelledBin) {
+  const isPlace = appScope.isKorvoOrTallis === 'Tallis' && !bin.includes('/')
+  $printerSetup.show({ context: isPlace ? 'al' : 'bin', id: sgln })
+}
