@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
-import { formatName } from '@/ORU_Mobile/core/helpers'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
@@ -44,8 +43,7 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
     filter() {
       logEvent('FILTER', 'CLICKED')
       subscribe('SET_FILTER', tellFilter)
-      const deptsToFilter = work.answer!.depts.map(({ nbr, desc }) => ({ nbr, desc: formatName(desc) }))
-      void $stateLoader.go('deptsFilter', { deptsToFilter })
+      void $stateLoader.go('deptsFilter', { deptsToFilter: work.answer!.depts })
     },
   }
 }

@@ -49,17 +49,17 @@ test('departments have sections to audit, items to get, or both', async () => {
   const listed = async () =>
     (await openDepartments()).depts.map(({ desc, counts }) => [desc, ...counts].join(' '))
   expect(await listed()).toEqual([
-    '1 dairy 3 0',
-    '4 meat and fish 0 1',
-    '5 frozen 2 0',
-    '92 dry goods 4 2',
-    '95 late 0 1',
+    '1 Dairy 3 0',
+    '4 Meat And Fish 0 1',
+    '5 Frozen 2 0',
+    '92 Dry Goods 4 2',
+    '95 Late 0 1',
   ])
 
   $kvFilter.setSelection(['4', '92'])
   backEnd.spoilNext({ status: 500 }, `huntDepartments?auditDate=${dayjs().format('MM/DD/YYYY')}`)
   await screens.go('landingPage')
-  expect(await listed()).toEqual(['92 dry goods 4 0'])
+  expect(await listed()).toEqual(['92 Dry Goods 4 0'])
   expect(told()).toBe('An error occurred while looking up the Get List information')
 })
 

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { formatName } from '@/ORU_Mobile/core/helpers'
 import { text } from '@/ORU_Mobile/core/text'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
@@ -21,7 +22,7 @@ export async function findWork(): Promise<Work> {
   logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
   const depts = (await summary).map(({ nbr, desc, sections }): DeptWork => ({
     nbr,
-    desc,
+    desc: formatName(desc),
     counts: [sections, 0],
   }))
   // What they tell of is to be fetched, too.
@@ -49,7 +50,7 @@ function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }
   if (known) known.counts = [known.counts[0], Number(count)]
   else {
     const next = depts.findIndex(({ nbr }) => Number(nbr) > number)
-    const desc = /^\d/.test(departmentDesc) ? departmentDesc : `${number} ${departmentDesc.toLowerCase()}`
+    const desc = formatName(/^\d/.test(departmentDesc) ? departmentDesc : `${number} ${departmentDesc}`)
     depts.splice(next < 0 ? depts.length : next, 0, { nbr: String(number), desc, counts: [0, Number(count)] })
   }
 }
