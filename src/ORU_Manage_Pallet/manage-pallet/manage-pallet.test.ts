@@ -161,7 +161,8 @@ describe('an item that needs an expiration date', () => {
   const category = () => backEnd.store.items.find(({ upc }) => upc === HONEY)!.acctDeptNbr
   const enter = async () => {
     await enterClub()
-    await enterClub({ features, featureTexts: [{ configName: '@AF-EXP', configValueText: category() }] })
+    const listed = { configName: '@AF-EXP', configValueText: `5, ${category()}` }
+    await enterClub({ features, featureTexts: [{ configName: '@AF-NONE' }, listed] })
     backEnd.store.pallets[0]!.items = backEnd.store.pallets[0]!.items.slice(1)
   }
 

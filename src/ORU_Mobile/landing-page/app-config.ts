@@ -15,6 +15,13 @@ export interface AppConfigRecord {
 
 export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
 
+/** What the configuration lists for the store, of all or under names that hold this one. */
+export const configuredValues = (name = ''): string[] =>
+  (appConfig()?.appFeatureConfig.configuration ?? [])
+    .filter(({ configName }) => configName.includes(name))
+    .flatMap(({ configValueText = '' }) => configValueText.trim().split(','))
+    .filter(Boolean)
+
 /** Whether the store has exactly this flag. */
 export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
 

@@ -39,7 +39,7 @@ export interface AppConfigResult {
 
 export interface FeatureConfiguration {
   configName: string
-  configValueText: string
+  configValueText?: string
 }
 
 export const StoreAdapterPublic = {

@@ -1,5 +1,5 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
-import { appConfig } from '@/ORU_Mobile/landing-page/app-config'
+import { configuredValues } from '@/ORU_Mobile/landing-page/app-config'
 import type { AisleLocation } from '../aisle-location'
 
 export interface ZoneName {
@@ -16,14 +16,10 @@ export function freeNames(zones: readonly AisleLocation[]): ZoneName[] {
 
 /** The store's configuration may have names of its own. */
 function zoneNames(): ZoneName[] {
-  const configured = (appConfig()?.appFeatureConfig.configuration ?? [])
-    .filter(({ configName }) => configName.includes('@AF-ZONES'))
-    .flatMap(({ configValueText }) => configValueText.trim().split(','))
-    .filter(Boolean)
-    .map((entry) => {
-      const [name, description] = entry.split(':') as [string, string?]
-      return { name, description }
-    })
+  const configured = configuredValues('@AF-ZONES').map((entry) => {
+    const [name, description] = entry.split(':') as [string, string?]
+    return { name, description }
+  })
   if (configured.length) return configured
   return appScope.isKorvoOrTallis === 'Tallis'
     ? clubNames
