@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
-import { quantityOf } from '@/ORU_Mobile/core/quantity'
+import { quantityOf, sum } from '@/ORU_Mobile/core/quantity'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
@@ -48,7 +48,7 @@ export function usePalletItems(screen: Screen<any>) {
 
   async function again(row: PalletItemRow) {
     if (!row.delete) {
-      row.displayQuantity = (quantityOf(row.displayQuantity) ?? 0) + 1
+      row.displayQuantity = sum(quantityOf(row.displayQuantity) ?? 0, 1)
       $kvToastr.success(text('itemUpdatedQuantity') + row.displayQuantity, 2000)
     } else if (!row.needsExpiry || (await askForExpDate())) {
       row.delete = false
