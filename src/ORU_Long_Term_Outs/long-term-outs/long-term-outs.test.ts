@@ -85,6 +85,11 @@ test('what cannot be had is told, and leads back', async () => {
   await opened('longTermOutsDepts')
   await reads(/OutsNo Supply Outs/)
   expect(asked()).toHaveLength(1)
+
+  const empty = '<e><Body><getLongTermOutsDetailsResponse/></Body></e>'
+  backEnd.spoilNext({ body: empty }, 'getLongTermOutsDetails')
+  await open('longTermOutsMain', { deptNbr: '5', numOuts: '5' })
+  await reads(/^No Supply Outs for this department/)
 })
 
 test('who leaves the items hears nothing of those that were still to come', async () => {
