@@ -12,6 +12,8 @@ export const outReportService = {
     chosen: OutReportRequest['dept'],
     allDepts: OutReportRequest['allDepts'],
   ): Promise<void> {
+    // What was said of the report before is over.
+    $kvToastr.remove()
     const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
     const print = logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, {
       dept,

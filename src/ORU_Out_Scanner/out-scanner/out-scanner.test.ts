@@ -41,10 +41,13 @@ test('who has left hears of what the store did not record', async () => {
   await vi.waitFor(() => expect(told()).toBe(`Item not found – ${UNKNOWN}`))
 })
 
-test('a day without a report is told as such', async () => {
+test('a day without a report is told as such, until the next one is asked for', async () => {
   await open('outScannerReport')
   await tap('Print')
   await vi.waitFor(() => expect(told()).toBe('No reports available'))
+  backEnd.spoilNext('silence', 'PrintItemNotOnShelfReport')
+  await tap('Print')
+  expect(told()).toBeUndefined()
 })
 
 test('the report is that of the day and the department in sight, and the choice stays', async () => {
