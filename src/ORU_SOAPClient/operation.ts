@@ -21,7 +21,8 @@ export interface WrapperOptions {
 
 /**
  * The element of the reply whose content is the result, told as what the call does. A reply without it has failed.
- * `true` takes the answer whole, where it has no element of its own or nobody knows its name.
+ * `true` takes the answer whole, where it has no element of its own or nobody knows its name; one that names an
+ * error has failed.
  * What is read ends with the screen that asked for it; what changes something runs to its end.
  */
 export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
@@ -87,7 +88,9 @@ type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'purpose' | 'adapterMet
 
 /** One operation of a REST service. */
 export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
-  const told = { ...call, purpose: purposeOf(call), adapterMethod: adapterOf(call) }
+  const element = call.reads ?? call.changes
+  const verdict = element === true ? call.verdict : element
+  const told = { ...call, verdict, purpose: purposeOf(call), adapterMethod: adapterOf(call) }
   const { gateway, headers, dpdomain } = call
   if (gateway && appScope.isBYOD)
     return BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })

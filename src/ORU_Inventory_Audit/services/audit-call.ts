@@ -7,14 +7,7 @@ export { unlessEmpty } from '@/ORU_SOAPClient/service-error'
 export const inAudit = <Family extends string>(family: Family) => ({
   dpdomain: `InvAudit.${family}` as const,
   auditId: appCache().get<string>('invAuditId'),
-  adapter: accepted,
 })
-
-/** What is refused may be said in an answer like any other. */
-export function accepted(answer: any) {
-  if (answer.error) throw new Error(`it was refused: ${answer.error.description}`)
-  return answer
-}
 
 /** What narrows a question down, as far as it is known. */
 export function query(values: Record<string, string | number | undefined>): string {

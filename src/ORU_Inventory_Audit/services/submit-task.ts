@@ -1,7 +1,7 @@
 import { callRest } from '@/ORU_SOAPClient/operation'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { entries } from './adapters/entries'
-import { accepted, inAudit } from './audit-call'
+import { inAudit } from './audit-call'
 
 interface Submission {
   task: object
@@ -22,5 +22,8 @@ export const submitTask = (
     method: 'POST',
     urlSuffix: '/audits',
     data: { auditTaskSubmission: { deptLocation: [{ deptNumber, locations: [task] }] } },
-    adapter: (answer) => entries(entries(accepted(answer).deptLocation)[0]?.locations)[0] ?? {},
+    adapter({ error, deptLocation }) {
+      if (error) throw new Error(`it was refused: ${error.description}`)
+      return entries(entries(deptLocation)[0]?.locations)[0] ?? {}
+    },
   })

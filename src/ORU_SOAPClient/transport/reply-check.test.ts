@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readXml } from './read-xml'
-import { checkResponseForError } from './reply-check'
+import { checkResponseForError, checkRestResponseForRefusal } from './reply-check'
 
 const noSuccess = 'An error occurred; success element not true.'
 const badCode = 'An error occurred; isError or bad response code'
@@ -83,4 +83,21 @@ test.each<[unknown, object | undefined]>([
   const found = checkResponseForError(reply)
   if (error) expect(found).toMatchObject(error)
   else expect(found).toBeUndefined()
+})
+
+test.each<[unknown, string | undefined]>([
+  [{ error: { code: '001', description: 'The task is closed' } }, 'The task is closed'],
+  [{ error: { description: 'NOT_CONNECTED' } }, 'NOT_CONNECTED'],
+  [{ error: { code: 0, description: 'no bin', success: false } }, 'no bin'],
+  [{ error: 'no scale', status: 500 }, 'no scale'],
+  [{ error: true }, 'true'],
+  [{ error: { code: '0', description: 'fine' } }, undefined],
+  [{ error: { code: '7', success: 'true' } }, undefined],
+  [{ error: {} }, undefined],
+  [{ error: false }, undefined],
+  [{ error: null, items: [] }, undefined],
+  [[], undefined],
+])('the REST answer %j refuses with %j', (reply, errorDesc) => {
+  const refusal = errorDesc === undefined ? undefined : { errorCode: 200, error: reply, errorDesc }
+  expect(checkRestResponseForRefusal(reply)).toEqual(refusal)
 })

@@ -13,10 +13,19 @@ export function checkResponseForError(reply: unknown): ReplyError | undefined {
   return checkForError(reply, said) ?? checkForResponseMessage(said) ?? checkForFault(said)
 }
 
-/** A REST service says its failures in the status alone. But a text is no answer: a page came in its place, or broken JSON. */
+/** A text is no answer of a REST service: a page came in its place, or broken JSON. */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
   if (typeof reply === 'string') return unreadableReply()
+}
+
+/** A REST service tells why it failed in an error record. It may send that with a good status, too: then it fails alike. */
+export function checkRestResponseForRefusal(reply: unknown) {
+  const { error } = Object(reply) as { error?: unknown }
+  if (!error) return
+  const success = textIn(error, 'success')
+  if (success ? success === 'true' : isSuccessCode(textIn(error, 'code') || textOf(error))) return
+  return { errorCode: 200, error: reply, errorDesc: textIn(error, 'description') || textOf(error) }
 }
 
 export function emptyReply(): ReplyError {

@@ -115,6 +115,18 @@ test('REST failures have a record of their own', async () => {
   await expect(cancelled).rejects.toMatchObject({ errorCode: -1, aborted: true })
 })
 
+test('an error in an answer fails the call, unless another field tells how it went', async () => {
+  const { user, spoilNext } = simulatedBackEnd()
+  const call = { user, method: 'PUT', urlSuffix: '/x', dpdomain: 'VeskOrchestration' } as const
+  const answer = { status: 'FAIL', barcode: '1', error: 'The printer is off' }
+  const asked = (more: object = {}) => {
+    spoilNext({ body: JSON.stringify(answer) })
+    return callRestService({ ...call, ...more })
+  }
+  await expect(asked()).rejects.toEqual({ errorCode: 200, error: answer, errorDesc: 'The printer is off' })
+  expect(await asked({ verdict: 'status' })).toEqual(answer)
+})
+
 test('a path that a scan would lead elsewhere, and a service that the deployment lacks, are not called', async () => {
   const { user, requests } = simulatedBackEnd()
   const call = { user, method: 'GET', dpdomain: 'Ostrel' } as const

@@ -2,10 +2,15 @@ import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
 import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
-import { checkRestResponseForError } from './reply-check'
+import { checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
 import { signedHeaders, type SignedRequest } from './signed-headers'
 
-export interface RestCallOptions<T> extends SignedRequest, CallOptions<T> {
+interface RestOptions<T> extends CallOptions<T> {
+  /** What in the reply tells how it went, whatever error stands beside it. */
+  verdict?: string
+}
+
+export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
   /** Path and query, written with `url`; a record where the internal network has its own. */
   urlSuffix: string | { int: string; ext: string }
   data?: unknown
@@ -13,7 +18,7 @@ export interface RestCallOptions<T> extends SignedRequest, CallOptions<T> {
   responseType?: 'any'
 }
 
-export interface CloudCallOptions<T> extends CallOptions<T> {
+export interface CloudCallOptions<T> extends RestOptions<T> {
   dpdomain: DomainKey
   urlSuffix: RestCallOptions<T>['urlSuffix']
   method: string
@@ -55,7 +60,7 @@ export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise
   })
 }
 
-interface RestCall<T> extends CallOptions<T> {
+interface RestCall<T> extends RestOptions<T> {
   method: string
   baseUrl: string | null
   path: string
@@ -67,7 +72,7 @@ interface RestCall<T> extends CallOptions<T> {
 }
 
 function callRest<T>(call: RestCall<T>) {
-  const { method, baseUrl, path, headers, data, takesEmpty, adapterMethod, onFailure } = call
+  const { method, baseUrl, path, headers, data, adapterMethod, onFailure } = call
   const url = baseUrl === null ? undefined : baseUrl + path
   return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
@@ -80,10 +85,16 @@ function callRest<T>(call: RestCall<T>) {
       if (!record) return undefined as T
       throw { ...record, ...(failure.aborted && { aborted: true }) }
     }
-    const error = takesEmpty ? undefined : checkRestResponseForError(reply)
+    const error = errorIn(reply, call)
     if (error) throw error
     return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
   })
+}
+
+function errorIn(reply: unknown, { takesEmpty, verdict = '' }: RestCall<unknown>) {
+  if (takesEmpty) return
+  const error = checkRestResponseForError(reply)
+  return error ?? (verdict in Object(reply) ? undefined : checkRestResponseForRefusal(reply))
 }
 
 const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>

@@ -51,6 +51,7 @@ export const VeskServices = {
     return callRest<SuggestedPrice>({
       ...options,
       reads: true,
+      verdict: 'statusCode',
       dpdomain: 'VeskCalculation',
       method: 'POST',
       urlSuffix: '/calculationservicewrapper/services/suggestPrice',
@@ -124,6 +125,7 @@ const orchestrate = <Result>(
   callRest<Result>({
     ...options,
     changes: true,
+    verdict: 'status',
     dpdomain: 'VeskOrchestration',
     method: 'POST',
     urlSuffix: `/Vesk-Orchestration-Service/services/${operation}`,
