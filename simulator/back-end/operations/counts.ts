@@ -129,6 +129,7 @@ export const countsOperations = [
 
   storeOperation({
     path: '/storemgmttools/oruExceptionsOnDemand',
+    toldBy: 'modularDepartment',
     account: 'storeManagement',
     service: 'OruExceptionsOnDemand',
     action: '/StoreSystems/StoreServices/datatypes/OruExceptionsOnDemand/1.0/',

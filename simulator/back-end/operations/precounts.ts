@@ -22,17 +22,19 @@ export const precountsOperations = [
     }),
   }),
 
-  restOperation({
-    ...service,
-    method: 'GET',
-    path: '/precount/:fixtureType/:type',
-    answer({ fixtureType, type }, { inventory }) {
-      const tasks = inventory.precounts.filter(
-        (task) => task.fixtureType === fixtureType && isFor(type)(task),
-      )
-      return { task: loneOrList(tasks.map((task) => listed(task, type, inventory))) }
-    },
-  }),
+  ...['COUNT', 'AUDIT'].map((type) =>
+    restOperation({
+      ...service,
+      method: 'GET',
+      path: `/precount/:fixtureType/${type}`,
+      answer({ fixtureType }, { inventory }) {
+        const tasks = inventory.precounts.filter(
+          (task) => task.fixtureType === fixtureType && isFor(type)(task),
+        )
+        return { task: loneOrList(tasks.map((task) => listed(task, type, inventory))) }
+      },
+    }),
+  ),
 
   restOperation({
     ...service,
