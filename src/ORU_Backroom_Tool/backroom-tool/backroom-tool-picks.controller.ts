@@ -1,12 +1,10 @@
-import { logged, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
-import { sum } from '@/ORU_Mobile/core/quantity'
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled, wasUnanswered } from '@/ORU_SOAPClient/service-error'
-import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binOn, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -26,11 +24,20 @@ const otherWork: readonly PlaceName[] = [
 /** What the sales floor needs from one bin. */
 export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
   const bin = binOn(screen)
-  const { items, drop, search, actions } = useListedPicks<ItemToPick>(screen, {
+  const { picks, items, pick, search, actions } = useListedPicks(screen, {
     sgln: bin?.sgln,
     ask: (operation, fields) => logged(SECTION, operation, fields),
     labelContext: 'backroomToolItem',
+    itemOf: itemToPick,
+    whenListed() {
+      if (items.value.length) return
+      $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
+      void screens.back()
+    },
+    whenNotListed: (failure) =>
+      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errGetBinPickList')),
     whenFound: askForPickOf,
+    tellNotPicked: inPopup('errPickFail'),
     whenDropped: leaveWhenWorked,
   })
 
@@ -39,17 +46,6 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     if (otherWork.includes(screens.front!.state)) layDown()
   })
 
-  const picks = useAnswer(screen, {
-    ask: () => logged(SECTION, PickingServicesPublic.GetPicksInBin, { sgln: bin!.sgln, allDepts: true }),
-    whenAnswered({ currentBinItems }) {
-      items.value = currentBinItems.map(({ item }) => itemToPick(item))
-      if (items.value.length) return
-      $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
-      void screens.back()
-    },
-    whenFailed: (failure) =>
-      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errGetBinPickList')),
-  })
   if (bin) void picks.ask()
   else screen.onEntered(() => void screens.back())
 
@@ -59,27 +55,8 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     askForPick({
       item: shown,
       quantity: item.displayQuantity,
-      onPick: (quantity) => void pick(item, quantity),
+      onPick: (quantity) => void pick(item, quantity, isBulk ? quantity * item.casePackQty : quantity),
     })
-  }
-
-  async function pick(item: ItemToPick, quantity: number) {
-    const qtyPicked = item.isBulk ? quantity * item.casePackQty : quantity
-    const call = logged(SECTION, PickingServicesPublic.WorkPick, {
-      sgln: bin!.sgln,
-      pickItem: item,
-      qtyPicked,
-    })
-    if (!(await succeeds(call, whenNotPicked))) return
-    $kvToastr.success(text('pickSuccess'), 5000)
-    item.displayQuantity = sum(item.displayQuantity, -quantity)
-    if (item.displayQuantity <= 0) drop(item)
-  }
-
-  /** What got no answer may be picked all the same. It must not be picked twice. */
-  async function whenNotPicked(failure: unknown) {
-    await inPopup('errPickFail')(failure)
-    if (wasUnanswered(failure)) void picks.ask()
   }
 
   function leaveWhenWorked() {

@@ -1,3 +1,4 @@
+import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import { list } from './base-adapter.service'
 import { departmentIn, type StoreDepartments } from './store-adapter.service.public'
 
@@ -22,7 +23,7 @@ export interface BinPickItem {
   color: string
   upc: number
   /** How many to pick from this bin. */
-  displayQuantity: string
+  displayQuantity: ShownQuantity
   eachPickQty: number
   casePickQty: number
   acctDeptNbr: string

@@ -3,7 +3,7 @@ import type { BinPickItem } from '@/ORU_SOAPClient/adapters/picks-in-bin'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 
 /** An item that the sales floor needs. What is sold by weight from its own department is picked in cases, and half ones. */
-export interface ItemToPick extends Omit<BinPickItem, 'displayQuantity'> {
+export interface ItemToPick extends BinPickItem {
   isBulk: boolean
   displayQuantity: number
 }

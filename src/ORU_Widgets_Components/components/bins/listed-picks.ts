@@ -1,5 +1,6 @@
 import { ref, type Ref } from 'vue'
-import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { answerTo, succeeds, useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
+import { sum } from '@/ORU_Mobile/core/quantity'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup } from '@/ORU_Mobile/core/telling'
@@ -8,6 +9,7 @@ import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { BinPickItem } from '@/ORU_SOAPClient/adapters/picks-in-bin'
 import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import type { Operation } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import type { RowAction } from '../swipe-row/row-action'
@@ -21,20 +23,45 @@ type Ask = <Options extends WrapperOptions, Result>(
 
 interface ListedPicks<Item> {
   sgln?: string
-  /** Whether or not the usage log is told. */
+  /** Whether or not the usage log is  */
   ask: Ask
   labelContext: 'item' | 'backroomToolItem'
+  itemOf: (pick: BinPickItem) => Item
+  whenListed?: () => void
+  whenNotListed: WhenFailed
   whenFound: (item: Item) => void
+  tellNotPicked: (failure: unknown) => Promise<unknown>
   whenDropped?: () => void
 }
 
-/** The items to pick from a bin. A scan or a typed UPC finds one, and what is not there leaves the list. */
-export function useListedPicks<Item extends Omit<BinPickItem, 'displayQuantity'>>(
+/**
+ * The items to pick from a bin. A scan or a typed UPC finds one; what is picked, or is not there, leaves the list.
+ */
+export function useListedPicks<Item extends BinPickItem>(
   screen: Screen,
-  { sgln = '', ask, labelContext, whenFound, whenDropped }: ListedPicks<Item>,
+  {
+    sgln = '',
+    ask,
+    labelContext,
+    itemOf,
+    whenListed,
+    whenNotListed,
+    whenFound,
+    tellNotPicked,
+    whenDropped,
+  }: ListedPicks<Item>,
 ) {
   const items = ref([]) as Ref<Item[]>
   screen.on('scanned', (upc) => void find(upc))
+
+  const picks = useAnswer(screen, {
+    ask: () => ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true }),
+    whenAnswered({ currentBinItems }) {
+      items.value = currentBinItems.map(({ item }) => itemOf(item))
+      whenListed?.()
+    },
+    whenFailed: whenNotListed,
+  })
 
   const listedAs = (upc: string | number) => items.value.find((item) => item.upc === Number(upc))
 
@@ -50,19 +77,37 @@ export function useListedPicks<Item extends Omit<BinPickItem, 'displayQuantity'>
     else $kvToastr.success(text('errNotInPickList'), 5000)
   }
 
+  /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
+  async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
+    const change = ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked })
+    if (!(await succeeds(change, whenNotPicked))) return false
+    $kvToastr.success(text('pickSuccess'), 5000)
+    const left = sum(item.displayQuantity, -quantity)
+    if (left > 0) item.displayQuantity = left
+    else drop(item)
+    return true
+  }
+
+  /** What got no answer may be picked all the same. It must not be picked twice. */
+  async function whenNotPicked(failure: unknown) {
+    await tellNotPicked(failure)
+    if (wasUnanswered(failure)) void picks.ask()
+  }
+
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
     if (await succeeds(removal, 'errRemoveItemFromBin')) drop(item)
   }
 
-  function drop({ upc }: Item) {
+  function drop({ upc }: BinPickItem) {
     items.value = items.value.filter((item) => item.upc !== upc)
     whenDropped?.()
   }
 
   return {
+    picks,
     items,
-    drop,
+    pick,
     search: (): HeaderAction => ({
       label: text('searchText'),
       icon: 'search',
