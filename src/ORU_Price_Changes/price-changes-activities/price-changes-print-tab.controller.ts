@@ -85,9 +85,9 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
 
     const isUnchanged = isSingle && hasFailures && !whyStopped
     const now = isUnchanged ? before : (await pending.ask())?.counts
-    if (!now) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
-    // The associate may have gone back to the groups meanwhile.
-    const isGroupDone = !pending.answer!.retailGroups.some((left) => left.id === id)
+    if (!now && screen.inFront) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
+    // The associate may have gone back to the groups meanwhile, or left the aisle, whose list is gone then.
+    const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     const say = notice.isFailure ? tellFailure : tell
     say(notice.key, notice.duration)
