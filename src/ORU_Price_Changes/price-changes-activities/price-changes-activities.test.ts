@@ -141,7 +141,10 @@ describe('ticked sections are activated', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
-  test('and a group that was left meanwhile is done only when nothing is left of it', async () => {
+  test.each([
+    ['the group', 1],
+    ['the aisle', 2],
+  ])('and %s that was left meanwhile is not told to be done', async (_, steps) => {
     await enter(change(1), change(4))
     await openGroup()
     tick(0)
@@ -149,7 +152,8 @@ describe('ticked sections are activated', () => {
     backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
     await tap('ACTIVATE SELECTED')
     await reads('Activating Exception')
-    screens.pressBack()
+    for (let i = 0; i < steps; i++) screens.pressBack()
+    await opened(steps > 1 ? 'price-changes-aisles' : 'price-changes-print-tab')
     goOn()
     await expect.poll(told).toBe('Selected modular sections completed.')
   })

@@ -291,14 +291,15 @@ describe('a price change that waits for the count', () => {
     expect(await leaving).toBe(false)
   })
 
-  test('stands once the item was counted, and not with nothing to sell', async () => {
+  test.each(['1', '18'])('stands once it was counted, and not with nothing to sell: %s', async (division) => {
+    await enter({ division })
     appCache().add('pendingSipc', { priceChangeIds: ['7'], isCounted: false })
     const screen = await count(tissues, asked)
     screen.count!.salesFloorQty = 0
-    screen.update()
+    await tap('Update')
     await vi.waitFor(() => expect(told()).toMatch(/^Cannot Create Price Change/))
     screen.count!.salesFloorQty = 5
-    screen.update()
+    await tap('Update')
     await opened('main-sales-floor-tool')
     expect(appCache().get('pendingSipc')).toEqual({ priceChangeIds: ['7'], isCounted: true })
   })

@@ -7,9 +7,12 @@ import type { CountOpener } from './count-opener'
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international
 
-/** Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong. */
+/**
+ * Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong, or
+ * where leaving gives a price change up.
+ */
 export function canUpdate(count: Count, opener: CountOpener) {
-  if (isClub()) return appScope.international || !!count.isUnconfirmed
+  if (isClub()) return appScope.international || !!count.isUnconfirmed || opener.isSipc
   if (!count.locations) return appScope.international
   const isCounted =
     isQuantity(count.salesFloorQty) && (!opener.countsBackroom || isQuantity(count.backroomQty))
