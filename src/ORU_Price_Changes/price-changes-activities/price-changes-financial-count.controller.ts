@@ -88,6 +88,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
 
   screen.onBeforeLeave(({ state }) => {
     if (isDone || (screen.inFront && state === 'price-changes-printer-setup')) return true
+    if (item.isSaving) return false
     if (isSipc) return askToCancelPriceChange()
     return quantityOf(total.qty) === quantityOf(item.priceChangeQuantity) || askToSave()
   })

@@ -64,6 +64,17 @@ describe('an item is counted by hand', () => {
     expect(saved()).toEqual([['3', 'false']])
   })
 
+  test('and is not asked about while it is handed in', async () => {
+    await enter('3')
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'updatePriceChangeQuantity')
+    await tap('SUBMIT COUNT')
+    screens.pressBack()
+    goOn()
+    await opened('price-changes-pre-work-tab')
+    expect(saved()).toEqual([['3', 'true']])
+  })
+
   test('but an emptied field is no count, and nothing can be scanned', async () => {
     await enter('')
     await tap('SUBMIT COUNT')

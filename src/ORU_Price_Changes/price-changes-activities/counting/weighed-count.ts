@@ -21,6 +21,8 @@ export interface CountedForPrice {
   countReason?: string
   /** By its weighed labels, not by hand. */
   isScanCountItem: boolean
+  /** A total is on its way to the store. */
+  isSaving?: boolean
 }
 
 const ofApp = { application_name: 'ORU' }
@@ -43,11 +45,13 @@ export async function saveCount(
     { upc, ...count },
     { ...ofApp, ...count, isScanCountItem },
   )
+  item.isSaving = true
   const isSaved = await succeeds(saved, (failure) => {
     // Without an answer nobody knows what the store has.
     if (wasUnanswered(failure)) item.priceChangeQuantity = undefined
     tell(whenFailed)
   })
+  item.isSaving = false
   if (!isSaved) return false
   item.priceChangeQuantity = priceChangeQty
   return true
