@@ -78,7 +78,7 @@ test('what is not on file is taken down by hand', async ({ app, simulator }) => 
   await simulator.forget()
   await form.getByRole('button', { name: 'Create Entry' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('Waste Entry Created')).toBeVisible()
   await expect(scanner(app)).toBeVisible()
-  await expect(page.locator('.toasts').getByText('are not recorded')).toBeVisible()
   expect((await simulator.requests()).filter(({ operation }) => operation !== 'collector')).toEqual([])
 })

@@ -226,7 +226,7 @@ test.each([{ status: 500 }, 'silence'] as const)(
     expect(updates()).toHaveLength(1)
     expect(screen.quantities).toEqual({ 554: '1', 555: '2', 556: '3' })
     expect(textInSight().match(/Bagels.*Croissants/)![0]).toContain('Not confirmed')
-    expect(textInSight().match(/Croissants.*/)![0]).not.toContain('may have been recorded')
+    expect(textInSight().match(/Croissants.*/)![0]).not.toContain('Not confirmed')
   },
 )
 

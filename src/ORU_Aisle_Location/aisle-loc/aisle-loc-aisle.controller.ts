@@ -13,6 +13,7 @@ import { addAisle } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { menuButton, useLocationSearch } from './location-search'
+import { unconfirmedOr } from './telling'
 
 export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
   const zone = screen.params.zone!
@@ -52,7 +53,7 @@ export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
   }
 
   async function whenNotRemoved(failure: unknown) {
-    await inPopup('AlAisleNotRemoved')(failure)
+    await unconfirmedOr(inPopup('AlAisleNotRemoved'))(failure)
     aisles.askAgain()
   }
 

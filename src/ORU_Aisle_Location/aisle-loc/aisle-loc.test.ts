@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { describe, expect, test, vi } from 'vitest'
 import { header } from '@/ORU_Mobile/core/screens/screens'
-import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -138,8 +138,8 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
   backEnd.spoilNext('silence')
   await add()
   await vi.waitFor(() => expect(backEnd.sent('ALDefineZone')).toHaveLength(3))
-  cancelPendingServiceCalls(true)
-  await vi.waitFor(() => expect(told()).toContain('may have been done'))
+  $kvServiceManager.cancelAllRequests()
+  await vi.waitFor(() => expect(told()).toContain('may have been made'))
   await vi.waitFor(() => expect(names(zones.store.answer?.zones)).toEqual(['A', 'B', 'C']))
 })
 
@@ -160,7 +160,7 @@ test('an aisle whose sections are refused is there all the same', async () => {
   backEnd.spoilNext('silence', 'ALDefineMultipleSects')
   await answer('Add')
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
-  cancelPendingServiceCalls(true)
+  $kvServiceManager.cancelAllRequests()
   await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
 })
 

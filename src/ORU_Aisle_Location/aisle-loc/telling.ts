@@ -4,10 +4,12 @@ import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
 /** For a change. One that the associate gave up may have been made all the same: time to ask for the list anew. */
-export const unconfirmedOr = (whenRefused: WhenFailed, whenUnconfirmed: () => void) => (failure: unknown) => {
-  if (wasCancelled(failure)) return whenUnconfirmed()
-  return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
-}
+export const unconfirmedOr =
+  (whenRefused: WhenFailed, whenUnconfirmed?: () => void) => (failure: unknown) => {
+    if (!wasCancelled(failure)) return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
+    $kvToastr.success(text('locationNotConfirmed'), 5000)
+    whenUnconfirmed?.()
+  }
 
 /** An answer of its own for each operation. An empty reply has the same code, but as a number. */
 export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'
@@ -31,7 +33,7 @@ export async function outcomeOf(
     return { isDone: true, said: done }
   } catch (failure) {
     const said = typeof failed === 'string' ? failed : failed(failure)
-    return { isDone: false, failure, said: wasCancelled(failure) ? text('notConfirmed') : said }
+    return { isDone: false, failure, said: wasCancelled(failure) ? text('locationNotConfirmed') : said }
   }
 }
 

@@ -249,7 +249,6 @@ describe('an audit', () => {
     await pick('18')
     await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(told()).toContain('may have been done'))
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     await pick('18')
     await vi.waitFor(() => expect(told()).toBe('Pick Successful'))

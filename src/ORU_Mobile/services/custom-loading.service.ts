@@ -1,6 +1,5 @@
 import { $kvServiceManager, type AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { closeWaits, openLayer, type Layer, type OpenLayer } from '../core/overlays/layers'
 import Waiting from '../core/overlays/waiting.vue'
 import { screens } from '../core/screens/screens'
@@ -94,14 +93,10 @@ function share(props: Shown) {
 /**
  * Abandons the back-end calls in flight. Each then fails as cancelled, and its screen ends its wait. A change that was
  * under way before the associate had to wait runs to its end: a label still prints, a former screen's entry is kept.
- * Whoever knows more of a change that was cancelled says that in place of what is said here.
  */
 export function cancelPendingServiceCalls(hideLoading: boolean) {
   const [first = [], ...more] = others.values()
-  const mayBeDone = $kvServiceManager.cancelAllRequests(
-    first.filter((change) => more.every((them) => them.includes(change))),
-  )
-  if (mayBeDone) $kvToastr.success(text('notConfirmed'))
+  $kvServiceManager.cancelAllRequests(first.filter((change) => more.every((them) => them.includes(change))))
   if (hideLoading !== true) return
   const isShared = !!shared
   closeWaits()

@@ -24,7 +24,7 @@ export const OruCloudService = {
         topicType: urlSuffix,
       })
 
-    return inFlight(url, { purpose: 'event' }, async (handle) => {
+    return inFlight(url, { purpose: 'change' }, async (handle) => {
       handle.onRelease(() => handle.aborted || tell(0, 'Kafka Call timed out'))
       try {
         await sendHttp({ method: 'POST', url, headers, data }, handle)

@@ -1,5 +1,5 @@
-/** An event tells of a change. What is none of these is read for the app itself. */
-export type Purpose = 'screen' | 'change' | 'event'
+/** What is neither read for a screen nor a change is read for the app itself. */
+export type Purpose = 'screen' | 'change'
 
 /** Ends one request, before or after it was sent. */
 export class AbortHandle {
@@ -38,14 +38,9 @@ export const $kvServiceManager = {
     handles = handles.filter((other) => other !== handle)
   },
 
-  /**
-   * The associate's own Cancel ends everything, but for changes that have nothing to do with it. Answers whether a
-   * change was among it: the back end may have made that all the same.
-   */
-  cancelAllRequests(others: readonly AbortHandle[] = []): boolean {
-    const ended = handles.filter((handle) => !others.includes(handle))
-    cancel(ended)
-    return ended.some(({ purpose }) => purpose === 'change')
+  /** The associate's own Cancel ends everything, but for changes that have nothing to do with it. */
+  cancelAllRequests(others: readonly AbortHandle[] = []) {
+    cancel(handles.filter((handle) => !others.includes(handle)))
   },
 
   /** A lookup and a departure end what was being read for the screens. What changes something goes on. */
@@ -69,8 +64,7 @@ export const $kvServiceManager = {
   soFar: () => handles,
 
   /** The changes that nobody begins to wait for now. */
-  changesUnderWay: () =>
-    handles.filter(({ purpose, isUnderWay }) => purpose && purpose !== 'screen' && isUnderWay),
+  changesUnderWay: () => handles.filter(({ purpose, isUnderWay }) => purpose === 'change' && isUnderWay),
 }
 
 function cancel(requests: readonly AbortHandle[]) {

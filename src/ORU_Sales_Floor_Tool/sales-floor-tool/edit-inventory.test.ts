@@ -88,7 +88,7 @@ describe('a count that the store does not take', () => {
     expect(await screens.back()).toBe(false)
     cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(screen.count!.isUnconfirmed).toBe(true))
-    expect(told()).toContain('may have been done')
+    expect(told()).toBeUndefined()
 
     const leaving = screens.go('item-lookup', { upc: napkins })
     expect(await answer('Yes')).toBe('Unsaved Changes')

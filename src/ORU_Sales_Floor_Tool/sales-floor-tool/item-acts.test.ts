@@ -129,7 +129,7 @@ describe('an item of a store', () => {
     await reads('Item has pending picks (1)')
   })
 
-  test('picks on demand: one scope, and scans go on after what was given up', async () => {
+  test('picks on demand: one scope, no word of what was given up, and scans go on', async () => {
     await lookUp()
     await choose('Pick on Demand')
     expect(textInSight()).not.toContain('Division')
@@ -145,7 +145,7 @@ describe('an item of a store', () => {
     expect(backEnd.sent('oruExceptionsOnDemand')[0]!.body).toMatch(flags)
     cancelPendingServiceCalls(true)
     await new Promise((resolve) => setTimeout(resolve))
-    expect(told()).toContain('may have been done')
+    expect(told()).toBeUndefined()
     scanner.scanReceived('070920109268', 'LABEL-TYPE-UPCA')
     await reads('Olive Oil')
 

@@ -64,8 +64,8 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
       const told = about()
       bus.emit('SET_TO_ZERO_CLICKED', told)
       const change = { user: user.getUser(), itemNbr: told.item.itemNbr, qty: 0 }
-      if (!(await succeeds(ItemUpdateServicesPublic.AdjustPIOnHand(change), 'errUpdates'))) return
-      bus.emit('SET_TO_ZERO_SYSTEM', told)
+      if (await succeeds(ItemUpdateServicesPublic.AdjustPIOnHand(change), 'errUpdates'))
+        bus.emit('SET_TO_ZERO_SYSTEM', told)
       if (screen.inFront) void screens.back()
     },
 

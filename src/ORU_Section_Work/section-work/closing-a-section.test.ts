@@ -283,17 +283,18 @@ describe('an out of which the books have some', () => {
     return spaghetti
   }
 
-  test('is set to zero, and its label printed', async () => {
-    backEnd.spoilNext({ status: 500 }, 'adjustPIOnHand')
+  test.each([
+    [undefined, 0, 'Out of Stock Label Printed'],
+    [{ status: 500 }, 3, 'An error occurred while making the updates'],
+  ])('is set to zero, and its label printed: %o', async (reply, onHandQty, message) => {
+    if (reply) backEnd.spoilNext(reply, 'adjustPIOnHand')
     const spaghetti = await scanSpaghetti(3)
     await reads('The item onhand is probably overstated')
     expect(backEnd.sent('printLabel')).toEqual([])
     await tap('Set to Zero')
-    await reads('An error occurred while making the updates')
-    await tap('Set to Zero')
     await reads(/1\s*Items Scanned/)
-    expect(spaghetti.onHandQty).toBe(0)
-    await reads('Out of Stock Label Printed')
+    expect(spaghetti.onHandQty).toBe(onHandQty)
+    await reads(message)
     expect(backEnd.sent('printLabel')).toHaveLength(1)
     expect(eventsOf('SET_TO_ZERO')[0]).toMatchObject({
       aisleLocation: 'A92-2',

@@ -142,8 +142,7 @@ test('a refused entry stands, and is sent again', async () => {
     if (fault === 'silence') await tap('Cancel')
     await reads(said)
     expect(await answer('OK')).toBe('Waste Entry Error')
-    expect([screen.reason, screen.quantity]).toEqual([4, 3])
-    if (fault !== 'silence') expect(told()).toBeUndefined()
+    expect([screen.reason, screen.quantity, told()]).toEqual([4, 3, undefined])
   }
   await tap('Create Entry')
   await opened('vesk-waste-entry-scan')
@@ -215,7 +214,7 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
     if (said) expect(await answer('OK')).toBe(said)
     await opened('vesk-waste-entry-scan')
   }
-  expect(told()).toMatch(/are not recorded/)
+  expect(told()).toBe('Waste Entry Created')
   expect(backEnd.requests).toHaveLength(before)
   expect(textInSight()).toContain('Scan Item')
 })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { on } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
+import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import type { ItemInfoController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/item-info.controller'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
@@ -44,7 +44,7 @@ describe('modulars of a section', () => {
     backEnd.spoilNext('silence', operation)
     const done = batch.done()
     await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
-    cancelPendingServiceCalls(true)
+    $kvServiceManager.cancelAllRequests()
     await done
   }
 
@@ -69,7 +69,7 @@ describe('modulars of a section', () => {
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
     await giveUp(batch, 'ALAssignModularToSection')
-    expect(told()).toContain('may have been done')
+    expect(told()).toContain('may have been made')
 
     const { store } = backEnd
     placeModular(

@@ -8,6 +8,7 @@ import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-ad
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { modularsAt } from '../section-content/use-modulars'
+import { unconfirmedOr } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
 
 /** The modulars of a category, each of which is to have its place. */
@@ -43,7 +44,7 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       catg: parseInt(nbr, 10),
       appName: true,
     })
-    if (!(await succeeds(confirmation, 'errManualConfirm'))) return
+    if (!(await succeeds(confirmation, unconfirmedOr('errManualConfirm')))) return
     $kvToastr.success(text('modConfirmSuccess'))
     if (screen.inFront) await screens.back()
   }

@@ -11,6 +11,7 @@ import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLoca
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { itemsBehind, type SectionItem } from '../section-content/section-items'
+import { unconfirmedOr } from '../telling'
 import { useItemTypes } from './use-item-types'
 
 /** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
@@ -27,7 +28,7 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
       UPC: withoutZeros(scanned),
       relationshipType,
     })
-    if (!(await succeeds(assignment, tellWhyNot))) return
+    if (!(await succeeds(assignment, unconfirmedOr(tellWhyNot)))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)
     if (!screen.inFront) return broadcast('sectionChanged', sectionID)
     const { relationshipTypeName = '' } =

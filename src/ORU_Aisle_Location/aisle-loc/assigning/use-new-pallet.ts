@@ -12,6 +12,7 @@ import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
+import { unconfirmedOr } from '../telling'
 
 /** A pallet for the reserve of a section. */
 export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, present: readonly Pallet[]) {
@@ -25,7 +26,9 @@ export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, prese
         locationID: sectionId,
         appName: true,
       }),
-      (failure) => inPopup(failedWith(failure, 100) ? 'palletNotFound' : 'ALAssignPalletToSecError')(failure),
+      unconfirmedOr((failure) =>
+        inPopup(failedWith(failure, 100) ? 'palletNotFound' : 'ALAssignPalletToSecError')(failure),
+      ),
     )
     if (!assignment) return
     if (assignment.customMessage === 'PalletExists') return tellPlaced()

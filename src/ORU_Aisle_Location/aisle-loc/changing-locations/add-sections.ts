@@ -44,7 +44,7 @@ export async function addAisle(
     if (sectionCount) await $oruLoading.during(AisleLocationServices.ALDefineMultipleSects(sections))
     $kvToastr.success(text(sectionCount ? 'AlAisleAndSectsAdded' : 'AlAisleAdded'), 5000)
   } catch (failure) {
-    await inPopup('AlAisleNoSectsAdded')(failure)
+    await unconfirmedOr(inPopup('AlAisleNoSectsAdded'))(failure)
   }
   askAgain()
 }

@@ -8,6 +8,7 @@ import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-p
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { AisleLocation } from '../aisle-location'
+import { unconfirmedOr } from '../telling'
 import ClearLocation from './clear-location.vue'
 
 /** Text keys: what the location is, the popup's title, and what is said when it fails. */
@@ -40,7 +41,7 @@ async function clear(locationID: string, clearInd: number, whenFailed: TextKey) 
     const said = await $oruLoading.during(AisleLocationServicesPublic.ALClearLocation(options))
     $kvToastr.success(said, 5000)
   } catch (failure) {
-    if (!failedWith(failure, 404)) void inPopup(whenFailed)(failure)
+    if (!failedWith(failure, 404)) void unconfirmedOr(inPopup(whenFailed))(failure)
     else $kvToastr.success(text(wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'), 5000)
   }
 }

@@ -46,7 +46,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
   }
 
-  const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed = () => {}) =>
+  const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed?: () => void) =>
     succeeds(
       AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
         user: user.getUser(),

@@ -47,7 +47,7 @@ export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: 
     let isLost = false
     const worked = await answerTo(call, (failure) => {
       isLost = wasUnanswered(failure)
-      return inPopup(isLost ? 'notConfirmed' : 'errPickFail')(failure)
+      return inPopup('errPickFail')(failure)
     })
     // What got no answer may be picked all the same. It must not be picked twice.
     if (!worked) return isLost

@@ -35,7 +35,7 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      $kvToastr.success(toldOf({ description: data.itemDesc }, screen, text('markdownZeroNotRecorded')), 5000)
+      $kvToastr.success(toldOf({ description: data.itemDesc }, screen, text('wasteEntryCreateTxt')), 3000)
       return leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
     }
     await veskPopUp.showAlert({
