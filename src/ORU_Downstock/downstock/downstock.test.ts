@@ -6,7 +6,6 @@ import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.
 import { toasts } from '@/ORU_Widgets_Components/components/toastr'
 import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { ShelfFinding } from '../../../simulator/store/shelf-scans'
-import { formatWithNth } from './working-topstock/ordinal'
 
 const OATS = '012345678905'
 const RICE = '070920105155'
@@ -332,9 +331,4 @@ test('the shelf’s figures are corrected by the item’s code, and its card sta
   // It was the last one.
   await reads(/5 Frozen|No outstanding outs/)
   expect(appCache().get('dsActiveAisleName')).toBe('A12')
-})
-
-test('places are counted', () => {
-  const counted = [1, 2, 3, 4, 11, 12, 13, 21, 22, 111, 112].map(formatWithNth).join(' ')
-  expect(counted).toBe('1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 111th 112th')
 })

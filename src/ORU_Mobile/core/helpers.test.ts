@@ -7,6 +7,7 @@ import {
   formatBinNbrFromObj,
   formatModularNbrFromObj,
   formatName,
+  formatWithNth,
   mapArrayOrObj,
   padLeft,
   padRight,
@@ -17,6 +18,11 @@ test.each<[unknown, unknown]>([
   [formatName('DAIRY  PRODUCTS'), 'Dairy  Products'],
   [formatName("O'CLOCK SELF-SERVE (ABC"), "O'clock Self-serve (Abc"],
   [formatName('ÉCOLE'), 'ÉCole'],
+
+  [
+    [1, 2, 3, 4, 11, 12, 13, 21, 22, 111, 112].map(formatWithNth).join(' '),
+    '1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 111th 112th',
+  ],
 
   [padLeft('5', 3, '0'), '005'],
   [padLeft('5', '3'), '  5'],

@@ -2,6 +2,14 @@
 export const formatName = (value: string) =>
   value.replace(/\w\S*/g, (word) => word[0]!.toUpperCase() + word.slice(1).toLowerCase())
 
+const endings = ['th', 'st', 'nd', 'rd']
+
+/** 1st, 2nd, 3rd, 4th, 11th, 21st. In English, whatever the language. */
+export function formatWithNth(number: number) {
+  const isTeen = Math.floor((number % 100) / 10) === 1
+  return `${number}${(!isTeen && endings[number % 10]) || 'th'}`
+}
+
 /** Fills up to `size` characters, never cuts. With "FIXED" it adds exactly `size` characters. Numbers are filled with "0". */
 export const padLeft = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
   fill(value, size, padding, mode) + value

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
-import { text } from '@/ORU_Mobile/core/text'
 import { weekNumber, weekStart } from '@/ORU_Mobile/core/fiscal-week'
+import { formatWithNth } from '@/ORU_Mobile/core/helpers'
+import { text } from '@/ORU_Mobile/core/text'
 
 export interface MarkdownPlanEvent {
   /** "WK42" */
@@ -47,7 +48,7 @@ export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): Markdo
       ...happening(gate.effectiveDt),
       eventDescription: isForClaims
         ? text('moveToClaimsText')
-        : text('markdownText', { '^^^': ordinal(events.length + 1) }),
+        : text('markdownText', { '^^^': formatWithNth(events.length + 1) }),
       markdownPercent: isForClaims || !Number.isFinite(percent) ? undefined : `-${percent}%`,
     })
   })
@@ -86,10 +87,3 @@ const happening = (date: string) => ({
   week: `WK${weekNumber(date)}`,
   isHighlighted: !dayjs(date).isAfter(weekStart().add(6, 'day')),
 })
-
-/** In English, whatever the language. */
-function ordinal(place: number) {
-  const suffixes = ['th', 'st', 'nd', 'rd']
-  const isTeen = Math.floor((place % 100) / 10) === 1
-  return place + ((!isTeen && suffixes[place % 10]) || 'th')
-}
