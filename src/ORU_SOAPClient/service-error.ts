@@ -6,7 +6,7 @@ export interface ServiceError {
   errorSuccess?: string
   startTime?: number
   endTime?: number
-  /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
+  /** Of a call that ended without success: -1 when no answer came. */
   status?: number
   aborted?: boolean
 }
@@ -17,9 +17,6 @@ export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | u
 /** Codes come as numbers and as texts. */
 export const failedWith = (failure: unknown, code: number) =>
   Number((failure as ServiceError | undefined)?.errorCode) === code
-
-/** A change without an answer: the associate gave up, or none came. The REST service may have made it. */
-export const mayBeDone = (failure: unknown) => failedWith(failure, -1)
 
 /** Some operations report an empty list as a failure, by a code of its own. */
 export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> {
@@ -34,8 +31,8 @@ export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 
-/** The store's server or the gateway may have done what it was asked, and its answer was lost. */
-export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1)
+/** The associate gave up, or no answer came, or an empty one: the back end may have done what it was asked. */
+export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1) || wasEmpty(failure)
 
 /** The back end said no. After any other failure, a lost answer or one that made no sense, it may have done it. */
 export function wasRefused(failure: unknown) {

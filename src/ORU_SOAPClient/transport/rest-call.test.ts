@@ -94,7 +94,8 @@ test('REST failures have a record of their own', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   const call = { user, method: 'GET', urlSuffix: '/x', dpdomain: 'Receiving' } as const
   spoilNext({ status: 500, body: '{"why":1}' })
-  await expect(callRestService(call)).rejects.toEqual({ errorCode: 500, error: { why: 1 }, errorDesc: '' })
+  const failure = { errorCode: 500, error: { why: 1 }, errorDesc: '', status: 500 }
+  await expect(callRestService(call)).rejects.toEqual(failure)
   spoilNext({ status: 404 })
   await expect(callCloudService({ ...call, site: '7' })).rejects.toMatchObject({
     errorCode: '500',

@@ -5,7 +5,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
-import { mayBeDone } from '@/ORU_SOAPClient/service-error'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { searchItem } from '@/ORU_Widgets_Components/components/search-bar/search-item'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -98,4 +98,4 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
 
 /** Whoever submits again what got no answer may have it counted twice. */
 const explain = (failure: unknown) =>
-  inPopup(mayBeDone(failure) ? 'precountNotConfirmed' : 'errAssignPrecount')(failure)
+  inPopup(wasUnanswered(failure) ? 'precountNotConfirmed' : 'errAssignPrecount')(failure)

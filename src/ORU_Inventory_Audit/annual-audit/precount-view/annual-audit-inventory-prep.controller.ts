@@ -4,7 +4,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { auditUnderWay } from '@/ORU_Mobile/landing-page/annual-inventory'
-import { mayBeDone } from '@/ORU_SOAPClient/service-error'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { mayDo } from '../../common/audit-tasks'
@@ -54,6 +54,6 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
 
 /** Where only the answer was lost, inventory day has begun. */
 async function unlessBegun(failure: unknown) {
-  const audits = mayBeDone(failure) ? await logged(AnnualAuditServices.GetAuditId, {}) : []
+  const audits = wasUnanswered(failure) ? await logged(AnnualAuditServices.GetAuditId, {}) : []
   if (auditUnderWay(audits)?.status !== 'INPROGRESS') throw failure
 }
