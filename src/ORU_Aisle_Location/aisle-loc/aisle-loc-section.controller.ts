@@ -1,12 +1,10 @@
 import { computed } from 'vue'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { AisleInHand, SectionInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../services/aisleLocation.service'
@@ -15,7 +13,7 @@ import { addSections } from './changing-locations/add-sections'
 import { actsOn, menuByRole } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { menuButton, useLocationSearch } from './location-search'
-import { unconfirmedOr } from './telling'
+import { leaveWithout, unconfirmedOr } from './telling'
 
 export function AisleLocSectionController(screen: Screen<'aisleLocSection'>) {
   const aisle = screen.params.aisle!
@@ -30,8 +28,7 @@ export function AisleLocSectionController(screen: Screen<'aisleLocSection'>) {
   const sections = useAnswer(screen, {
     ask: () => loadSections(aisle),
     whenAnswered: () => void knowsRole(screen, 'UserJobCodeSectionErrID'),
-    whenFailed: (failure) =>
-      void (wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('AlGetSecError'))),
+    whenFailed: leaveWithout(screen, 'AlGetSecError'),
   })
   void sections.ask()
 

@@ -11,6 +11,7 @@ import {
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { AisleLocationServices } from '../services/aisleLocation.service'
+import { leaveWithout } from './telling'
 
 interface Listing {
   title: TextKey
@@ -59,8 +60,7 @@ const departments = (screen: Screen): Listing => ({
     }))
   },
   whenNone: () => tellAndLeave(screen, text('noUnconfirmedModDepts')),
-  whenFailed: (failure) =>
-    wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('errDeptList')),
+  whenFailed: leaveWithout(screen, 'errDeptList'),
 })
 
 function categoriesOf({ dept, noManConf }: ModularDeptEntry, screen: Screen): Listing {

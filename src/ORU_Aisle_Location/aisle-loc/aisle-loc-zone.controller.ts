@@ -4,10 +4,9 @@ import { answerTo, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { IndicatorOptions } from '@/ORU_Widgets_Components/widgets/al-indicator/al-indicator.directive.vue'
@@ -17,7 +16,7 @@ import { actsOn, more, option, type LocationAct } from './changing-locations/loc
 import { knowsRole } from './changing-locations/user-role'
 import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
 import { menuButton, useLocationSearch } from './location-search'
-import { unconfirmedOr } from './telling'
+import { leaveWithout, unconfirmedOr } from './telling'
 
 export function AisleLocZoneController(screen: Screen) {
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'
@@ -31,8 +30,7 @@ export function AisleLocZoneController(screen: Screen) {
 
   const store = useAnswer(screen, {
     ask: loadZones,
-    whenFailed: (failure) =>
-      void (wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('alGetZoneListFail'))),
+    whenFailed: leaveWithout(screen, 'alGetZoneListFail'),
   })
   const modulars = useAnswer(screen, { ask: $commonAisleServices.getModularDeptList, isQuiet: true })
   void start()

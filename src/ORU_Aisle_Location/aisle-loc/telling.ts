@@ -1,5 +1,8 @@
 import type { WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
-import { text } from '@/ORU_Mobile/core/text'
+import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
@@ -10,6 +13,14 @@ export const unconfirmedOr =
     $kvToastr.success(text('locationNotConfirmed'), 5000)
     whenUnconfirmed?.()
   }
+
+/** For what a screen cannot do without: it is left, even when the associate gave up. */
+export const leaveWithout =
+  (screen: Screen, ...keys: TextKey[]) =>
+  (failure: unknown) =>
+    void (wasCancelled(failure)
+      ? screens.back()
+      : tellAndLeave(screen, keys.map((key) => text(key)).join('')))
 
 /** An answer of its own for each operation. An empty reply has the same code, but as a number. */
 export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'

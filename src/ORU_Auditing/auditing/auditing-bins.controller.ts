@@ -2,9 +2,9 @@ import { computed } from 'vue'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, tellOnce, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { orNone, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { orNone } from '@/ORU_SOAPClient/service-error'
 import { AuditServicePublic } from '@/ORU_SOAPClient/services/audit.service.public'
 import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { auditBin, useBinToAudit } from './working-a-bin/find-bin'
@@ -25,8 +25,7 @@ export function AuditingBinsController(screen: Screen<'auditingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
-    whenFailed: (failure) =>
-      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errBinList')),
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
   })
   void bins.ask()
 

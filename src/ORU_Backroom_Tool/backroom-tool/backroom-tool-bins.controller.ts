@@ -1,9 +1,8 @@
 import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
@@ -31,8 +30,7 @@ export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
         $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
         void screens.back()
       },
-      whenFailed: (failure) =>
-        wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errBinList')),
+      whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
     }),
   }
 }

@@ -2,9 +2,8 @@ import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binOn, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -34,8 +33,7 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
       $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
       void screens.back()
     },
-    whenNotListed: (failure) =>
-      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errGetBinPickList')),
+    whenNotListed: unlessCancelled(() => tellAndLeave(screen, text('errGetBinPickList'))),
     whenFound: askForPickOf,
     tellNotPicked: inPopup('errPickFail'),
     whenDropped: leaveWhenWorked,

@@ -2,10 +2,9 @@ import { computed } from 'vue'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, tellOnce, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
@@ -19,7 +18,7 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
 
   const depts = useAnswer(screen, {
     ask: () => logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptSummary, { allDepts: true }),
-    whenFailed: (failure) => void (wasCancelled(failure) || tellAndLeave(screen, text('errDeptList'))),
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errDeptList'))),
   })
   void depts.ask()
 

@@ -4,9 +4,9 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { sum } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -37,9 +37,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
         }),
       )
     },
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
-    },
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errItemsList'))),
   })
 
   screen.header(() => ({

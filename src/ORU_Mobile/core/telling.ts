@@ -20,6 +20,13 @@ export const inPopup =
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
   }
 
+/** For a failure that calls for more than a message. Who gave up knows. */
+export const unlessCancelled =
+  (act: (failure: unknown) => unknown) =>
+  (failure: unknown): undefined => {
+    if (!wasCancelled(failure)) act(failure)
+  }
+
 /** An instruction for a screen, once a run. */
 export function tellOnce(setting: string, instruction: string, duration: number) {
   if ($userSettings.get(setting)) return

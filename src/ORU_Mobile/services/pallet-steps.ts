@@ -1,3 +1,4 @@
+import { unlessCancelled } from '../core/telling'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
@@ -57,7 +58,10 @@ export const palletSteps = {
   /** Answers nothing when the pallet can't be read, and says so unless the associate gave up. */
   getPalletDetails(palletID: Id): Promise<PalletDetails | undefined> {
     const id = withoutZeros(palletID)
-    return answerTo(readPallet(id), (failure) => void (wasCancelled(failure) || tellMissing(id)))
+    return answerTo(
+      readPallet(id),
+      unlessCancelled(() => tellMissing(id)),
+    )
   },
 
   /** Shows a pallet, and answers whether that came about. */

@@ -2,9 +2,8 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { unlogged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { tellAndLeave, tellOnce } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, tellOnce, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { labelActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import type { ListedBin } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
@@ -29,8 +28,7 @@ export function PickingBinsController(screen: Screen<'pickingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
-    whenFailed: (failure) =>
-      wasCancelled(failure) ? undefined : void tellAndLeave(screen, text('errBinList')),
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
   })
   void bins.ask()
 

@@ -2,11 +2,11 @@ import { computed, toRef } from 'vue'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { labelsIn, type LabelFormatEntry } from '@/ORU_SOAPClient/adapters/printer-adapter.service.public'
 import { PrinterServicesPublic } from '@/ORU_SOAPClient/services/printer.service.public'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { labelChoice } from '../services/business-services/price-changes-label.business-service'
 import { tell, tellFailure } from '../services/telling'
 
@@ -23,9 +23,7 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
 
   const formats = useAnswer(screen, {
     ask: () => logged('Price Changes', PrinterServicesPublic.GetLabelFormats, {}),
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) tellFailure('failedToLoadLabelFormats')
-    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadLabelFormats')),
   })
   if (asksForPrinterOnly) tell('pleaseLoadVariableMeatLabelsBeforeContinuing')
   else void formats.ask()

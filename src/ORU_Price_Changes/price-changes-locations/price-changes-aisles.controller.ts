@@ -2,8 +2,8 @@ import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
@@ -28,9 +28,7 @@ export function PriceChangesAislesController(screen: Screen<'price-changes-aisle
       $kvToastr.success(`${title} ${text('cmpltd')}`, 4000)
       void screens.back()
     },
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) tellFailure('failedToLoadPriceChangesAisles')
-    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPriceChangesAisles')),
   })
 
   screen.header(() => ({ title, actions: [menuAction()] }))

@@ -2,6 +2,7 @@ import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
@@ -37,9 +38,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
       ])
       return { ...departments, clearance: clearance?.total ? clearance : undefined }
     },
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) tellFailure('failedToLoadPriceChangesDepartments')
-    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPriceChangesDepartments')),
   })
 
   screen.header(() => ({ title: text('priceChanges'), actions: [menuAction()] }))

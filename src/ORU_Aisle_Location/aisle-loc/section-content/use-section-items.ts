@@ -1,16 +1,14 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { SectionInHand } from '@/ORU_Mobile/services/commonAisleServices.service'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
-import { tellAll, unconfirmedOr } from '../telling'
+import { leaveWithout, tellAll, unconfirmedOr } from '../telling'
 import { changeType } from './change-type'
 import { removeItemsFromFeature } from './feature-display'
 import { modifyOption, removeOption } from './row-options'
@@ -24,8 +22,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
 
   const rows = useAnswer(screen, {
     ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
-    whenFailed: (failure) =>
-      void (wasCancelled(failure) ? screens.back() : tellAndLeave(screen, text('ALGetUPCsInSecError'))),
+    whenFailed: leaveWithout(screen, 'ALGetUPCsInSecError'),
   })
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
 

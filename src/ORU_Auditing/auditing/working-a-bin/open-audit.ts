@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { answerTo, logged, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
@@ -28,7 +28,7 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
     const begun = await answerTo(
       AuditServicePublic.BeginAudit({ user: user.getUser(), sgln }),
-      (failure) => void (wasCancelled(failure) || tell(whyNotBegun(failure))),
+      unlessCancelled((failure) => tell(whyNotBegun(failure))),
     )
     if (!begun) return false
     auditStartTime.value = begun.auditStartTime

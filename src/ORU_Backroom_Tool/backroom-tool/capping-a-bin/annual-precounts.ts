@@ -1,5 +1,6 @@
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { logged, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { annualInventory, changeInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $storeLocationUtil } from '@/ORU_Mobile/services/store-location.service'
@@ -43,8 +44,9 @@ export async function finishPrecount(
   if (!printer) return $kvToastr.error(text('precountPrintFailed'), 3000)
   const label = { location: bin, printer, barcode: barCode.trim(), view }
   const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, label)
-  const isPrinted = await succeeds(print, (failure) => {
-    if (!wasCancelled(failure)) $kvToastr.error(text('precountPrintFailed'), 3000)
-  })
+  const isPrinted = await succeeds(
+    print,
+    unlessCancelled(() => $kvToastr.error(text('precountPrintFailed'), 3000)),
+  )
   if (isPrinted) $kvToastr.success(text('precountSuccess'), 3000)
 }

@@ -4,7 +4,7 @@ import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { markup } from '@/ORU_Mobile/core/markup'
 import type { Screen, Verdict } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
@@ -46,9 +46,10 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   /** Answers whether the audit is open. One that this associate has begun before goes on. */
   async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
     const call = logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() })
-    const begun = await answerTo(call, (failure) => {
-      if (!wasCancelled(failure)) tell(whyNotBegun(failure))
-    })
+    const begun = await answerTo(
+      call,
+      unlessCancelled((failure) => tell(whyNotBegun(failure))),
+    )
     if (!begun) return false
     auditStartTime.value = begun.auditStartTime
     mayBeOver = false

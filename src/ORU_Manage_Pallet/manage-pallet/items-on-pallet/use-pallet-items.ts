@@ -4,9 +4,9 @@ import { broadcast } from '@/ORU_Mobile/core/events'
 import { quantityOf, sum } from '@/ORU_Mobile/core/quantity'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { getMandatoryExpirationItems } from '@/ORU_Mobile/services/expiry-map'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import { typeUpc } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
@@ -104,9 +104,7 @@ async function lookUp(UPC: string) {
   if (!/^\d+$/.test(UPC)) return refuse()
   const found = await answerTo(
     AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList: [{ UPC }] }),
-    (failure) => {
-      if (!wasCancelled(failure)) refuse()
-    },
+    unlessCancelled(() => refuse()),
   )
   if (found && !found.length) refuse()
   return found

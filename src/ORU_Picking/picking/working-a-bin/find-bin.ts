@@ -2,9 +2,9 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { answerTo, unlogged } from '@/ORU_Mobile/core/ask-back-end'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup } from '@/ORU_Mobile/core/telling'
+import { inPopup, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { orNone, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { orNone } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/ORU_Widgets_Components/components/bins/find-bins'
 import {
@@ -25,7 +25,7 @@ export function openBin(bin: BinSelection) {
 
 /** Leads to the picks of a bin that is scanned or typed. Answers what the header offers for that. */
 export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): HeaderAction {
-  const tellFailure = (failure: unknown) => void (wasCancelled(failure) || tell('errBinList'))
+  const tellFailure = unlessCancelled(() => tell('errBinList'))
 
   screen.on('scanned', (scanned) => {
     // Without any part of a bin, a search would find them all.

@@ -1,6 +1,7 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text, textOrWords } from '@/ORU_Mobile/core/text'
 import { failedWith, wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -45,9 +46,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       isStale = false
       when.whenLoaded?.(list)
     },
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) tellFailure('failedToLoadPendingPriceChanges')
-    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPendingPriceChanges')),
     waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
   })
 

@@ -1,7 +1,7 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { shortenUpc } from '@/ORU_Widgets_Components/widgets/item-info-header/header-item'
 import { isListed } from '../department-counts/counts-list'
@@ -41,7 +41,5 @@ export const isSameCode = (scanned: string, own?: string | number) => Number(own
 async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
   const refuse = () => $kvToastr.success(text('invalidUPCItemNbr'), 3000)
   if (!/^\d+$/.test(scanned)) return void refuse()
-  return answerTo(getOffering(Number(scanned)), (failure) => {
-    if (!wasCancelled(failure)) refuse()
-  })
+  return answerTo(getOffering(Number(scanned)), unlessCancelled(refuse))
 }

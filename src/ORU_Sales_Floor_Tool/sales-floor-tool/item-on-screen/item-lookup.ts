@@ -4,6 +4,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { logged, loggedTogether, note, useAnswer, type Answer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
@@ -54,9 +55,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       setScanDate(item.value.oruItemInfo!, call)
       askReplenishment(item.value.oruItemInfo!.primeItemNbr)
     },
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) reportFailure(failure)
-    },
+    whenFailed: unlessCancelled(reportFailure),
   })
 
   const offering = useAnswer(screen, {

@@ -2,6 +2,7 @@ import { watch, type Ref } from 'vue'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { logged, loggedTogether, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { ItemLookupServices } from '../../services/itemLookup.service'
@@ -19,9 +20,7 @@ export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
       return logged('Item Information', ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
     },
     whenAnswered: (status) => (item.value.orderable = status),
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) item.value.orderable = statusAfter(failure)
-    },
+    whenFailed: unlessCancelled((failure) => (item.value.orderable = statusAfter(failure))),
     isQuiet: true,
   })
 

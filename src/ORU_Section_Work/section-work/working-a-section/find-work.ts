@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { formatName } from '@/ORU_Mobile/core/helpers'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import type { DeptWork } from '@/ORU_Widgets_Components/components/dept-work/dept-work.vue'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -33,13 +33,10 @@ export async function findWork(): Promise<Work> {
 }
 
 /** The associate is told when that can't be had. */
-export async function getsOfToday(): Promise<HuntDepartmentCount[] | undefined> {
-  try {
-    return await SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
-  } catch (failure) {
-    if (!wasCancelled(failure)) $kvToastr.error(text('errGetListInfo'), 3000)
-  }
-}
+export const getsOfToday = (): Promise<HuntDepartmentCount[] | undefined> =>
+  SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() }).catch(
+    unlessCancelled(() => $kvToastr.error(text('errGetListInfo'), 3000)),
+  )
 
 export const today = () => dayjs().format('MM/DD/YYYY')
 

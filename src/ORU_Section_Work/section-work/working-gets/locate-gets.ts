@@ -1,6 +1,7 @@
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { ProductLocations } from '@/ORU_SOAPClient/adapters/product-locations'
-import { orNone, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { orNone } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -25,6 +26,4 @@ async function locate(get: Get) {
 const listed = async <Kind extends 'backroom' | 'aisle'>(asked: Promise<ProductLocations>, kind: Kind) =>
   (await asked)[kind]
 
-function tellUnlocated(failure: unknown): undefined {
-  if (!wasCancelled(failure)) $kvToastr.error(text('errItemLoc'), 3000)
-}
+const tellUnlocated = unlessCancelled(() => $kvToastr.error(text('errItemLoc'), 3000))

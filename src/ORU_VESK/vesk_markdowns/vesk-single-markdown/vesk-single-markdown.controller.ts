@@ -5,7 +5,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { goPrintLabel } from '../services/print-label'
 import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
@@ -114,9 +114,10 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       expiryDays: daysUntil(input.expiryDate),
       damageEntry: VeskMarkDownItem.setDamageEntryDetails(input),
     }
-    const outcome = await answerTo(getNewMarkdownPrice(planned), (failure) => {
-      if (!wasCancelled(failure)) void tellAndGoBack('markdownError', 'itemConfigurationNotFound')
-    })
+    const outcome = await answerTo(
+      getNewMarkdownPrice(planned),
+      unlessCancelled(() => tellAndGoBack('markdownError', 'itemConfigurationNotFound')),
+    )
     // Whoever has left wants no markdown.
     if (!outcome || !screen.inFront) return
     if (outcome === 'failed') await tellAndGoBack('markdownError', 'itemConfigurationNotFound')

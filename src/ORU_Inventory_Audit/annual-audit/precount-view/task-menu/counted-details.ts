@@ -1,7 +1,6 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
-import { inPopup } from '@/ORU_Mobile/core/telling'
+import { inPopup, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { refusalOf } from '../../../common/audit-refusal'
 import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-details.service'
 import { logged } from '../../../common/logged'
@@ -14,9 +13,10 @@ import type { CountDetails } from '../count-details'
 
 /** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
 export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
-  const zones = await answerTo(logged(AnnualAuditServices.GetZones, { items: [tag] }), (failure) => {
-    if (!wasCancelled(failure)) refuse('errGetScanDetails')
-  })
+  const zones = await answerTo(
+    logged(AnnualAuditServices.GetZones, { items: [tag] }),
+    unlessCancelled(() => refuse('errGetScanDetails')),
+  )
   return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')
 }
 

@@ -1,8 +1,8 @@
 import { answerTo } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $bulkAddPopup } from '@/ORU_Widgets_Components/components/bulk-add-popup/counts-bulk-add-popup.service'
 import type { MenuOption } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
@@ -50,9 +50,10 @@ export async function addCases(row: ItemRow) {
 /** A case counts as one where nobody knows what it holds. Nothing when the associate gave up. */
 async function casePackOf(upc: number): Promise<number | undefined> {
   let whenUnknown: number | undefined
-  const found = await answerTo(logged(ItemLookupServicesPublic.GetProductOffering, { upc }), (failure) => {
-    if (!wasCancelled(failure)) whenUnknown = 1
-  })
+  const found = await answerTo(
+    logged(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    unlessCancelled(() => (whenUnknown = 1)),
+  )
   return found?.replenishment.casePackQty ?? whenUnknown
 }
 
