@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { soapReply } from '../../../simulator/back-end/soap'
-import { backEnd, enterStore } from '@/test-kit'
+import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
+import { backEnd, enterStore, open } from '@/test-kit'
 import { readPendingExceptions } from './adapters/pending-exceptions'
 import { checkPendingPriceChangeCount } from './business-services/activation-heartbeat'
 import { PriceChangesActivitiesBusinessService } from './business-services/price-changes-activities.business-service'
@@ -85,6 +86,20 @@ test('an item that the answer lists among the failed ones is not activated', asy
   await expect(activateException({ ...priceChange, workType: 'JE' })).rejects.toMatchObject({
     errorCode: '500',
   })
+})
+
+test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {
+  const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
+  Object.assign(getCurrentSettings(), sticky)
+  const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductOffering')
+  const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
+  await expect.poll(() => backEnd.sent('GetProductOffering')).toHaveLength(1)
+  await open('main-sales-floor-tool')
+  goOn()
+  expect(await activation).toEqual({ isGivenUp: false })
+  await expect.poll(() => backEnd.sent('printLabel')).toHaveLength(1)
 })
 
 test('an activation without an answer is followed until it is through, fails or stands still', async () => {

@@ -32,9 +32,14 @@ interface ProductsOptions extends WrapperOptions, ForChange {
 
 /** What the chain knows about one item, and its place on feature. */
 export const ItemLookupServicesPublic = {
-  GetProductOffering({ user, upc }: WrapperOptions & { upc: string | number }): Promise<ProductOffering> {
+  GetProductOffering({
+    user,
+    upc,
+    forApp,
+  }: WrapperOptions & ForChange & { upc: string | number }): Promise<ProductOffering> {
     return callStore({
       user,
+      forApp,
       path: '/storemgmttools/GetProductOffering',
       account: 'storeManagement',
       namespace: '/DemandChain/ProductandServiceCatalogManagement/datatypes/GetProductInfo/1.0/',

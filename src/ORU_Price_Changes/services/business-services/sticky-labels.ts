@@ -28,7 +28,7 @@ export async function printStickyLabels({ itemNumber, upc, description }: Labell
 
 async function stockOf(upc: string): Promise<OfferingReplenishment | undefined> {
   try {
-    const options = { user: user.getUser(), upc: Number(upc) }
+    const options = { user: user.getUser(), upc: Number(upc), forApp: true } as const
     return (await ItemLookupServicesPublic.GetProductOffering(options)).replenishment
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
