@@ -8,6 +8,7 @@ test.each([
   ['a fault', checkResponseForError({ Fault: { Code: { Value: 'soapenv:Server' } } }), true],
   ['a status', { status: 500 }, true],
   ['no answer', { status: -1 }, false],
+  ['a gateway without an answer', { errorCode: 504 }, false],
   ['an empty answer', emptyReply(), false],
   ['a page', unreadableReply(), false],
   ['an answer without its element', 'error running adapter', false],

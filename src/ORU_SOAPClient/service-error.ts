@@ -37,8 +37,9 @@ export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1) || was
 /** The back end said no. After any other failure, a lost answer or one that made no sense, it may have done it. */
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status } = Object(failure) as ServiceError
-  // Its codes may be negative or no numbers. These are the app's own, for what could not be read.
-  return errorSuccess !== undefined || ![undefined, -1, '-2'].includes(errorCode ?? status)
+  // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and that of a
+  // gateway which has waited for it in vain.
+  return errorSuccess !== undefined || ![undefined, -1, '-2', 504].includes(errorCode ?? status)
 }
 
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */

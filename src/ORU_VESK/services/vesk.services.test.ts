@@ -15,8 +15,8 @@ test.each([
   Object.assign(settings, { environment })
   const { user, requests, spoilNext } = simulatedBackEnd({ site: '5722', country })
   const label = { barcode: '4990000123', iteration: 2 }
-  // Some replies wrap it.
-  for (const body of [label, { barcodedata: label }]) {
+  // Some replies wrap it, and what a label does not tell may be null.
+  for (const body of [label, { barcodedata: { ...label, damageCode: null } }]) {
     spoilNext({ body: JSON.stringify(body) })
     expect(await VeskServices.GetVeskItemDetails({ user, veskCode: '4990000123' })).toEqual(label)
   }

@@ -141,13 +141,14 @@ test('a label that was not printed can be printed again, and a markdown that fai
 
   for (const [fault, said] of [
     [{ status: 500 }, /^Markdown process Failed At this time$/],
+    [{ body: '{"status":' }, /^Markdown process Failed At this time\nIt may have been recorded/],
     ['silence', /^Markdown process Failed At this time\nIt may have been recorded/],
   ] as const) {
     await scan()
     backEnd.spoilNext(fault, 'orchestration')
     await tap('Print Label')
     if (fault === 'silence') {
-      await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(3))
+      await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(4))
       await tap('Cancel')
     }
     await opened('vesk-item-scanner')
@@ -241,6 +242,10 @@ test('units that carry their own price are marked down one by one', async () => 
     { upc: pears, description: 'PEARS' },
   ])
   const screen = await scan('20417350299')
+  screen.input.quantity = 2.5
+  await tap('Proceed')
+  await reads('Invalid Quantity')
+  await answer('OK')
   screen.input.quantity = 3
   await tap('Proceed')
   await opened('vesk-multiple-scan-item')

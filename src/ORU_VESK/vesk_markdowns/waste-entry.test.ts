@@ -135,6 +135,7 @@ test('a refused entry stands, and is sent again', async () => {
   for (const [fault, said] of [
     [{ status: 500 }, 'Waste Entry Failed to Create'],
     [{ body: '{"status":400}' }, 'Waste Entry Failed to Create'],
+    [{ body: '{"status":' }, 'This entry has not been confirmed'],
     ['silence', 'This entry has not been confirmed'],
   ] as const) {
     backEnd.spoilNext(fault, 'wasteEntry')
@@ -146,7 +147,7 @@ test('a refused entry stands, and is sent again', async () => {
   }
   await tap('Create Entry')
   await opened('vesk-waste-entry-scan')
-  expect(entries()).toHaveLength(4)
+  expect(entries()).toHaveLength(5)
 })
 
 test('whoever leaves an entry on its way, and comes back, does not send it twice', async () => {

@@ -1,3 +1,4 @@
+import { filled } from '@/ORU_SOAPClient/operation'
 import type {
   BarcodeRegistryRecord,
   ItemConfigSummary,
@@ -8,13 +9,14 @@ import type {
 type Reply = Record<string, any>
 
 export const VeskAdapter = {
-  /** Some replies wrap the record. */
-  adapterBarcodeRegistry: (reply: Reply) => (reply.barcodedata ?? reply) as BarcodeRegistryRecord,
+  /** Some replies wrap the record. What it does not tell may be null. */
+  adapterBarcodeRegistry: (reply: Reply) =>
+    filled(reply.barcodedata ?? reply) as unknown as BarcodeRegistryRecord,
 
   adapterItemMarkdownAndPriceOverrideStatus(reply: Reply): ItemConfigSummary {
     if (!Object.keys(reply).length) throw new Error('the reply is empty')
     return {
-      ...reply,
+      ...filled(reply),
       markdown: reply.markdownAllowed === 'Yes',
       // A price that may vary by nothing cannot be changed.
       priceOverride: reply.priceOverride === 'Yes' && reply.overrideVariance !== 0,

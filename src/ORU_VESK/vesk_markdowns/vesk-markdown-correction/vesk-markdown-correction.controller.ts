@@ -21,7 +21,7 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'>) {
   const item = screen.params.item!
   const { veskBarcodeData: label, configDetails, retail } = item
-  const previousPrice = ref(String(VeskMarkDownItem.getPrevPrice(item)))
+  const previousPrice = ref(priceText(VeskMarkDownItem.getPrevPrice(item)))
   const currentPrice = ref(label ? String(VeskMarkDownItem.getItemPrice(item)) : '')
   const quantity = ref<ShownQuantity | undefined>(label ? label.totalQuantity : 1)
 
@@ -71,6 +71,9 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
     onClickFooter,
   }
 }
+
+/** The catalogue has no price for some items. */
+const priceText = (price: number) => (Number.isNaN(price) ? '' : String(price))
 
 /** An empty field is told of when it is needed. */
 export const isPrice = (entered: string) =>

@@ -91,6 +91,8 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       input.quantity = label.totalQuantity
     } else if (isOneByOne.value && priceOverride) {
       await veskPopUp.showAlert({ title: text('multipleMDError'), subTitle: text('multipleMDErrorMsg') })
+    } else if (isOneByOne.value && !Number.isInteger(quantity)) {
+      await veskPopUp.showAlert({ subTitle: text('invalidQtyText') })
     } else if (thresholdValue > 0 && quantity > thresholdValue && !(await isMeant())) {
       input.quantity = undefined
     } else {

@@ -4,7 +4,7 @@ import type { ShownQuantity } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { VeskDataService } from '../services/vesk-data.service'
@@ -45,7 +45,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
 
   async function createEntry(entered: number) {
     const answer = await answerTo(sendWasteEntry(item, entered, reason.value ?? null), (failure) =>
-      tellFailure(wasUnanswered(failure) ? 'wasteEntryNotConfirmed' : 'wasteEntryFailed'),
+      tellFailure(wasRefused(failure) ? 'wasteEntryFailed' : 'wasteEntryNotConfirmed'),
     )
     if (!answer) return
     if (answer.status !== 200) return tellFailure('wasteEntryFailed')
