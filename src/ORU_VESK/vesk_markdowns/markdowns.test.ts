@@ -3,7 +3,6 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import { priceBounds } from './vesk-get-price/price-bounds'
 import type { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
@@ -241,7 +240,11 @@ test('units that carry their own price are marked down one by one', async () => 
     { upc: apples, description: 'APPLES', markdown },
     { upc: pears, description: 'PEARS' },
   ])
+  // No weight is told of pears: their barcode has the price for all of them.
+  expect((await scan('20401150299')).isWeightKnown).toBe(true)
+  await screens.back()
   const screen = await scan('20417350299')
+  expect(screen.isWeightKnown).toBe(false)
   screen.input.quantity = 2.5
   await tap('Proceed')
   await reads('Invalid Quantity')
@@ -254,7 +257,7 @@ test('units that carry their own price are marked down one by one', async () => 
   broadcast('scanned', '20401150299')
   await reads("'Pears' scanned. Only scanning 'Apples' allowed.")
   await answer('OK')
-  expect(sent('getConfigurationSummary')).toHaveLength(1)
+  expect(sent('getConfigurationSummary')).toHaveLength(2)
   expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
   // The label that the first unit has got by now.
@@ -290,10 +293,10 @@ test('what comes after Exit is told, and counts for nothing', async () => {
   backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
   broadcast('scanned', '20417350399')
   await reads('Printing label 2/2')
+  expect(told()).toBeUndefined()
   screens.pressBack()
   await answer('Exit')
   await opened('vesk-item-scanner')
-  $kvToastr.remove()
   print()
   await vi.waitFor(() => expect(told()).toBe('Label Printed – Apples'))
   expect(screens.front!.state).toBe('vesk-item-scanner')

@@ -71,6 +71,8 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     const price = VeskMarkDownItem.getItemPrice(item)
     const newMarkdownPrice = round10(price - (price * first.markdownPercentage) / 100, -2)
     const markdown = { ...first, item, newMarkdownPrice }
+    // What was said of the former unit must not be taken for this one.
+    $kvToastr.remove()
     printing.value = item
     const call = veskGlobalPrintTaskService.submitItemToOrchestration(markdown)
     const outcome = await tellOutcome(

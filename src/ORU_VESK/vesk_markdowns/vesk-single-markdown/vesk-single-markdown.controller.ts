@@ -91,7 +91,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       input.quantity = label.totalQuantity
     } else if (isOneByOne.value && priceOverride) {
       await veskPopUp.showAlert({ title: text('multipleMDError'), subTitle: text('multipleMDErrorMsg') })
-    } else if (isOneByOne.value && !Number.isInteger(quantity)) {
+    } else if (item.isPriceEmbedded && !Number.isInteger(quantity)) {
       await veskPopUp.showAlert({ subTitle: text('invalidQtyText') })
     } else if (thresholdValue > 0 && quantity > thresholdValue && !(await isMeant())) {
       input.quantity = undefined
@@ -137,6 +137,9 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     /** Its label tells what it was marked down for. */
     isLabel: !!label,
     isCountryKnown,
+    /** Its label or its barcode has the price for all of it, unless it is one of several units. */
+    isWeightKnown:
+      !!label || (item.isPriceEmbedded && !VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, 2)),
     types: computed(() => VeskDataService.markdownTypeOptions(configDetails)),
     chooseLevel,
     checkPacks,
