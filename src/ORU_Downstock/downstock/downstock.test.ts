@@ -246,6 +246,16 @@ test('without a picture or a description, the items can be worked all the same',
   expect(document.querySelector('.gap')).not.toBeNull()
 })
 
+test('items are described, whatever else the service lists without a code', async () => {
+  place([{}])
+  await open('downstockMain')
+  await tap(/^92/)
+  const details = [{ upc: null }, { upc: OATS, itemDesc: 'Rolled Oats', capacity: 12 }]
+  backEnd.spoilNext({ body: JSON.stringify(details) }, `items?item=${encodeURIComponent('["123456"]')}`)
+  await tap(/A12-3/)
+  await reads(/Rolled Oats.*Shelf Cap 12/)
+})
+
 test('who gives up waiting for the descriptions still gets the picture', async () => {
   place([{}])
   await open('downstockMain')
@@ -262,7 +272,7 @@ test('the numbers of the list stand on the picture, and each gap has its own fra
   const [shelf, other] = [3, 4]
   await openSection([
     { x: 700, gap: [shelf, 100] },
-    { x: 700, gap: [other, 200] },
+    { x: 710, gap: [other, 200] },
     { x: 100, gap: [shelf, 300], UPC: RICE, itemNbr: '500' },
   ])
   await showPicture(1000, 400)

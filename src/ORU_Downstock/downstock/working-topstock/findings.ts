@@ -1,4 +1,5 @@
 import { unlogged } from '@/ORU_Mobile/core/ask-back-end'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { unlessEmpty } from '@/ORU_SOAPClient/service-error'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
@@ -27,10 +28,12 @@ export function postFindings({ zone, aisle, items }: DownstockSection) {
   const posts = sessions.map((session) => {
     const data = items.filter((item) => item.session === session).map(resolutionOf)
     const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
-    return unlessEmpty(change, {}).catch(() => $kvToastr.success(text('errUpdates'), 5000))
+    return unlessEmpty(change, {}).catch(tellFailed)
   })
   underWay = Promise.all([underWay, ...posts])
 }
+
+const tellFailed = unlessCancelled(() => $kvToastr.success(text('errUpdates'), 5000))
 
 function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {
   const outcome = isMissing

@@ -81,7 +81,7 @@ export interface Downstock extends Pick<
 }
 
 export interface ShelfItemDetail {
-  upc?: string
+  upc?: string | null
   itemNbr: string
   zone: string
   aisle: number
@@ -117,7 +117,7 @@ export const DownstockAdapter = {
   adaptGetItemDetails({ zone, aisle, items }: DownstockSection, details: readonly ShelfItemDetail[]) {
     for (const item of items.filter(({ UPC }) => UPC.length >= 11)) {
       const known = details.filter(
-        ({ upc = '', itemNbr }) => upc.length >= 11 && (isSameItem(item, upc) || itemNbr === item.itemNbr),
+        ({ upc, itemNbr }) => upc && upc.length >= 11 && (isSameItem(item, upc) || itemNbr === item.itemNbr),
       )
       const inZone = known.filter((one) => one.zone === zone)
       const detail = inZone.find((one) => one.aisle === aisle) ?? inZone[0] ?? known[0]
