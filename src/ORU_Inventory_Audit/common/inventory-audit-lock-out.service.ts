@@ -1,3 +1,4 @@
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
@@ -9,9 +10,15 @@ export const $invAuditLockOut = {
    * back end takes the counts from whoever holds the task.
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
+    const isLeft = screens.whetherLeft()
     const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, gtin: task.gtin })
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
     if (lock && !lock.lockGranted) return false
+    if (isLeft()) {
+      // Nobody counts it: others may.
+      $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
+      return false
+    }
     countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
     return true
   },

@@ -76,7 +76,7 @@ async function asTheirItems(packs: AuditItemRecord[], session: LoggingSession) {
   const { inCatalog, offered } = await lookUp([...byItem.keys()], session, {})
   const items = [...inCatalog, ...offered]
   return [...byItem.values()].map((pack) => ({
-    ...(items.find(({ upc }) => upc === pack.upc) ?? pack),
+    ...(items.find(({ upc }) => upc === pack.upc) ?? { ...pack, scannedUpc: pack.upc }),
     casePackMulti: pack.casePackMulti,
   }))
 }

@@ -50,7 +50,7 @@ export function AnnualPrecountScanAisleController(screen: Screen<'annualPrecount
     const value = Number.isNaN(number) ? entered : String(number)
     if (!value) return
     const found = await answerTo(findPlaces({ [selector]: value, nodeLocation }), inPopup('errGetLocDetails'))
-    if (!found) return
+    if (!found || !screen.inFront) return
     const place = found.find(({ stereoType }) => stereoType === nodeLocation)
     if (!place) return refuseInPopup(isBin ? 'errInvalidBinLabel' : 'errInvalidALLabel')
     if (!isCount) return assign(place)

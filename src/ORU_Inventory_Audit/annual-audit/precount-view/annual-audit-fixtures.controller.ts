@@ -38,7 +38,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
     const isBackroom = fixtureType === 'BIN' || fixtureType === 'UNBINNED'
     if (!isCount || !isBackroom) return openAuditScreen('annualAuditAisleLoc', { view, state, fixtureType })
     const location = fixtureType === 'BIN' ? '' : await backroom()
-    if (location === undefined) return
+    if (location === undefined || !screen.inFront) return
     countTask.set({
       fixtureType,
       departmentId: '0',

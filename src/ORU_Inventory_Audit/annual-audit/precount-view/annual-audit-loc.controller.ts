@@ -34,13 +34,18 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (!(await reviewBin())) void locations.ask()
   })
 
+  /** Whoever left meanwhile would lose the audit. */
+  let isComparing = false
+  screen.onBeforeLeave(() => !isComparing)
+
   /** After a bin was audited: leads on to where that differs from the bin's precount, if it does. */
   async function reviewBin(): Promise<boolean> {
     const counted = appCache().get<{ mode: string; barCode: string }>('binFinalizeObject')
     const task = countTask.get()
     if (counted?.mode !== 'AUDIT' || !task) return false
     appCache().remove('binFinalizeObject')
-    const mismatch = await mismatchOf(task)
+    isComparing = true
+    const mismatch = await mismatchOf(task).finally(() => (isComparing = false))
     if (!mismatch) return false
     const barcode = { barCode: counted.barCode, seqNumber: task.seqNbr }
     return openAuditScreen('annualAuditReview', { state, view, mismatch, barcode })
@@ -57,7 +62,7 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
     if (!row) return inPopup('errRecognizeLocation')(undefined)
     const bin = await answerTo(placeAt(String(row.location)), inPopup('errGetLocDetails'))
-    if (!bin) return
+    if (!bin || !screen.inFront) return
     countTask.set(taskOf(row))
     void $stateLoader.go('backroomToolMain', binParams(bin, view))
   })

@@ -4,6 +4,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -79,10 +80,14 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
     await held.whileSubmitting(async () => {
       const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
-      const answer = await answerTo(counts, () => refuseInPopup('errSubmitCount'), { canCancel: false })
+      const answer = await answerTo(counts, explain, { canCancel: false })
       if (answer) await complete(answer)
     })
   }
+
+  /** Without a number of its own, a task makes a new precount of whatever is submitted. */
+  const explain = (failure: unknown) =>
+    refuseInPopup(wasUnanswered(failure) && !task.seqNbr ? 'countsNotConfirmed' : 'errSubmitCount')
 
   async function complete(answer: Barcode) {
     const upcs = rows.all.map(({ item }) => item.upc)

@@ -235,6 +235,16 @@ test('counts are submitted, a label says so, and the task is given back', async 
   expect(locks()).toEqual(['true', 'false'])
 })
 
+test('a new precount that got no answer is not called lost: it would count twice', async () => {
+  await start('count', { seqNbr: undefined })
+  appCache().add('invAuditPrinterLinked', true)
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  backEnd.spoilNext({ status: 0 }, 'audits')
+  await submit()
+  await reads('may have been submitted')
+})
+
 test('while the counts are submitted, a scan is refused', async () => {
   await start()
   appCache().add('invAuditPrinterLinked', true)
@@ -329,7 +339,8 @@ test('a recount counts what differs, with what was corrected in its details', as
   await hasCounted(['Lemonade Can', 12])
   await counting().editDetails()
   await opened('annualAuditEditDetails')
-  const [, more, none] = document.querySelectorAll<HTMLInputElement>(
+  // In the order of the service's scans.
+  const [more, , none] = document.querySelectorAll<HTMLInputElement>(
     '[data-state="annualAuditEditDetails"] input',
   )
   more!.select()

@@ -1,3 +1,4 @@
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import type { CountTaskLocation } from '../../../common/count-task'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { refuse } from '../../../common/refuse'
@@ -45,7 +46,9 @@ export async function takeListed(
   row: ListedTask,
   askAnew: () => Promise<readonly ListedTask[] | undefined>,
 ): Promise<boolean> {
+  const isLeft = screens.whetherLeft()
   if (await $invAuditLockOut.takeTask(task)) return true
+  if (isLeft()) return false
   const rows = (await askAnew()) ?? []
   const { lastChangeUserId = '' } = rows.find((other) => isSameTask(other, row)) ?? row
   refuse('lockedOutMsg', lastChangeUserId)

@@ -59,6 +59,26 @@ test('a task that somebody else has taken is theirs, and the list says so', asyn
   await reads(/92 Dry Goods\s*tnguyen/)
 })
 
+test('whoever leaves is not led on by a late answer, and keeps no task', async () => {
+  const { locationName } = backEnd.store.inventory.precounts.at(-1)!
+  const from = screens.front!.state
+  const leaveDuring = async (service: string, act: () => unknown) => {
+    let arrive = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), service)
+    await act()
+    await vi.waitFor(() => expect(asked(service)).toHaveLength(1))
+    await screens.back()
+    arrive()
+    await settled()
+  }
+  await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  await leaveDuring('/task/lock', () => tap(`${locationName}92 Dry Goods`))
+  await vi.waitFor(() => expect(asked('lockStatus=false')).toHaveLength(1))
+  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP' })
+  await leaveDuring('/locations', () => scanner.scanReceived('40001', ''))
+  expect([screens.front!.state, countTask.get()]).toEqual([from, undefined])
+})
+
 test('without the locations, OK leads back', async () => {
   const from = screens.front!.state
   backEnd.spoilNext({ status: 500 })
@@ -145,6 +165,7 @@ test('whatever is given up, an audited bin is compared: its audit would be lost'
   await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
   await vi.waitFor(() => expect(asked('/mismatch/')).toHaveLength(1))
   expect(waits[0]!.props).not.toHaveProperty('onCancel')
+  expect(await screens.back()).toBe(false)
   $kvServiceManager.cancelAllRequests()
   await reads('001/001/001')
   expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])

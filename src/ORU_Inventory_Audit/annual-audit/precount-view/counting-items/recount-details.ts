@@ -1,12 +1,13 @@
 import type { CountTaskLocation } from '../../../common/count-task'
 import type { CountedItem } from '../../../common/counted-items'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { countOf, newRow, setCount, type ItemRow, type ItemRows } from '../../widgets/inv-audit-list/item-row'
 import type { CountDetails } from '../count-details'
 import { countersOf } from '../details-texts'
 
 /** All items of a recount, also those that do not differ. What is corrected there counts here. */
 export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDetails {
-  const items = rows.all.map(detailsOf)
+  const items = $invAuditUtil.editDetailsSort(rows.all.map(detailsOf))
   return {
     view: 'recount',
     task,
