@@ -82,6 +82,12 @@ export const $invAuditPrint = {
       explain(failure, 'printPrecountFail')
     }
   },
+
+  /** The same where there may be no printer yet. Whoever declines can print it later, as the last label. */
+  async printOnceLinked(label: CountLabel) {
+    appCache().add(LAST_LABEL, label)
+    if (await $invAuditPrint.whenLinked()) void $invAuditPrint.printPrecountLabel(label)
+  },
 }
 
 /** Opens the print menu from a screen's header. */

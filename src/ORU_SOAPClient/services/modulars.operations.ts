@@ -14,6 +14,12 @@ import {
 import { differs, type WrapperOptions } from '../operation'
 import { StoreServicesPublic } from './store.service.public'
 
+interface SectionOptions extends WrapperOptions {
+  sectionId: Id
+  /** For a change that waits for it. */
+  forApp?: true
+}
+
 interface AssignOptions extends WrapperOptions {
   sectionID: Id
   modulars: Id | readonly { ID: Id }[]
@@ -22,11 +28,12 @@ interface AssignOptions extends WrapperOptions {
 
 /** The shelf plans that the sections of the sales floor follow. */
 export const modularsOperations = {
-  async ALGetSectionToModularAssignment({ user, sectionId }: WrapperOptions & { sectionId: Id }) {
+  async ALGetSectionToModularAssignment({ user, sectionId, forApp }: SectionOptions) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
     return askAisles({
       user,
       reads: 'ALGetSectionToModularAssignment',
+      forApp,
       action: `${SERVICES}/`,
       fields: { sectionID: integer(sectionId) },
       adapter: (reply) => AisleLocationAdapterPublic.adaptALGetSectionToModularAssignment(reply, departments),

@@ -36,7 +36,7 @@ async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssign
 
 /** The one that the section follows. */
 async function categoryOfSection({ id = '' }: PrecountAssignmentLocation): Promise<string> {
-  const wanted = { sectionId: id }
+  const wanted = { sectionId: id, forApp: true } as const
   const modulars = await logged(AisleLocationServicesPublic.ALGetSectionToModularAssignment, wanted).catch(
     () => [],
   )

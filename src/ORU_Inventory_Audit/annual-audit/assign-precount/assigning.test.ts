@@ -114,16 +114,19 @@ test('of a whole section the last item stands for all; what is refused can be su
   })
 })
 
-test('whoever leaves while a precount is assigned hears of it at once', async () => {
-  await start('Individual', 'Endcap')
-  await scan(TISSUE)
-  await reads('Toilet Paper')
+test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {
+  const section = await start('Individual', 'Endcap')
+  await scan(OATS)
+  await reads('Rolled Oats')
   let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
+  const modulars = 'ALGetSectionToModularAssignment'
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), modulars)
   await tap('Submit')
-  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(1))
+  await vi.waitFor(() => expect(backEnd.sent(modulars)).toHaveLength(1))
   await screens.back()
   goOn()
   await vi.waitFor(() => expect(told()).toBe('Precount Assigned'))
   expect(screens.front?.state).toBe('annualPrecountScanAisle')
+  const [{ deptLocation }] = submitted()
+  expect(deptLocation[0].locations[0].modCategoryText).toBe(`0013-0013-${section.id}`)
 })

@@ -52,7 +52,8 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   }
 
   function choose(item: CountedItem, side: Side) {
-    if (side === 'first' || task.isKRecount) differences.toggle(item, side)
+    if (side === 'first') differences.toggle(item, side)
+    else if (task.isKRecount) differences.choose(item, side)
     else void chooseStoreCount(item)
   }
 

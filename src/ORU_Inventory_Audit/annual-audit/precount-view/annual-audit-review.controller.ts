@@ -48,9 +48,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
       })
       if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
       const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
-      const label = precountLabel('AUDIT', task, barcode ?? {}, upcs)
-      // After a bin there may be none.
-      if (await $invAuditPrint.whenLinked()) void $invAuditPrint.printPrecountLabel(label)
+      await $invAuditPrint.printOnceLinked(precountLabel('AUDIT', task, barcode ?? {}, upcs))
       await held.closeOut()
       $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
     })

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
 import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
@@ -120,6 +121,25 @@ test('an item that nobody knows is settled as chosen, for the department of its 
   )
 })
 
+test('whoever has no printer at hand can print the label later, as the last one', async () => {
+  const screen = await review()
+  appCache().remove('printer')
+  appCache().remove('invAuditPrinterLinked')
+  for (const item of screen.differences.shown) screen.choose(item, 'first')
+  await tap('Submit')
+  await reads('Scan a printer to link it')
+  await answer('CANCEL')
+  await opened('annualAuditAisleLoc')
+  expect(sent('printrequests')).toEqual([])
+  await tap('More')
+  await tap('Reprint Last')
+  await reads('Scan a printer to link it')
+  scanner.scanReceived('AABBCC112233', '')
+  await vi.waitFor(() =>
+    expect(sent('printrequests')).toMatchObject([{ printRequest: { barcode: 'IAF0001' } }]),
+  )
+})
+
 test.each([
   [200, 'Audit has been successfully reset'],
   [500, 'An error occured in resetting the audit list'],
@@ -209,6 +229,7 @@ test('the store’s count holds for a reason, which goes with it alone', async (
 test('a recounted precount asks for no reason; whoever leaves it gives it back', async () => {
   const screen = await evaluate(true)
   await reads('Oats')
+  choose('Oats', 1)
   choose('Oats', 1)
   expect(screen.differences.choiceOf(screen.differences.shown[0]!)).toEqual({ side: 'second' })
   void screens.pressBack()
