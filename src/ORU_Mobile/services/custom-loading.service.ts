@@ -27,13 +27,13 @@ export interface WaitOptions {
 export const $oruLoading = {
   /**
    * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
-   * go on. What must not be abandoned is waited for without "Cancel".
+   * go on. What must not be abandoned is waited for without "Cancel", and no back key leads away from it.
    */
   async during<T>(
     call: Promise<T>,
     { canCancel = true, holdsScans = true, title = loading }: WaitOptions = {},
   ): Promise<T> {
-    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans })
+    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, takesKeys: !canCancel })
     try {
       return await call
     } finally {

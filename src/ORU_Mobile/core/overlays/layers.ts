@@ -14,7 +14,7 @@ export interface Layer {
   props: object
   /** False lets scans through to the screen. */
   holdsScans?: boolean
-  /** The host's back key closes it, or what lies over it. Otherwise that key leaves the screen. */
+  /** The host's back key closes it, or what lies over it, but for a wait. Otherwise that key leaves the screen. */
   takesKeys?: boolean
   /** Neither another screen nor the platform's back button ends it. */
   stays?: boolean
@@ -98,7 +98,7 @@ export function topLayer(): OpenLayer | undefined {
 }
 
 /** While something over the screen takes the keys, one press closes one layer. */
-export const takesKeys = () => layers.some((layer) => layer.takesKeys && !layer.isClosed)
+export const takesKeys = () => [...layers, ...waits].some((layer) => layer.takesKeys && !layer.isClosed)
 
 /** Closes what the former associate has left. */
 export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())

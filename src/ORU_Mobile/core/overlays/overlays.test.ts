@@ -86,6 +86,18 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   $oruLoading.hide()
 })
 
+it('lets no back key lead away from what must not be abandoned', async () => {
+  let end!: () => void
+  const change = new Promise<void>((resolve) => (end = resolve))
+  const wait = $oruLoading.during(change, { canCancel: false })
+  hardwareKey.keyPressed('back')
+  expect([backOutOfLayer(), keys]).toEqual([true, []])
+  end()
+  await wait
+  hardwareKey.keyPressed('back')
+  expect(keys).toEqual(['the shell goes back'])
+})
+
 it('refuses scans until the last of two popups is answered', async () => {
   const answers: string[] = []
   $kvBasicPopup.show({ msg: 'first', onTap: () => answers.push('first') })
