@@ -43,6 +43,8 @@ test('what is out on the shelf is brought down by the pictures, and its room cor
 
 test('a personal device gets its pictures where they are kept', async ({ app, simulator }) => {
   await simulator.store({ device: 'personal' })
+  // The store's own server is out of its reach.
+  await simulator.spoil({ operation: 'getSectionImage', drop: true })
   await app.start()
   await app.choose('Sales Floor Tool', 'Downstock')
   await app.screen('downstockMain').getByText('92 Dry Goods').click()
