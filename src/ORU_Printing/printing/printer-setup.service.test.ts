@@ -44,7 +44,7 @@ test('a shelf label is printed for each place of the item, and the places are ke
   expect(printed()).toEqual(sent)
   expect(heard).toEqual(['0001', oats.itemNbr, '0002', oats.itemNbr, '0003', oats.itemNbr])
   expect(offeredPlaces(oats.itemNbr)).toHaveLength(3)
-  expect(offeredPlaces('7')).toEqual([])
+  expect(offeredPlaces('7')).toBeUndefined()
   end()
   bus.all.clear()
 })

@@ -74,7 +74,11 @@ test('places that nobody has looked for yet are looked for once a shelf label wa
   const [oatsInStore] = backEnd.store.items
   const [place] = oatsInStore!.salesFloor
   const next = { ...place!, modular: { ...place!.modular!, position: '9' } }
-  Object.assign(oatsInStore!, { salesFloor: [place, next] })
+  // The next modular often keeps an item where it is.
+  const planned = { ...place!, modular: { ...place!.modular!, planId: '7' } }
+  Object.assign(oatsInStore!, { salesFloor: [place, next, planned] })
+  // Those of the item before may be known late.
+  $printerSetup.offerPlaces('7', [])
   const screen = await setUp(ofOats)
   broadcast('scanned', printer)
   screen.labelType = 's'

@@ -234,9 +234,12 @@ function placeOnShelf({ ModularCategory, modularSection, modularPosition }: Shel
   }
 }
 
-/** The screen that prints. The printer setup does so for the one that opened it. */
+/** The screens that print for the one that opened them. */
+const forOthers = ['printer-setup', 'print-mod-label']
+
+/** The screen that prints. */
 const programName = () =>
-  (screens.front?.state === 'printer-setup' ? screens.behind : screens.front)?.state ?? ''
+  (forOthers.includes(screens.front?.state ?? '') ? screens.behind : screens.front)?.state ?? ''
 
 function unlessCancelled(failure: unknown) {
   if (wasCancelled(failure)) throw failure

@@ -177,7 +177,7 @@ describe('a modular', () => {
     await tap('Print')
     await opened('print-mod-label')
     await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
-    expect(backEnd.sent('printLabel')[0]!.body).toMatch(/>0092<.*>0001<.*>0003</)
+    expect(backEnd.sent('printLabel')[0]!.body).toMatch(/>0092<.*>0001<.*>0003<.*PgmName>item-lookup</)
 
     document.querySelector<HTMLElement>('.located button')!.click()
     await opened('item-lookup', { upc: '7092010515' })
@@ -208,10 +208,10 @@ test('the item’s places are offered for its labels, and for no other item’s'
   await enterStore()
   await lookUp(12)
   await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
-  expect(offeredPlaces('7')).toEqual([])
+  expect(offeredPlaces('7')).toBeUndefined()
 
   await open('item-lookup', { upc: '07092010926' })
-  await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual([]))
+  await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toBeUndefined())
   await screens.back()
   await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
 })

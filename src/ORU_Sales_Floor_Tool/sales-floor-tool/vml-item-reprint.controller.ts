@@ -1,5 +1,6 @@
 import { loggedTogether, succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
@@ -40,7 +41,7 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
       priceChangeQuantity: weight,
       printerMacAdress,
     })
-    const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
+    const tellFailure = unlessCancelled(() => $kvToastr.error(text('errLabelPrint'), 5000))
     if (await succeeds(printed, tellFailure)) $kvToastr.success(text('labelPrinted'), TOAST_MS)
   }
 

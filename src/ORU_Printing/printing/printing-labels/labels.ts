@@ -19,24 +19,28 @@ export const isShelfLabel = (code: string) => shelfLabels.includes(code)
 /** Of most shelf labels the associate chooses the places. */
 export const asksForPlaces = (code: string) => isShelfLabel(code) && !['E', 'R'].includes(code)
 
-interface OfferedPlace extends Pick<ModularLocation, 'formatted'> {
+interface OfferedPlaces {
   itemNbr?: string
+  places: string[]
 }
 
 const PLACES = 'modular'
 
-/** Offers these places on the shelf for the next labels of an item, or of whichever item comes next. */
+/**
+ * Offers these places on the shelf for the next labels of an item, or of whichever item comes next. A place that is
+ * planned twice, as before a modular is rebuilt, is one.
+ */
 export function offerPlaces(
   itemNbr: string | undefined,
-  places: readonly Pick<ModularLocation, 'formatted'>[],
-) {
-  const offered: OfferedPlace[] = places.map((place) => ({ ...place, itemNbr }))
-  appCache().add(PLACES, offered)
+  found: readonly Pick<ModularLocation, 'formatted'>[],
+): string[] {
+  const places = [...new Set(found.map(({ formatted }) => formatted))]
+  appCache().add(PLACES, { itemNbr, places } satisfies OfferedPlaces)
+  return places
 }
 
-/** Nothing when nobody has looked for places; never those of another item. */
-export const offeredPlaces = (itemNbr?: string) =>
-  appCache()
-    .get<OfferedPlace[]>(PLACES)
-    ?.filter((place) => !place.itemNbr || place.itemNbr === itemNbr)
-    .map(({ formatted }) => formatted)
+/** Nothing when nobody has looked for them, or only for those of another item. */
+export function offeredPlaces(itemNbr?: string): string[] | undefined {
+  const offered = appCache().get<OfferedPlaces>(PLACES)
+  return !offered?.itemNbr || offered.itemNbr === itemNbr ? offered?.places : undefined
+}

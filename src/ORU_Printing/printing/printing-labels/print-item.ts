@@ -88,8 +88,7 @@ export async function findPlaces(itemNbr: string): Promise<string[]> {
   const call = loggedTogether('Printing', asked)
   try {
     const { modular } = await call(ItemLookupServicesPublic.GetProductLocations, { ...asked, forApp: true })
-    offerPlaces(itemNbr, modular)
-    return modular.map(({ formatted }) => formatted)
+    return offerPlaces(itemNbr, modular)
   } catch {
     return []
   }
