@@ -164,6 +164,18 @@ test('an aisle whose sections are refused is there all the same', async () => {
   await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
 })
 
+test('sections whose answer was lost are listed before more are added', async () => {
+  await enter()
+  const screen = await openSections()
+  header.value.actions![1]!.onTap(new Event('click'))
+  await tap('Add Sections')
+  backEnd.spoilNext({ body: '' }, 'ALDefineMultipleSects')
+  await answer('Add')
+  backEnd.store.sections.push({ zone: 'A', aisle: '12', section: '4', id: '74', sgln: '' })
+  await answer('OK')
+  await vi.waitFor(() => expect(names(screen.sections.answer)).toEqual(['1', '2', '3', '4']))
+})
+
 test('a section is cleared of what was ticked, and listed until it is gone', async () => {
   await enter()
   const screen = await openSections()

@@ -3,15 +3,20 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { wasCancelled, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
-/** For a change. One that the associate gave up may have been made all the same: time to ask for the list anew. */
+/** For a change. Given up or without a clear answer, it may have been made all the same: time to ask for the list anew. */
 export const unconfirmedOr =
   (whenRefused: WhenFailed, whenUnconfirmed?: () => void) => (failure: unknown) => {
-    if (!wasCancelled(failure)) return typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
-    $kvToastr.success(text('locationNotConfirmed'), 5000)
-    whenUnconfirmed?.()
+    if (wasCancelled(failure)) {
+      $kvToastr.success(text('locationNotConfirmed'), 5000)
+      return whenUnconfirmed?.()
+    }
+    const said = typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
+    // What is said in a popup is read first.
+    if (!wasRefused(failure)) void Promise.resolve(said).then(whenUnconfirmed)
+    return said
   }
 
 /** For what a screen cannot do without: it is left, even when the associate gave up. */

@@ -42,10 +42,11 @@ test('the next arrival is the first that brings something', () => {
   })
 })
 
-test('without orders nothing comes', () => {
-  const { newOrder, finalList, earlierOrders } = readOrderPlan({ outsDto: {} })
-  expect([newOrder, finalList]).toEqual([undefined, []])
-  expect(earlierOrders).toEqual({ inTransitQty: 0, nextItemArrivalQty: 0 })
+test.each([{}, { orders: null, outsDto: null }])('without orders nothing comes: %j', (plan) => {
+  expect(readOrderPlan(plan)).toEqual({
+    finalList: [],
+    earlierOrders: { inTransitQty: 0, nextItemArrivalQty: 0 },
+  })
 })
 
 test('three orders are planned, and a new one goes with the first', () => {

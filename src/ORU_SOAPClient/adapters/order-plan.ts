@@ -49,9 +49,10 @@ export const utcDay = (moment: string) => dayjs.utc(moment).format('YYYY-MM-DD')
 export const written = (day: string | undefined, format = 'MM/DD') =>
   day ? dayjs(day).format(format) : text('notApplicable')
 
+/** What there is none of may be null. */
 interface SentPlan {
-  orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[]
-  outsDto?: ReplenishmentDetails['outsDto']
+  orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[] | null
+  outsDto?: ReplenishmentDetails['outsDto'] | null
 }
 
 interface SentOrder {
@@ -63,8 +64,8 @@ interface SentOrder {
 
 type Order = SentOrder & { deliveryDate: string; orderDate?: string }
 
-export function readOrderPlan({ orders = [], outsDto }: SentPlan): ReplenishmentDetails {
-  const all: Order[] = orders.flatMap(({ deliveryDate, orderDate, order }) =>
+export function readOrderPlan({ orders, outsDto }: SentPlan): ReplenishmentDetails {
+  const all: Order[] = (orders ?? []).flatMap(({ deliveryDate, orderDate, order }) =>
     order.map((one) => ({
       ...one,
       deliveryDate: utcDay(deliveryDate),
@@ -88,7 +89,7 @@ export function readOrderPlan({ orders = [], outsDto }: SentPlan): Replenishment
     newOrder: all.find(({ orderDate }) => orderDate),
     finalList,
     earlierOrders: earlierOrders(inTransit.pop(), nextOf(finalList) ?? arriving[0]),
-    outsDto,
+    outsDto: outsDto ?? undefined,
   }
 }
 

@@ -132,6 +132,7 @@ export const AisleLocationServicesPublic = {
       user,
       changes: 'printLabelsForPallet',
       gatewayName: 'PrintLabelsForPallet',
+      takesAnyReply: true,
       ...printInput(user),
       fields: { palletId: palletID, macAddress: MACAddress, labelsToPrint: labelQty },
     }),

@@ -44,13 +44,13 @@ const read = (plan: SentMarkdownPlan) =>
   )
 
 test('what follows from a decision is shown, what is open before it or expired is not', () => {
-  const statuses = ['OPEN', 'executed', 'OPEN', 'EXPIRED', undefined]
+  const statuses = ['OPEN', 'executed', 'OPEN', 'EXPIRED', null]
   const gateDetails = statuses.map((gateStatus) => gate(10, { gateStatus }))
   expect(read({ gateDetails, strategyType: 'X' })).toEqual([
     'WK42! 1st Markdown -10%',
     'WK42! 2nd Markdown -10%',
   ])
-  expect(read({})).toEqual([])
+  expect(read({ gateDetails: null, outOfStockDate: null })).toEqual([])
   // Nobody knows whether its percentages add up.
   expect(() => read({ gateDetails: [gate(10)] })).toThrow()
 })

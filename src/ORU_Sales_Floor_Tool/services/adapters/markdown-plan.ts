@@ -14,16 +14,17 @@ export interface MarkdownPlanEvent {
   date: string
 }
 
+/** What the service does not tell may be null. */
 export interface SentMarkdownPlan {
-  gateDetails?: MarkdownGate[]
+  gateDetails?: MarkdownGate[] | null
   /** Such as "WEEKS OF SUPPLY". */
   strategyType?: string
   /** Set when the plan ends with a move to the clearance location. */
-  outOfStockDate?: string
+  outOfStockDate?: string | null
 }
 
 interface MarkdownGate {
-  gateStatus?: string
+  gateStatus?: string | null
   effectiveDt: string
   /** "PERCENT OFF", "DOLLAR OFF" or "PRICE POINT". */
   pricingType: string
@@ -37,10 +38,11 @@ const CLAIMS_PRICE = 0.03
 
 /** The steps of an item's markdown, by their dates. `retail` is its price now. */
 export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): MarkdownPlanEvent[] {
-  const { gateDetails = [], outOfStockDate } = plan
-  const percentOff = percentages(plan, retail)
+  const { gateDetails, outOfStockDate } = plan
+  const gates = gateDetails ?? []
+  const percentOff = percentages(gates, plan, retail)
   const events: MarkdownPlanEvent[] = []
-  gateDetails.forEach((gate, place) => {
+  gates.forEach((gate, place) => {
     if (!isShown(gate, events.length > 0)) return
     const isForClaims = isPricePoint(gate) && Number(gate.pricingValue) === CLAIMS_PRICE
     const percent = percentOff(place)
@@ -58,13 +60,15 @@ export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): Markdo
 }
 
 /** Open gates are plans that follow from what was decided. */
-const isShown = ({ gateStatus = '' }: MarkdownGate, isFollowing: boolean) =>
-  ['APPROVED', 'EXECUTED', 'REJECTED', ...(isFollowing ? ['OPEN'] : [])].includes(gateStatus.toUpperCase())
+const isShown = ({ gateStatus }: MarkdownGate, isFollowing: boolean) =>
+  ['APPROVED', 'EXECUTED', 'REJECTED', ...(isFollowing ? ['OPEN'] : [])].includes(
+    gateStatus?.toUpperCase() ?? '',
+  )
 
 const isPricePoint = ({ pricingType }: MarkdownGate) => pricingType.toUpperCase() === 'PRICE POINT'
 
 /** What each gate takes off the price, asked for in their order. */
-function percentages({ gateDetails: gates = [], strategyType }: SentMarkdownPlan, retail: number) {
+function percentages(gates: MarkdownGate[], { strategyType }: SentMarkdownPlan, retail: number) {
   const values = gates.map(({ pricingValue }) => Number(pricingValue))
   return (place: number): number | undefined => {
     switch (gates[place]!.pricingType.toUpperCase()) {
