@@ -250,6 +250,22 @@ describe('an item for a scanned section', () => {
     expect(backEnd.sent('removeItemFromFeature')).toEqual([])
   })
 
+  test('whoever leaves before the section is shown can scan on', async () => {
+    await open('aisleLocFlexItem', { nbr: oats })
+    backEnd.spoilNext('silence', 'ALGetUPCAndLocationInfo')
+    scan(section().sectionId)
+    await vi.waitFor(() => expect(backEnd.sent('ALGetUPCAndLocationInfo')).toHaveLength(1))
+    await new Promise((resolve) => setTimeout(resolve))
+    const heard = vi.fn()
+    const stop = on('scanned', heard)
+    await screens.back()
+    await opened('landingPage')
+    await new Promise((resolve) => setTimeout(resolve))
+    scan(milk)
+    expect(heard).toHaveBeenCalledTimes(1)
+    stop()
+  })
+
   test('labels of other places are refused, and the next screen takes scans', async () => {
     const screen = await open<typeof flexItemController>('aisleLocFlexItem', { nbr: oats })
     for (const label of ['123', '777']) {

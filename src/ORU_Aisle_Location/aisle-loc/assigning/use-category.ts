@@ -26,7 +26,7 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
     const section = await scannedSection(label)
     if (!section) return
     const followed = await heldOrNone(modularsAt(section.sectionId), 'errItemMod')
-    if (!followed) return
+    if (!followed || !screen.inFront) return
     await $stateLoader.go('aisleLocScanMod', { section, modulars: followed, category: modulars.answer })
   }
 

@@ -36,7 +36,8 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     if (assigned.some(({ UPC }) => parseInt(UPC, 10) === upc))
       return $kvToastr.success(text('errItemAlreadyInLoc'), 2000)
     const [found, items] = await Promise.all([scannedSection(label), itemsBehind(assigned, 'errItemDetails')])
-    if (!found) return
+    // A hold that began after the screen was left would never end.
+    if (!found || !screen.inFront) return
     section.value = found
     others.value = items
     // There is nothing more to scan here.

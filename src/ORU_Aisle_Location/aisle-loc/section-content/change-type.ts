@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { answerTo, succeeds } from '@/ORU_Mobile/core/ask-back-end'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
@@ -16,11 +17,12 @@ export async function changeType(
   item: SectionItem,
   whenUnconfirmed: () => void,
 ): Promise<string | undefined> {
+  const isLeft = screens.whetherLeft()
   const types = await answerTo(
     $commonAisleServices.loadRelationshipType(),
     inPopup('aisleRelationTypeError', 'reltypeErrSetupID'),
   )
-  if (!types?.length) return
+  if (!types?.length || isLeft()) return
   const form = reactive({ typeCode: types[0]!.relationshipTypeCode })
   const isWanted = await $kvTemplatePopup.show({
     title: text('changeTypeText'),
