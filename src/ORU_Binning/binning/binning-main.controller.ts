@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { Place, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
@@ -21,8 +20,8 @@ import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
-import { BinningServices } from '../services/binning.service'
 import { findItem } from './filling-a-bin/find-item'
+import { useHandIn } from './filling-a-bin/hand-in'
 
 const SECTION = 'BinningMain'
 
@@ -33,6 +32,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     find: (upc) => findItem(upc, sgln),
     toastMs: 7000,
   })
+  const handIn = useHandIn(itemList, sgln)
   const isBinning = ref(false)
   /** Where the associate was last held back from going. */
   let wanted: Place | undefined
@@ -75,18 +75,13 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   /** Until the store has answered nothing joins the list, or it would be lost with it. */
   async function binItems(): Promise<boolean> {
-    const counted = itemList.value.map((entry) => ({
-      ...entry,
-      binDefaultQty: quantityOf(entry.item.displayQuantity),
-    }))
-    if (counted.some(({ binDefaultQty }) => binDefaultQty === undefined)) {
+    if (itemList.value.some(({ item }) => quantityOf(item.displayQuantity) === undefined)) {
       $kvToastr.success(text('errQuantityInvalid'), 5000)
       return false
     }
     isBinning.value = true
     const letScansIn = scanner.hold()
-    const call = logged(SECTION, BinningServices.FinalizeBin, { sgln, itemList: counted })
-    const isDone = !!(await call.then(() => true, tellItemFailure))
+    const isDone = !!(await handIn().then(() => true, tellItemFailure))
     letScansIn()
     isBinning.value = false
     if (isDone) itemList.value = []

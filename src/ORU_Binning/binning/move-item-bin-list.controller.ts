@@ -8,6 +8,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { useBinActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { deletePrecount, isPrecounted } from '@/ORU_Widgets_Components/components/bins/precount'
@@ -21,6 +22,7 @@ import {
 } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { BinningServices, type ItemToBin } from '../services/binning.service'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
+import { holdsMore } from './filling-a-bin/holds-more'
 
 /** An item of another screen's list, and the bins in which it lies. */
 export interface ItemToMove {
@@ -30,12 +32,19 @@ export interface ItemToMove {
     itemInfo?: ItemToBin
     /** Out of the bin in hand, and in no other yet. */
     isTakenOut?: boolean
+    /** A change of a bin that got no answer, and how to find out whether it came about. */
+    unanswered?: { sgln: string; isMade: () => Promise<boolean> }
   }
   /** The bin in hand. */
   fromSgln: string
   qty?: ShownQuantity
   /** Only what is capped is in the bin in hand already, and has to be taken out of it. */
   fromState: 'binningMain' | 'auditingMain' | 'backroomToolMain'
+}
+
+interface Change {
+  make: () => Promise<unknown>
+  isMade: () => Promise<boolean>
 }
 
 const SECTION = 'MoveItemBinList'
@@ -92,17 +101,39 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
     const put = { sgln, binQty: qty, itemList: [itemInfo] as const }
     const call = loggedTogether(SECTION, isInHand ? taken : put)
     if (isInHand) {
-      const removal = call(BinningServicesPublic.RemoveItemFromBin, taken)
+      const removal = once(fromSgln, {
+        make: () => call(BinningServicesPublic.RemoveItemFromBin, taken),
+        isMade: async () => !(await holdsMore(SECTION, taken)),
+      })
       if (!(await succeeds(removal, telling('errRemoveItemFromBin')))) return false
       movedItem.isTakenOut = true
     }
-    return succeeds(call(BinningServices.FinalizeBin, put), telling('errAddItemToBin'))
+    const { qty: quantity } = binList.find((listed) => binSelectionOf(listed)?.sgln === sgln)!
+    const binning = once(sgln, {
+      make: () => call(BinningServices.FinalizeBin, put),
+      isMade: () => holdsMore(SECTION, { sgln, item, quantity }),
+    })
+    return succeeds(binning, telling('errAddItemToBin'))
+  }
+
+  /** What got no answer may have come about all the same, and is not made twice. */
+  async function once(sgln: string, { make, isMade }: Change) {
+    const { unanswered } = movedItem
+    if (unanswered?.sgln === sgln && (await unanswered.isMade())) return
+    movedItem.unanswered = undefined
+    try {
+      await make()
+    } catch (failure) {
+      if (!wasRefused(failure)) movedItem.unanswered = { sgln, isMade }
+      throw failure
+    }
   }
 
   return {
     headerText: isHomeStore() ? text('scanBinToMove') : undefined,
     totalBinList,
     selectedBin,
+    refusesScans: !isHomeStore(),
     actions: useBinActions(screen, SECTION, totalBinList),
   }
 }

@@ -100,6 +100,25 @@ describe('from a bin that is capped', () => {
     expect(holds(2)).toBe(18)
   })
 
+  test('what got no answer but came about is not done twice', async () => {
+    const { items, bins } = backEnd.store
+    const { upc } = items[0]!
+    backEnd.spoilNext({ status: -1 }, 'removeItemFromBin')
+    scanBin(2)
+    await answer('OK')
+    bins[1]!.items = []
+    backEnd.spoilNext({ status: -1 }, 'binItem')
+    scanBin(2)
+    await vi.waitFor(() => expect(backEnd.sent('binItem')).toHaveLength(1))
+    await answer('OK')
+    bins[2]!.items = [{ upc, quantity: 18, pickQuantity: 0 }]
+    scanBin(2)
+    await opened('backroomToolMain')
+    expect([backEnd.sent('removeItemFromBin'), backEnd.sent('binItem')].map(({ length }) => length)).toEqual([
+      1, 1,
+    ])
+  })
+
   test('the associate is asked before a precounted bin gets the item, and its precount goes', async () => {
     duringPrecount(2)
     scanBin(2)

@@ -34,6 +34,8 @@ export interface ListedBin {
   objectTypeName?: string
   relationshipTypeName?: string
   skuQty?: string | number
+  /** Of the item whose bins are listed. */
+  qty?: number
   nbrOfPicks?: string | number
   pickReasonDesc?: string
   auditReasonDesc?: string

@@ -1,0 +1,45 @@
+import type { Ref } from 'vue'
+import { logged } from '@/ORU_Mobile/core/ask-back-end'
+import { quantityOf, sum } from '@/ORU_Mobile/core/quantity'
+import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
+import { BinningServices } from '../../services/binning.service'
+import { holdsMore } from './holds-more'
+
+const SECTION = 'BinningMain'
+
+type Counted = ItemForBin & { binDefaultQty: number }
+
+/**
+ * Puts what is listed into the bin. What got no answer may be there all the same: before the next try the books tell,
+ * and it leaves the list, so that nothing is put there twice.
+ */
+export function useHandIn(itemList: Ref<ItemForBin[]>, sgln: string) {
+  let unanswered: Counted[] = []
+  const isInBin = ({ item, currentBinQty: quantity }: ItemForBin) =>
+    holdsMore(SECTION, { sgln, item, quantity })
+
+  return async function handIn() {
+    if (unanswered[0] && (await isInBin(unanswered[0]))) unanswered.forEach(takeOff)
+    unanswered = []
+    const counted = itemList.value.map((entry) => ({ ...entry, binDefaultQty: countOf(entry) }))
+    if (!counted.length) return
+    try {
+      await logged(SECTION, BinningServices.FinalizeBin, { sgln, itemList: counted })
+    } catch (failure) {
+      if (!wasRefused(failure)) unanswered = counted.filter(({ binDefaultQty }) => binDefaultQty > 0)
+      throw failure
+    }
+  }
+
+  /** The associate may have scanned more of it meanwhile. */
+  function takeOff({ item: { upc }, binDefaultQty }: Counted) {
+    itemList.value = itemList.value.filter((entry) => {
+      if (entry.item.upc !== upc) return true
+      entry.item.displayQuantity = sum(countOf(entry), -binDefaultQty)
+      return entry.item.displayQuantity > 0
+    })
+  }
+}
+
+const countOf = ({ item }: ItemForBin) => quantityOf(item.displayQuantity) ?? 0
