@@ -6,7 +6,13 @@ import { list } from './audit-list'
 import { submitTask } from './submit-task'
 
 interface SummaryOptions extends WrapperOptions {
-  taskType: 'COUNT' | 'AUDIT'
+  taskType?: 'COUNT' | 'AUDIT'
+}
+
+/** How many tasks of a kind there are to do: all together, and by fixture. */
+interface TaskSummary {
+  totalCount: number
+  counts: { name: string; count: number }[]
 }
 
 interface TaskOptions extends WrapperOptions {
@@ -56,19 +62,20 @@ interface ResetOptions extends WrapperOptions {
 
 /** Counts of places, ahead of inventory day and on it. */
 export const precountOperations = {
-  /** How many tasks there are to do, by fixture. */
   GetPreCountSummary: ({ user, taskType }: SummaryOptions) =>
     unlessEmpty(
-      callRest<{ name: string; count: number }[]>({
+      callRest({
         user,
         ...inAudit('RestServices'),
         reads: 'precountDetails',
         method: 'GET',
         urlSuffix: '/precount/precountSummary' + query({ taskType }),
-        adapter: ({ precountSummary, auditSummary }) =>
-          entries((taskType === 'AUDIT' ? auditSummary : precountSummary)?.counts),
+        adapter: ({ precountSummary, auditSummary }) => ({
+          COUNT: taskSummary(precountSummary),
+          AUDIT: taskSummary(auditSummary),
+        }),
       }),
-      [],
+      { COUNT: taskSummary(), AUDIT: taskSummary() },
     ),
 
   GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
@@ -119,6 +126,11 @@ export const precountOperations = {
       data: { task: { departmentId, location, seqNbr: seqNbr ?? null } },
     }),
 }
+
+const taskSummary = ({ totalCount = 0, counts }: any = {}): TaskSummary => ({
+  totalCount: Number(totalCount),
+  counts: entries(counts),
+})
 
 const itemCount = ({ price, autoAdded, ...counted }: ItemCount, taskType: string) => ({
   ...counted,

@@ -25,7 +25,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
   const summary = useAnswer(screen, {
     async ask() {
       const taskType = isCount ? 'COUNT' : 'AUDIT'
-      const counts = await logged(AnnualAuditServices.GetPreCountSummary, { taskType })
+      const { counts } = (await logged(AnnualAuditServices.GetPreCountSummary, { taskType }))[taskType]
       return InvAudit.PrecountFixtureTypes.map((fixtureType) => ({
         fixtureType,
         count: Number(counts.find(({ name }) => name === fixtureType)?.count) || 0,

@@ -13,7 +13,7 @@ import { precountOnRecord } from './inventory-status/precount-on-record'
 /** How far the counting service has come, and what was counted for a scanned precount. */
 export function AnnualAuditServiceStatusController(screen: Screen) {
   const reprint = {
-    desc: text('reprintLabelTxt'),
+    desc: text('reprintLabelContextTxt'),
     onTap: () => void $stateLoader.go('annualAuditReprintScan', { view: 'inventoryStatus' }),
   }
   screen.header(() => ({ title: text('inventoryStatusTxt'), back: false, actions: [printAction(reprint)] }))

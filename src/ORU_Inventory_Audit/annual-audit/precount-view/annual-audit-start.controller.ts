@@ -3,7 +3,7 @@ import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
-import { text } from '@/ORU_Mobile/core/text'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { auditUnderWay, rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { $storeLocationUtil } from '@/ORU_Mobile/services/store-location.service'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
@@ -35,6 +35,14 @@ export function AnnualAuditStartController(screen: Screen) {
     whenFailed: inPopup('errAnnualInventoryStatus'),
   })
 
+  /** How much there is to do, by the names of the menu's entries. */
+  const totals = useAnswer(screen, {
+    async ask(): Promise<Partial<Record<TextKey, number>>> {
+      const { COUNT, AUDIT } = await logged(AnnualAuditServices.GetPreCountSummary, {})
+      return { countTxt: COUNT.totalCount, auditpreCountTxt: AUDIT.totalCount }
+    },
+  })
+
   /** Whether the counting service has made any. */
   const errors = useAnswer(screen, { ask: () => logged(AnnualAuditServices.GetErrorIndicator, {}) })
 
@@ -43,7 +51,9 @@ export function AnnualAuditStartController(screen: Screen) {
     if (screens.justLeft?.state === 'annualAuditEditDetails') return
     void checkLocations()
     await inventory.ask()
-    if (screen.inFront && mayDo('counterSummary')) void errors.ask()
+    if (!screen.inFront) return
+    if (mayDo('precount')) void totals.ask()
+    if (mayDo('counterSummary')) void errors.ask()
   })
 
   /** The numbers of sales floor and backroom, which later screens need. */
@@ -57,5 +67,5 @@ export function AnnualAuditStartController(screen: Screen) {
     if (details && screen.inFront) void openAuditScreen('annualAuditEditDetails', { details })
   })
 
-  return { menu, errors }
+  return { menu, totals, errors }
 }

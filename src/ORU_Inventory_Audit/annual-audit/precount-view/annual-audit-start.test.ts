@@ -130,6 +130,15 @@ test('no inventory is under way: OK leads back', async () => {
   await vi.waitFor(() => expect(screens.front?.state).toBe(from))
 })
 
+test('the menu tells how many precounts and audits of them there are to do', async () => {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
+  const counts = { name: 'BIN', count: 3 }
+  const precountDetails = { precountSummary: { totalCount: 3, counts }, auditSummary: { totalCount: 0 } }
+  backEnd.spoilNext({ body: JSON.stringify({ precountDetails }) }, 'precountSummary')
+  await open('startAnnualAudit')
+  await reads(/Precount ?3 ?Precount Audit ?Reporting/)
+})
+
 test('what there is to do depends on the day and the associate', async () => {
   const menu = async (status: string, changes: object = {}) => {
     await start(status, changes)
