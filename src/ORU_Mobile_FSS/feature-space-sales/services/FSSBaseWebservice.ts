@@ -3,7 +3,7 @@ import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { Encryption } from '@/ORU_SOAPClient/secure/Encryption'
 import { AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
 import { sendHttp, type HttpFailure } from '@/ORU_SOAPClient/transport/http'
-import { unreadableReply } from '@/ORU_SOAPClient/transport/reply-check'
+import { checkRestResponseForRefusal, unreadableReply } from '@/ORU_SOAPClient/transport/reply-check'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 
@@ -89,6 +89,8 @@ async function answerTo(request: FSSRequest) {
   const { data } = await send(request)
   // A page came in its place.
   if (typeof data === 'string' && data.trim()) throw unreadableReply()
+  const refusal = checkRestResponseForRefusal(data)
+  if (refusal) throw refusal
   return data || undefined
 }
 

@@ -122,9 +122,10 @@ test('a feature comes with its fiscal weeks, and with ten items of an assortment
   expect(await answers(JSON.stringify(plan(0)))).toHaveLength(1)
   expect(await answers('')).toEqual([])
   await expect(answers('<html>Sign in</html>')).rejects.toBeTruthy()
+  await expect(answers('{"error":{"code":"999"}}')).rejects.toBeTruthy()
 })
 
-test.each(['', '{}', '{"error":{"code":"999"}}'])('the answer "%s" confirms nothing', async (body) => {
+test.each(['', '{}'])('the answer "%s" confirms nothing', async (body) => {
   backEnd.spoilNext({ body }, 'confirm/v2')
   await expect(confirm()).rejects.toMatchObject({ errorCode: -1 })
 })
