@@ -54,7 +54,7 @@ function open() {
       log(title, pressed)
       queue.shift()
       // The pause lets the associate see that the next one is another item.
-      if (queue.length) pause = window.setTimeout(() => isLeft() || open(), PAUSE_MS)
+      if (queue.length) pause = window.setTimeout(openNext, PAUSE_MS)
     },
   })
 
@@ -72,6 +72,11 @@ function open() {
     pressed = text('pickText')
     popup.close()
   }
+}
+
+function openNext() {
+  if (isLeft()) queue.length = 0
+  else open()
 }
 
 const log = (title: string, buttonText?: string) =>

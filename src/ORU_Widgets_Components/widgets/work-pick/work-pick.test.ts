@@ -8,6 +8,7 @@ import { $workPickFlow } from './work-pick-flow.service'
 beforeEach(async () => {
   await enterStore()
   addScreen('pickingMainKorvo')
+  addScreen('item-lookup')
   await screens.go('pickingMainKorvo')
 })
 
@@ -78,6 +79,19 @@ test('the department’s name shows as soon as the item has it', async () => {
 test('what waits goes with its screen', async () => {
   start('Oats', 'Rice')
   await answer('Cancel')
+  await screens.back()
+  start('Beans')
+  await nextTick()
+  expect(shown()).toBe('Beans')
+})
+
+test('whoever is called away and comes back can pick again', async () => {
+  start('Oats', 'Rice')
+  await reads('Oats')
+  vi.useFakeTimers()
+  await screens.go('item-lookup')
+  vi.runAllTimers()
+  vi.useRealTimers()
   await screens.back()
   start('Beans')
   await nextTick()
