@@ -119,6 +119,16 @@ describe('an item of a store', () => {
     expect(sent('createPick', 'amount')).toEqual(['30'])
   })
 
+  test('shows its pick also when that was quicker than the cards', async () => {
+    backEnd.spoilNext('silence', 'oruMightPick')
+    const { item } = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })
+    await vi.waitFor(() => expect(item.indicators).toBeDefined())
+    await choose('Create Pick')
+    await answer('OK')
+    await reads('Pick created')
+    expect(item.indicators!.pendingPickQty).toBe(12)
+  })
+
   test('is picked with the whole assortment where the backroom has it in no other way', async () => {
     await lookUp('07066010241')
     await choose('Create Pick')

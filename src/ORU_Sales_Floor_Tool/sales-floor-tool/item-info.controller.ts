@@ -81,6 +81,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     if (indicators && isOurs(itemNbr))
       item.value.indicators = { ...indicators, isOnFeature: String(isOnFeature) }
   })
+  screen.on('refreshPickData', (quantity, itemNbr) => {
+    const { indicators } = item.value
+    // The card that shows it may still be to come.
+    if (indicators && isOurs(itemNbr)) indicators.pendingPickQty = Number(quantity)
+  })
   screen.on('countDecided', (itemNbr) => {
     if (isOurs(itemNbr)) lookupItem(screen.params.upc!)
   })
