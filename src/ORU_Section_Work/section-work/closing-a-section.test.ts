@@ -248,7 +248,18 @@ test('whoever closes a section can leave but not give up, and it is reported onc
   goOn()
   await vi.waitFor(() => expect(told()).toBe('Finalized Section Successfully'))
   await tap('TOPSTOCK HAS NO ITEMS')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
+test('a section that was begun anew and closed is not gone on with where it was left', async () => {
+  await startOuts()
+  await startOuts()
   await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  screens.pressBack()
+  await opened('main-sales-floor-tool')
+  screens.pressBack()
   await opened('sectionWorkDepts')
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
+import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
 import { rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import {
@@ -84,6 +85,17 @@ test.each([
   // As after its last section was closed.
   await open('sectionWorkCatg', { deptNbrs: '92' })
   await reads(shown)
+})
+
+test('they are counted anew when the way back leads past another screen', async () => {
+  backEnd.store.gets = []
+  await open('sectionWorkDepts')
+  await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 0 })
+  await reads('Select or Scan Section')
+  await open('main-sales-floor-tool')
+  backEnd.store.gets = [{ auditId: 1, department: '92', itemNbr: dryGoods()[0]!.itemNbr, taskType: 'F' }]
+  screens.pressBack()
+  await reads('GET 1')
 })
 
 test('what nobody can find is cleared alone, and what was found stays so, also when that fails', async () => {

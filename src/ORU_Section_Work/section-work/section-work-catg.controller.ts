@@ -25,8 +25,8 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
     count: huntsCount === undefined ? undefined : Number(huntsCount),
     whenNoneLeft: () => (tab.value = 'sections'),
   })
-  /** The sections that are worked from here add to them. */
-  let isCounted = huntsCount !== undefined
+  /** The list of departments has just told. The sections that are worked from here add to them. */
+  const isCounted = () => huntsCount !== undefined && screens.justLeft?.state === 'sectionWorkDepts'
 
   const sections = useAnswer(screen, {
     async ask() {
@@ -35,8 +35,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
         deptNbrs: departments,
       })
       logEvent('DEPT_SELECTED', 'SYSTEM')
-      const [found] = await Promise.all([asked, isCounted || gets.recount()])
-      isCounted = false
+      const [found] = await Promise.all([asked, isCounted() || gets.recount()])
       return found
     },
     whenAnswered(found) {

@@ -6,7 +6,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { localTime, type SectionWorkAudit } from './section-audit'
-import type { SectionPlace, SectionWorkSection } from './section-in-hand'
+import { runsOf, type SectionPlace, type SectionWorkSection } from './section-in-hand'
 import { unsentAudits } from './unsent-audits'
 
 /** Closes a section and hands in the report on it. What went well is not done again on the next try. */
@@ -15,10 +15,17 @@ export async function closeSection(section: SectionWorkSection) {
   // Given up half-way, it would be closed without its items to get.
   if (!(await succeeds(close(section), 'errorFinalizeSection', { canCancel: false }))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
-  if (!isLeft()) await screens.returnTo(section.impromptuAudit ? 'sectionWorkDepts' : 'sectionWorkCatg')
+  if (!isLeft()) await leaveSection(section)
 }
 
+export const leaveSection = ({ impromptuAudit }: SectionWorkSection) =>
+  screens.returnTo(impromptuAudit ? 'sectionWorkDepts' : 'sectionWorkCatg')
+
 export const isClosed = ({ audit }: SectionWorkSection) => audit?.auditStatus === 'F'
+
+/** What is found in it now would be reported to nobody. */
+export const isOver = (section: SectionWorkSection) =>
+  isClosed(section) && !unsentAudits().all.includes(section.audit!)
 
 async function close(section: SectionWorkSection) {
   const audit = section.audit!
@@ -26,6 +33,7 @@ async function close(section: SectionWorkSection) {
     const place = section as SectionPlace
     await SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place })
     Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
+    for (const run of runsOf(section.sectionId)) run.audit!.auditStatus = 'F'
     unsentAudits().add(audit)
   }
   // It may have arrived after the associate had left.

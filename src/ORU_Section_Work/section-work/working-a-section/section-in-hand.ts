@@ -5,6 +5,7 @@ import type { SectionAuditModular } from '../../services/adapters/sectionWork-ad
 import type { OutLabels } from '../scanning-outs/out-labels'
 import type { ScannedOut } from '../scanning-outs/outs'
 import type { TopStock } from '../stocking/top-stock'
+import { isOver, leaveSection } from './close-section'
 import type { SectionWorkAudit } from './section-audit'
 
 /** A section of the sales floor, as its label proved it. */
@@ -43,13 +44,28 @@ export const sectionInHand = () => appCache().get<SectionWorkSection>(IN_HAND)
 export const takeSection = (section: SectionWorkSection) => appCache().add(IN_HAND, section)
 export const laySectionDown = () => appCache().remove(IN_HAND)
 
+const BEGUN = 'sectionsBegun'
+
+/** Each run of work on this place: whoever left one half-way may have begun another. */
+export const runsOf = (sectionId?: string) =>
+  (appCache().get<SectionWorkSection[]>(BEGUN) ?? []).filter((run) => run.sectionId === sectionId)
+
+export function beginSection(section: SectionWorkSection) {
+  appCache().add(BEGUN, [...(appCache().get<SectionWorkSection[]>(BEGUN) ?? []), section])
+  takeSection(section)
+}
+
 const ofSteps = new WeakMap<object, SectionWorkSection>()
 
-/** The section of a step: the one for which it was opened, on every visit, whatever was in hand meanwhile. */
-export function useSection(screen: Pick<Screen, 'params' | 'onBeforeEnter'>): SectionWorkSection {
+/**
+ * The section of a step: the one for which it was opened, on every visit, whatever was in hand meanwhile. Once it is
+ * closed, no way back leads to its steps.
+ */
+export function useSection(screen: Pick<Screen, 'params' | 'onBeforeEnter' | 'onEntered'>): SectionWorkSection {
   const section = ofSteps.get(screen.params) ?? sectionInHand()!
   ofSteps.set(screen.params, section)
   screen.onBeforeEnter(() => takeSection(section))
+  screen.onEntered(() => void (isOver(section) && leaveSection(section)))
   return section
 }
 

@@ -15,7 +15,7 @@ import { SectionWorkServices } from '../../services/sectionWork.service'
 import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
 import { newAudit } from './section-audit'
-import { takeSection, type SectionPlace } from './section-in-hand'
+import { beginSection, type SectionPlace } from './section-in-hand'
 
 /** The section behind a label. The associate is told when there is none. */
 export async function findSection(sectionID: string): Promise<SectionPlace | undefined> {
@@ -59,7 +59,7 @@ export async function startSection(place: SectionPlace, impromptuAudit: boolean)
     showBinsToCap(bins.value, { sectionID, zone, aisle, section })
     return false
   }
-  takeSection({
+  beginSection({
     ...place,
     impromptuAudit,
     modulars: begun.value,
