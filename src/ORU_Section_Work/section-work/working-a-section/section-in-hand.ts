@@ -61,7 +61,9 @@ const ofSteps = new WeakMap<object, SectionWorkSection>()
  * The section of a step: the one for which it was opened, on every visit, whatever was in hand meanwhile. Once it is
  * closed, no way back leads to its steps.
  */
-export function useSection(screen: Pick<Screen, 'params' | 'onBeforeEnter' | 'onEntered'>): SectionWorkSection {
+export function useSection(
+  screen: Pick<Screen, 'params' | 'onBeforeEnter' | 'onEntered'>,
+): SectionWorkSection {
   const section = ofSteps.get(screen.params) ?? sectionInHand()!
   ofSteps.set(screen.params, section)
   screen.onBeforeEnter(() => takeSection(section))
