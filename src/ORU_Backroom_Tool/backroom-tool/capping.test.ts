@@ -245,11 +245,15 @@ describe('whoever leaves', () => {
   test('without a scan gives the count up, once it has begun', async () => {
     let reply = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'beginAudit')
+    backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
+    backEnd.store.precounts = [bin().sgln]
     await startCapping()
     const isLeft = screens.back()
     reply()
     expect(await isLeft).toBe(true)
     expect([screens.front?.state, backEnd.store.binAudits]).toEqual(['backroomToolStart', []])
+    // Nor is its precount offered for deletion.
+    expect(document.querySelector('.dialog')).toBeNull()
   })
 
   test('with a scan is asked, each time; the way back leads past a count that was given up', async () => {

@@ -11,7 +11,7 @@ import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/OR
 import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { deletePrecount } from '@/ORU_Widgets_Components/components/bins/precount'
-import { $kvModal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
+import { $kvModal, type Modal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { arePrecountsUnderWay, finishPrecount } from './annual-precounts'
 import { SECTION } from './usage'
@@ -22,6 +22,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   let beginning: Promise<unknown> = Promise.resolve()
+  /** Whether a precount may go. */
+  let question: Modal | undefined
   let isStoreInAnnualInv = false
   /** Holds for the whole audit. */
   let isDeleteCompletedPreCount: boolean | undefined
@@ -68,13 +70,14 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   /** Once more when the associate gave the deletion up: the precount is still there then. */
   async function askAboutPrecount(): Promise<void> {
     let goesOn = false
-    await $kvModal.start({
+    question = $kvModal.start({
       title: text('preCountedBin'),
       content: markup`${text('precountedBinTitle')}<br><br>${text('bkrmPrecountedBinDesc')}`,
       hasTwoButtons: true,
       rightBtnText: text('continueTxt').toUpperCase(),
       rightBtnAction: () => (goesOn = true),
-    }).closed
+    })
+    await question.closed
     if (!goesOn) return void (screen.inFront && screens.back())
     const outcome = await deletePrecount(sgln, SECTION)
     if (!outcome) return askAboutPrecount()
@@ -125,8 +128,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
     isOpen: computed(() => !!auditStartTime.value),
     hasFailed,
     begin,
-    /** Once it is known whether the audit has begun. */
-    begun: () => beginning,
+    /** For whoever leaves: once it is known whether the audit has begun. They are asked nothing more of it. */
+    begun: () => beginning.then(() => question?.cleanup()),
     cancel,
     record,
   })
