@@ -3,16 +3,21 @@ import { appCache } from './app-cache'
 import { broadcast } from './events'
 import { text } from './text'
 
-/** A price change that the store makes by itself, before it counts. It may wait for a count, and goes without it. */
-export interface PendingPriceChange {
+export interface CreatedPriceChange {
   priceChangeIds: readonly string[]
+  /** What waited for the item already, and is not to be touched. */
+  olderIds: readonly string[]
+}
+
+/** A price change that the store makes by itself, before it counts. It may wait for a count, and goes without it. */
+export interface PendingPriceChange extends CreatedPriceChange {
   isCounted: boolean
 }
 
 const PENDING = 'pendingSipc'
 
-export function keepPendingPriceChange(priceChangeIds: readonly string[]): PendingPriceChange {
-  const pending = { priceChangeIds, isCounted: false }
+export function keepPendingPriceChange(created: CreatedPriceChange): PendingPriceChange {
+  const pending = { ...created, isCounted: false }
   appCache().add(PENDING, pending)
   return pending
 }

@@ -137,22 +137,34 @@ describe('an item is put on clearance', () => {
   })
 })
 
-test('a price change whose creation gives no answer does not stay behind', async () => {
-  await openCreation('To Put on Clearance')
+const waiting = (id: string) => {
   const ofStore = { description: 'SI_INITIATEDCLEARANCE', startDate: day(0), endDate: day(7) }
-  const made = { id: '9001', upc: lamp.upc, exception: 'CLEARANCE_PC', workType: 'SC', newRetail: 3 }
-  pending().push({ ...made, screenActionCode: 'PRT', retailGroup: '3', ofStore })
-  backEnd.spoilNext({ status: 0 }, 'createPriceChange')
+  const made = { id, upc: lamp.upc, exception: 'CLEARANCE_PC', workType: 'SC', newRetail: 3, ofStore }
+  return { ...made, screenActionCode: 'PRT', retailGroup: '3' }
+}
+
+test('a price change whose creation gives no answer does not stay behind, an older one does', async () => {
+  await openCreation('To Put on Clearance')
+  const older = waiting('8000')
+  pending().push(older)
+  const madeAllTheSame = {
+    get status() {
+      pending().push(waiting('9001'))
+      return 0
+    },
+  }
+  backEnd.spoilNext(madeAllTheSame, 'createPriceChange')
   await create('3')
   await expect.poll(told).toBe('Failed to create Price Change')
-  expect(pending()).toEqual([])
+  expect(pending()).toEqual([older])
 })
 
 describe('an activation that gives no answer', () => {
   afterEach(() => void vi.useRealTimers())
 
-  async function lose(times: number) {
+  async function lose(times: number, older: ReturnType<typeof waiting>[] = []) {
     await openCreation('To Put on Clearance')
+    pending().push(...older)
     await price('3')
     for (let i = 0; i < times; i++) backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
     vi.useFakeTimers()
@@ -209,13 +221,17 @@ describe('an activation that gives no answer', () => {
     expect(backEnd.sent('deletePriceChange')).toEqual([])
   })
 
-  test('is done when nothing is pending any more', async () => {
-    await lose(1)
+  test.each([
+    ['nothing', [], 5_000],
+    ['only an older one', [waiting('8000')], 16_000],
+  ])('is done when %s is pending any more', async (_, older, ms) => {
+    await lose(1, older)
     await vi.advanceTimersByTimeAsync(1_000)
-    pending().length = 0
-    await vi.advanceTimersByTimeAsync(5_000)
+    pending().splice(older.length)
+    await vi.advanceTimersByTimeAsync(ms)
     expect(told()).toBe('Price Change activated')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual(older)
   })
 })
 

@@ -57,7 +57,7 @@ async function activate({ item, kind, activation, pending }: Change): Promise<Ou
     if (end === 'completed') return 'followed'
     // Of a way back without a price change of its own, only the progress tells.
     if (end === 'failed' && !pending) return 'failed'
-    const stuck = await stillPending(item)
+    const stuck = await stillPending(item, pending)
     if (stuck?.length === 0) return 'followed'
     if (!stuck || end === 'failed' || outcome === 'cancelled') return 'failed'
     if (pending && kind.priceChangeType === storeKinds.clearance.priceChangeType)
@@ -92,7 +92,9 @@ async function ask({
 }
 
 /** The ids of what is not active yet. Nothing when nobody can tell. */
-const stillPending = (item: PricedItem) =>
-  answerTo(PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item), () => {}, {
-    canCancel: false,
-  })
+const stillPending = (item: PricedItem, pending?: PendingPriceChange) =>
+  answerTo(
+    PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, pending?.olderIds),
+    () => {},
+    { canCancel: false },
+  )

@@ -52,18 +52,19 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       newPrice,
       endDate,
     })
-    const ids = await answerTo(creation, () => tellFailure(whenNotCreated), {
+    const created = await answerTo(creation, () => tellFailure(whenNotCreated), {
       title: () => text('creatingPriceChange'),
       canCancel: false,
     })
-    if (!ids) return
+    if (!created) return
+    const [priceChangeId = ''] = created.priceChangeIds
     // By its id a clearance is activated, a temporary price by its item.
-    if (!ids.length && !isTempPriceAction) return tellFailure(whenNotCreated)
-    pending = keepPendingPriceChange(ids)
+    if (!priceChangeId && !isTempPriceAction) return tellFailure(whenNotCreated)
+    pending = keepPendingPriceChange(created)
 
     const rules = PriceChangesStoreInitiatedBusinessService.runPriceChangeThroughRules(item(), {
       isTempPriceAction,
-      priceChangeId: ids[0] ?? '',
+      priceChangeId,
     })
     const rule = await answerTo(rules, () => tellFailure('failedToRunRulesPleaseTryAgain', 8000), {
       title: () => text('runningRules'),

@@ -1,4 +1,5 @@
 import { round10 } from '@/ORU_Mobile/core/helpers'
+import type { CreatedPriceChange } from '@/ORU_Mobile/core/price-change-count'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
 import { PriceChangesServicePublic } from '@/ORU_SOAPClient/services/priceChanges.service.public'
@@ -22,23 +23,29 @@ export interface StoreKind {
 const ofApp = { application_name: 'ORU' }
 
 export const PriceChangesStoreInitiatedBusinessService = {
-  /** Answers the ids of what waits then to be activated. */
+  /** Answers what waits then to be activated. */
   async createPriceChange(
     item: PricedItem,
     kind: StoreKind,
     change: { newPrice: number; endDate?: string },
-  ): Promise<string[]> {
+  ): Promise<CreatedPriceChange> {
+    const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
     const { itemNumber, upc } = item
     const newSellPrice = round10(change.newPrice, -2).toFixed(2)
+    const olderIds = await getStuckSipcPriceChangeIds(item)
     try {
-      return await told(
+      const priceChangeIds = await told(
         PriceChangesStoreInitiatedWebService.createPriceChange,
         { itemNumber, upc, ...kind, newSellPrice, endDate: change.endDate },
         { ...ofApp, sipcType: kind.priceChangeType, upc },
       )
+      return { priceChangeIds, olderIds }
     } catch (failure) {
       // It may wait there all the same, and nobody would know of it.
-      if (wasUnanswered(failure)) await deletePending(item, kind).catch(() => {})
+      if (wasUnanswered(failure)) {
+        const ids = await getStuckSipcPriceChangeIds(item, olderIds).catch(() => [])
+        if (ids.length) await deletePriceChange(item, kind, ids).catch(() => {})
+      }
       throw failure
     }
   },
@@ -67,12 +74,17 @@ export const PriceChangesStoreInitiatedBusinessService = {
           { itemNumber },
         ),
 
-  async getStuckSipcPriceChangeIds({ itemNumber, upc }: PricedItem): Promise<string[]> {
+  /** What waited before belongs to somebody else. */
+  async getStuckSipcPriceChangeIds(
+    { itemNumber, upc }: PricedItem,
+    olderIds: readonly string[] = [],
+  ): Promise<string[]> {
     const options = { user: user.getUser(), itemNumber, upc, forApp: true } as const
     const { pendingSIPCItemList } = await PriceChangesServicePublic.getItemInStorePricingStatus(options)
-    return (pendingSIPCItemList?.pendingSIPCItemDetails ?? []).flatMap(
+    const ids = (pendingSIPCItemList?.pendingSIPCItemDetails ?? []).flatMap(
       ({ priceChangeId }) => priceChangeId ?? [],
     )
+    return ids.filter((id) => !olderIds.includes(id))
   },
 
   keepOnStoreInitiatedClearance: ({ itemNumber }: PricedItem) =>
@@ -81,10 +93,4 @@ export const PriceChangesStoreInitiatedBusinessService = {
   /** In stores that watch for clearance, the plan of markdowns shows for what the store will not get again. */
   getShowMarkdownCard: ({ replenishment }: ProductOffering) =>
     hasFeature('@UA-CLEARANCE-ALERT') && /EOS|EOL/i.test(replenishment.replenishmentCarryOption),
-}
-
-async function deletePending(item: PricedItem, kind: StoreKind) {
-  const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
-  const ids = await getStuckSipcPriceChangeIds(item)
-  if (ids.length) await deletePriceChange(item, kind, ids)
 }
