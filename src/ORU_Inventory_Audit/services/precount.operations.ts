@@ -127,9 +127,10 @@ export const precountOperations = {
     }),
 }
 
-const taskSummary = ({ totalCount = 0, counts }: any = {}): TaskSummary => ({
-  totalCount: Number(totalCount),
-  counts: entries(counts),
+/** Where there is nothing to do, none may be sent. */
+const taskSummary = (sent?: any): TaskSummary => ({
+  totalCount: Number(sent?.totalCount ?? 0),
+  counts: entries(sent?.counts),
 })
 
 const itemCount = ({ price, autoAdded, ...counted }: ItemCount, taskType: string) => ({

@@ -50,6 +50,13 @@ test('each fixture type shows how much there is to do; unbinned stock needs the 
   expect(asked('/task/lock')).toHaveLength(0)
 })
 
+test('precounts can be done where there is nothing to audit', async () => {
+  const precountSummary = { totalCount: 2, counts: { name: 'ENDCAP', count: 2 } }
+  backEnd.spoilNext({ body: JSON.stringify({ precountDetails: { precountSummary, auditSummary: null } }) })
+  await openSettled('annualAuditFixtures', { view: 'count' })
+  await reads(/Endcap\s*2/)
+})
+
 test('a task that somebody else has taken is theirs, and the list says so', async () => {
   const { location, locationName } = backEnd.store.inventory.precounts.at(-1)!
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
