@@ -28,7 +28,7 @@ export const binOperations = {
         },
         Qty: qty,
       },
-      changes: 'removeItemFromBinResponse',
+      changes: true,
     }),
 
   FinalizeBin: ({ user, sgln, item, binQty }: BinOptions & { binQty: number }) =>

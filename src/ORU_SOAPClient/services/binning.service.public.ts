@@ -78,7 +78,7 @@ export const BinningServicesPublic = {
           removeItem: { itemNbr, upc, primeItem: primeItemNbr, primeUpc: primeUpcNbr },
         },
       },
-      changes: 'removeItemFromBinResponse',
+      changes: true,
     })
   },
 
