@@ -121,6 +121,7 @@ export const AisleLocationServicesPublic = {
     askAislesWithInput({
       user,
       changes: 'ALDeleteBin',
+      takesAnyReply: true,
       languageCode: user.language,
       deviceId: differs({ soap: 'MC40', gateway: 'BYOD' }),
       fields: { sgln },

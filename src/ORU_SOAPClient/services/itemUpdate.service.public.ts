@@ -68,7 +68,7 @@ export const ItemUpdateServicesPublic = {
           itemList: { items: { item: { itemNbr }, onhandQty: qty, adjustmentType: { typeCode: '2' } } },
         },
       },
-      changes: 'adjustPIOnHandResponse',
+      changes: true,
     })
   },
 

@@ -92,7 +92,7 @@ export const PickingServicesPublic = {
           },
         },
       },
-      changes: 'createPickResponse',
+      changes: true,
     })
   },
 

@@ -149,7 +149,7 @@ export const PrinterServicesPublic = {
           labelsToPrint: '1',
         },
       },
-      changes: 'PrintBinLabelResponse',
+      changes: true,
     })
   },
 
@@ -190,7 +190,7 @@ export const PrinterServicesPublic = {
           printerMACAddress: label.printerMacAdress,
         },
       },
-      changes: 'printVMLItemResponse',
+      changes: true,
     })
   },
 }
@@ -202,7 +202,7 @@ const printLabel = {
   action: '/DemandChain/StoreOperations/wsdl/PrintLabel/1.0/',
   qualified: 'all',
   headers: { 'KVT-SVC-VERSION': '2' },
-  changes: 'printLabelResponse',
+  changes: true,
 } as const
 
 interface Print {

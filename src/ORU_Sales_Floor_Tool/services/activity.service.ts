@@ -50,7 +50,7 @@ const recount = {
           recountSalesFloor: sides.resetSalesFloor,
         },
       },
-      changes: 'recountItemResponse',
+      changes: true,
     })
   },
 }
@@ -160,5 +160,5 @@ const markCompleted = (operation: string, { user, deptNbr }: DeptOptions) =>
     service: 'CompleteCountsByDept',
     action: action('CompleteCountsByDept', operation),
     fields: { [`${operation}Request`]: { input: input(user), dept: { deptNbr } } },
-    changes: `${operation}Response`,
+    changes: true,
   })
