@@ -31,10 +31,10 @@ export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 
-/** The associate gave up, or no answer came, or an empty one: the back end may have done what it was asked. */
-export const wasUnanswered = (failure: unknown) => hasStatus(failure, -1) || wasEmpty(failure)
+/** The associate gave up, or no answer came, or one that made no sense: the back end may have done what it was asked. */
+export const wasUnanswered = (failure: unknown) => !wasRefused(failure)
 
-/** The back end said no. After any other failure, a lost answer or one that made no sense, it may have done it. */
+/** The back end said no. */
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status } = Object(failure) as ServiceError
   // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and that of a

@@ -3,7 +3,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 
 /** For a change. Given up or without a clear answer, it may have been made all the same: time to ask for the list anew. */
@@ -15,7 +15,7 @@ export const unconfirmedOr =
     }
     const said = typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
     // What is said in a popup is read first.
-    if (!wasRefused(failure)) void Promise.resolve(said).then(whenUnconfirmed)
+    if (wasUnanswered(failure)) void Promise.resolve(said).then(whenUnconfirmed)
     return said
   }
 

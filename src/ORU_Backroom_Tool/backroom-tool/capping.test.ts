@@ -129,10 +129,10 @@ describe('a count', () => {
     await tap('Finalize Bin')
     expect(await answer('OK')).toBe('Error')
     expect(vm.items.itemList).toHaveLength(2)
-    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    // A gateway gave up waiting, but the back end has recorded it all the same.
+    backEnd.spoilNext({ status: 504 }, 'finalizeAudit')
     await tap('Finalize Bin')
     await answer('OK')
-    // The back end has recorded it all the same.
     backEnd.store.binAudits = []
     await tap('Finalize Bin')
     await opened('backroomToolStart')

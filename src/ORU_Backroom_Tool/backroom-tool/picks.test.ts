@@ -59,12 +59,14 @@ test('a pick leaves the list with its last piece, and the last pick leaves the b
   await opened('backroomToolStart')
 })
 
-test('a pick whose answer was lost is not offered again once the store has made it', async () => {
+test.each([
+  ['a pick', 'finalizePick', () => pick(0).then(() => answer('OK'))],
+  ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
+])('%s whose answer was lost is not offered again once the store has made it', async (_, change, make) => {
   await getPicks(2, 24)
-  backEnd.spoilNext({ status: -1 }, 'finalizePick')
-  await pick(0)
   bin().items[0]!.pickQuantity = 0
-  await answer('OK')
+  backEnd.spoilNext({ status: -1 }, change)
+  await make()
   await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
 })
 

@@ -8,7 +8,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
-import { wasRefused } from '@/ORU_SOAPClient/service-error'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
 import { useBinActions } from '@/ORU_Widgets_Components/components/bins/bin-actions'
 import { deletePrecount, isPrecounted } from '@/ORU_Widgets_Components/components/bins/precount'
@@ -124,7 +124,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
     try {
       await make()
     } catch (failure) {
-      if (!wasRefused(failure)) movedItem.unanswered = { sgln, isMade }
+      if (wasUnanswered(failure)) movedItem.unanswered = { sgln, isMade }
       throw failure
     }
   }

@@ -2,7 +2,7 @@ import { unlessCancelled } from '../core/telling'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
-import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import {
   PalletCountServicesPublic,
@@ -121,7 +121,7 @@ export const palletSteps = {
   async cancelAudit(audit: PalletAuditStart): Promise<boolean> {
     const cancelled = ended(audit, PalletCountServicesPublic.cancelPalletAudit(asSent(audit)))
     const freed = cancelled.catch((failure) => {
-      if (!audit.mayBeOver || !wasRefused(failure)) throw failure
+      if (!audit.mayBeOver || wasUnanswered(failure)) throw failure
       // It had been over, so there was nothing to cancel.
       layDown(audit)
     })
@@ -152,7 +152,7 @@ async function ended(audit: PalletAuditStart, end: Promise<unknown>) {
     await end
     layDown(audit)
   } catch (failure) {
-    audit.mayBeOver ||= !wasRefused(failure)
+    audit.mayBeOver ||= wasUnanswered(failure)
     throw failure
   }
 }

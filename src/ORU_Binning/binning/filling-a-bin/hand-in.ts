@@ -2,7 +2,7 @@ import type { Ref } from 'vue'
 import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf, sum } from '@/ORU_Mobile/core/quantity'
 import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
-import { wasRefused } from '@/ORU_SOAPClient/service-error'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { BinningServices } from '../../services/binning.service'
 import { holdsMore } from './holds-more'
 
@@ -27,7 +27,7 @@ export function useHandIn(itemList: Ref<ItemForBin[]>, sgln: string) {
     try {
       await logged(SECTION, BinningServices.FinalizeBin, { sgln, itemList: counted })
     } catch (failure) {
-      if (!wasRefused(failure)) unanswered = counted.filter(({ binDefaultQty }) => binDefaultQty > 0)
+      if (wasUnanswered(failure)) unanswered = counted.filter(({ binDefaultQty }) => binDefaultQty > 0)
       throw failure
     }
   }

@@ -88,15 +88,23 @@ export function useListedPicks<Item extends BinPickItem>(
     return true
   }
 
-  /** What got no answer may be picked all the same. It must not be picked twice. */
   async function whenNotPicked(failure: unknown) {
     await tellNotPicked(failure)
-    if (wasUnanswered(failure)) void picks.ask()
+    listAnewAfter(failure)
   }
 
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
-    if (await succeeds(removal, 'errRemoveItemFromBin')) drop(item)
+    const whenNotRemoved = (failure: unknown) => {
+      listAnewAfter(failure)
+      return 'errRemoveItemFromBin' as const
+    }
+    if (await succeeds(removal, whenNotRemoved)) drop(item)
+  }
+
+  /** What got no answer may be done all the same. It must not be done twice. */
+  function listAnewAfter(failure: unknown) {
+    if (wasUnanswered(failure)) void picks.ask()
   }
 
   function drop({ upc }: BinPickItem) {
