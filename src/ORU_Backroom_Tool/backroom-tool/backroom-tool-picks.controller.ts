@@ -2,11 +2,13 @@ import { logged } from '@/ORU_Mobile/core/ask-back-end'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
+import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
+import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binOn, layDown } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { tellNotPicked } from '@/ORU_Widgets_Components/widgets/work-pick/pick-failure'
 import { askForPick } from '@/ORU_Widgets_Components/widgets/work-pick/pick-popup'
 import { SECTION } from './capping-a-bin/usage'
 import { itemToPick, type ItemToPick } from './working-picks/item-to-pick'
@@ -35,7 +37,7 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     },
     whenNotListed: unlessCancelled(() => tellAndLeave(screen, text('errGetBinPickList'))),
     whenFound: askForPickOf,
-    tellNotPicked: inPopup('errPickFail'),
+    tellNotPicked: async (failure) => wasCancelled(failure) || tellNotPicked(failure),
     whenDropped: leaveWhenWorked,
   })
 

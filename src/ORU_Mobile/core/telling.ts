@@ -1,4 +1,4 @@
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { $userSettings } from '@/ORU_Widgets_Components/components/user/user-settings.service'
@@ -25,6 +25,13 @@ export const unlessCancelled =
   (act: (failure: unknown) => unknown) =>
   (failure: unknown): undefined => {
     if (!wasCancelled(failure)) act(failure)
+  }
+
+/** For a change. Without an answer it may have been made all the same, so what is shown is asked for anew. */
+export const lookAgainAfter =
+  (tell: (failure: unknown) => unknown, lookAgain: () => unknown) => async (failure: unknown) => {
+    await tell(failure)
+    if (wasUnanswered(failure)) void lookAgain()
   }
 
 /** An instruction for a screen, once a run. */

@@ -2,7 +2,13 @@ import { unlessCancelled } from '../core/telling'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
-import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import {
+  failedWith,
+  wasCancelled,
+  wasRefused,
+  wasUnanswered,
+  type ServiceError,
+} from '@/ORU_SOAPClient/service-error'
 import { AisleLocationServicesPublic } from '@/ORU_SOAPClient/services/aisleLocation.service.public'
 import {
   PalletCountServicesPublic,
@@ -138,8 +144,9 @@ async function readPallet(palletID: string): Promise<PalletDetails> {
 const tellMissing = (palletID: string) =>
   $kvToastr.success(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
 
-/** What the back end says; an answer that never came says nothing. */
-const reasonOf = (failure: unknown) => (failure as ServiceError).errorDesc || text('errStartAudit')
+/** What the back end says; an answer that never came, or made no sense, says nothing. */
+const reasonOf = (failure: unknown) =>
+  (wasRefused(failure) && (failure as ServiceError).errorDesc) || text('errStartAudit')
 
 const asSent = ({ pallet, auditStartTime }: PalletAuditStart) => ({
   user: user.getUser(),

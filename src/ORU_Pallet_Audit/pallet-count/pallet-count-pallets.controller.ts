@@ -2,7 +2,7 @@ import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup, tellAndLeave } from '@/ORU_Mobile/core/telling'
+import { inPopup, lookAgainAfter, tellAndLeave } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
@@ -54,7 +54,8 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
     })
     const isLast = pallets.answer?.length === 1
     const wait = { holdsScans: false, canCancel: false }
-    if (!(await succeeds(removal, inPopup('aisleRemovePalletError'), wait))) return
+    const whenFailed = lookAgainAfter(inPopup('aisleRemovePalletError'), pallets.askAgain)
+    if (!(await succeeds(removal, whenFailed, wait))) return
     if (isLast) return void (screen.inFront && screens.back())
     pallets.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)

@@ -5,11 +5,11 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import type { BinPickItem } from '@/ORU_SOAPClient/adapters/picks-in-bin'
-import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { printBinLabel } from '@/ORU_Widgets_Components/components/bins/bin-work'
 import { useListedPicks } from '@/ORU_Widgets_Components/components/bins/listed-picks'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { binOn } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { tellNotPicked } from '@/ORU_Widgets_Components/widgets/work-pick/pick-failure'
 import { $workPickFlow } from '@/ORU_Widgets_Components/widgets/work-pick/work-pick-flow.service'
 
 /** The items to pick from a store's bin, one by one. */
@@ -27,7 +27,7 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
       return 'errGetBinPickList'
     },
     whenFound: askForPickOf,
-    tellNotPicked: () => $kvBasicPopup.show({ msg: text('errPickFail') }),
+    tellNotPicked,
   })
 
   screen.header(() => ({

@@ -2,9 +2,9 @@ import { ref } from 'vue'
 import { succeeds, unlogged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { lookAgainAfter } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
-import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { ServiceError } from '@/ORU_SOAPClient/service-error'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
@@ -55,9 +55,9 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     if (!pallets.value.some((pallet) => pallet.palletID === palletID))
       return void $kvToastr.success(text('palletNotFound'), 5000)
     const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
-    const outcome = await $oruLoading.during(change).then(() => 'pickSuccessText' as const, whyNot)
-    if (outcome === 'pickErrorMsg') $kvToastr.success(text(outcome), 5000)
-    else drop(palletID, outcome)
+    const whenFailed = (failure: unknown) =>
+      hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : tell('pickErrorMsg')(failure)
+    if (await succeeds(change, whenFailed)) drop(palletID, 'pickSuccessText')
   }
 
   async function remove(palletID: string) {
@@ -65,9 +65,10 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
       sgln,
       palletIDList: [{ palletID }],
     })
-    const tellFailure = () => $kvToastr.success(text('palletRemoveErrorMsg'), 5000)
-    if (await succeeds(removal, tellFailure)) drop(palletID, 'palletDeletedSuccessText')
+    if (await succeeds(removal, tell('palletRemoveErrorMsg'))) drop(palletID, 'palletDeletedSuccessText')
   }
+
+  const tell = (key: TextKey) => lookAgainAfter(() => $kvToastr.success(text(key), 5000), picks.askAgain)
 
   function drop(palletID: string, told: TextKey) {
     pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)
@@ -91,10 +92,9 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
 }
 
 /** A pallet from which nothing can be picked any more is done with, too. The back end may say so in English to all. */
-function whyNot(failure: unknown) {
+function hasNoPicks(failure: unknown) {
   const { errorDesc = '' } = failure as ServiceError
-  const isDone = errorDesc === text('cantFinalizePallet') || /^Pallet cannot be finali[sz]ed/.test(errorDesc)
-  return isDone ? 'palletDeletedSuccessText' : 'pickErrorMsg'
+  return errorDesc === text('cantFinalizePallet') || /^Pallet cannot be finali[sz]ed/.test(errorDesc)
 }
 
 /** Labels of distribution centres have six more digits in front. */

@@ -126,7 +126,7 @@ describe('in a store', () => {
     await openBin(5, 1)
     backEnd.spoilNext({ status: -1 }, 'finalizePick')
     await pick(0, '2')
-    await reads('An error occurred while trying to work the pick.')
+    await reads('It may have been recorded all the same')
     bin().items[0]!.pickQuantity = 3
     await answer('OK')
     await reads(/Total Count \(ea\) ?3/)
@@ -219,6 +219,17 @@ describe('in a club', () => {
     expect(told()).toBe('Pallet was successfully deleted from the bin')
     await option('Modify', '870003')
     await opened('managePallet', { palletId: '870003' })
+  })
+
+  test.each([
+    ['pick', 'finalizePick_AL', () => broadcast('scanned', '870002')],
+    ['removal', 'removePalletFromBin', () => option('Pallet not in Bin', '870002')],
+  ])('a pallet leaves the list when its %s was made but not answered', async (_, change, make) => {
+    await openSection()
+    backEnd.store.pallets.find(({ id }) => id === '870002')!.items = []
+    backEnd.spoilNext({ status: -1 }, change)
+    await make()
+    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
   })
 
   test('a pallet without picks leaves the list in every language', async () => {

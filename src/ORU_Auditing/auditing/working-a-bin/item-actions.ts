@@ -1,17 +1,17 @@
 import { answerTo, logged } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { ItemForBin } from '@/ORU_SOAPClient/adapters/item-for-bin'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
+import { wasCancelled, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvActionSheet } from '@/ORU_Widgets_Components/components/action-sheet/kv-action-sheet'
 import { moveItem } from '@/ORU_Widgets_Components/components/bins/move-item'
 import type { useScannedItems } from '@/ORU_Widgets_Components/components/bins/scanned-items'
 import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/row-action'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { tellNotPicked } from '@/ORU_Widgets_Components/widgets/work-pick/pick-failure'
 import { $workPickFlow } from '@/ORU_Widgets_Components/widgets/work-pick/work-pick-flow.service'
 import { SECTION } from './open-audit'
 
@@ -47,7 +47,7 @@ export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: 
     let isLost = false
     const worked = await answerTo(call, (failure) => {
       isLost = wasUnanswered(failure)
-      return inPopup('errPickFail')(failure)
+      if (!wasCancelled(failure)) void tellNotPicked(failure)
     })
     // What got no answer may be picked all the same. It must not be picked twice.
     if (!worked) return isLost

@@ -4,10 +4,10 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
-import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import type { Modal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { BinSelection } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { tellNotPicked } from '@/ORU_Widgets_Components/widgets/work-pick/pick-failure'
 import { askForPick } from '@/ORU_Widgets_Components/widgets/work-pick/pick-popup'
 import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
 import { SECTION } from './usage'
@@ -64,8 +64,8 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       showQuantity(counted, left)
       counted.pickableQty = 0
       return left > 0
-    } catch {
-      await $kvBasicPopup.show({ msg: text('errPickFail') })
+    } catch (failure) {
+      await tellNotPicked(failure)
       return true
     }
   }

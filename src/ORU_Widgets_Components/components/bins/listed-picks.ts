@@ -3,13 +3,12 @@ import { answerTo, succeeds, useAnswer, type WhenFailed } from '@/ORU_Mobile/cor
 import { sum } from '@/ORU_Mobile/core/quantity'
 import type { HeaderAction, Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { inPopup } from '@/ORU_Mobile/core/telling'
+import { inPopup, lookAgainAfter, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import type { BinPickItem } from '@/ORU_SOAPClient/adapters/picks-in-bin'
 import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { BinningServicesPublic } from '@/ORU_SOAPClient/services/binning.service.public'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import type { Operation } from '@/ORU_SOAPClient/services/logging.service.public'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import type { RowAction } from '../swipe-row/row-action'
@@ -80,7 +79,7 @@ export function useListedPicks<Item extends BinPickItem>(
   /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
   async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
     const change = ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked })
-    if (!(await succeeds(change, whenNotPicked))) return false
+    if (!(await succeeds(change, lookAgainAfter(tellNotPicked, picks.ask)))) return false
     $kvToastr.success(text('pickSuccess'), 5000)
     const left = sum(item.displayQuantity, -quantity)
     if (left > 0) item.displayQuantity = left
@@ -88,23 +87,10 @@ export function useListedPicks<Item extends BinPickItem>(
     return true
   }
 
-  async function whenNotPicked(failure: unknown) {
-    await tellNotPicked(failure)
-    listAnewAfter(failure)
-  }
-
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
-    const whenNotRemoved = (failure: unknown) => {
-      listAnewAfter(failure)
-      return 'errRemoveItemFromBin' as const
-    }
-    if (await succeeds(removal, whenNotRemoved)) drop(item)
-  }
-
-  /** What got no answer may be done all the same. It must not be done twice. */
-  function listAnewAfter(failure: unknown) {
-    if (wasUnanswered(failure)) void picks.ask()
+    const tell = unlessCancelled(() => $kvToastr.success(text('errRemoveItemFromBin'), 5000))
+    if (await succeeds(removal, lookAgainAfter(tell, picks.ask))) drop(item)
   }
 
   function drop({ upc }: BinPickItem) {

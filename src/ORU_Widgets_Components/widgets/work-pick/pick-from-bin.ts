@@ -9,11 +9,11 @@ import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.pu
 import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
-import { $kvBasicPopup } from '../../components/basic-popup/kv-basic-popup'
 import { deletePrecount, isPrecounted } from '../../components/bins/precount'
 import { $kvModal } from '../../components/modal/kv-modal'
 import { $kvToastr } from '../../components/toastr'
 import { user } from '../../components/user/user'
+import { tellNotPicked } from './pick-failure'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
@@ -105,7 +105,7 @@ async function work(
   })
   report?.('PICK', 'SYSTEM', quantities)
   const whenFailed = async (failure: unknown) => {
-    await $kvBasicPopup.show({ msg: text('errPickFail') })
+    await tellNotPicked(failure)
     if (wasUnanswered(failure)) whenUnanswered()
   }
   if (!(await succeeds(change, whenFailed))) return
