@@ -5,12 +5,12 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $commonAisleServices } from '@/ORU_Mobile/services/commonAisleServices.service'
 import type { PalletAuditStart } from '@/ORU_Mobile/services/pallet-steps'
-import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { askYesOrNo } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { ManagePalletServices } from '../services/managePallet.service'
+import { whyNotCounted } from './items-on-pallet/count-new-pallet'
 import { staysBehind, titleOfQuestion } from './items-on-pallet/leaving'
 import { changesOf } from './items-on-pallet/pallet-changes'
 import { isKnown } from './items-on-pallet/pallet-item'
@@ -48,8 +48,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   }
 
   function tellFailure(failure: unknown) {
-    const msg = text(wasRefused(failure) ? 'errNoPAFinalize' : 'palletCountNotConfirmed')
-    void $kvBasicPopup.show({ msg, onTap: () => void giveUp() })
+    void $kvBasicPopup.show({ msg: whyNotCounted(failure), onTap: () => void giveUp() })
   }
 
   async function giveUp() {

@@ -311,16 +311,17 @@ describe('a new pallet', () => {
     ['', 'Pallet counted. Select the next one.'],
     ['beginPalletAudit', 'An error occurred while getting bin information and starting the audit'],
     ['finalizePalletAudit', 'An error occured while trying to finalize pallet audit'],
-  ])('of a counted place is counted at once (refused: "%s")', async (refused, outcome) => {
+    ['finalizePalletAudit', 'This count has not been confirmed, but may have been recorded.', -1],
+  ])('of a counted place is counted at once (failed: "%s")', async (failed, outcome, status = 500) => {
     await enterClub()
-    if (refused) backEnd.spoilNext({ status: 500 }, refused)
+    if (failed) backEnd.spoilNext({ status }, failed)
     const { sgln } = backEnd.store.sections[0]!
     await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
     vi.useRealTimers()
     await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
     await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
-    expect(backEnd.sent('finalizePalletAudit')).toHaveLength(refused === 'beginPalletAudit' ? 0 : 1)
-    expect(backEnd.sent('cancelPalletAudit')).toHaveLength(refused === 'finalizePalletAudit' ? 1 : 0)
+    expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
+    expect(backEnd.sent('cancelPalletAudit')).toHaveLength(failed === 'finalizePalletAudit' ? 1 : 0)
   })
 
   test.each([

@@ -1,5 +1,6 @@
 import { text } from '@/ORU_Mobile/core/text'
 import type { PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { PalletCountServicesPublic } from '@/ORU_SOAPClient/services/palletCount.service.public'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { messageHandler } from './message-handler'
@@ -26,8 +27,8 @@ export async function startAndFinishAudit({ palletId, items, expDate, location }
     try {
       await finalizePalletAudit({ ...audit, items, palletExpDate: expDate })
       messages.addSuccessMsg(text('palletFinalized'))
-    } catch {
-      messages.addErrorMsg(text('errNoPAFinalize'))
+    } catch (failure) {
+      messages.addErrorMsg(whyNotCounted(failure))
       cancelPalletAudit(audit).catch(() => {})
     }
   } catch {
@@ -35,3 +36,7 @@ export async function startAndFinishAudit({ palletId, items, expDate, location }
   }
   messages.showMessages()
 }
+
+/** Without a clear answer the count may have been recorded. */
+export const whyNotCounted = (failure: unknown) =>
+  text(wasRefused(failure) ? 'errNoPAFinalize' : 'palletCountNotConfirmed')
