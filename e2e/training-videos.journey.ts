@@ -20,13 +20,14 @@ test('a French associate watches the French videos', async ({ app, simulator }) 
   await page.getByRole('button', { name: 'Accéder aux changements de prix' }).click()
   await expect(frame).toHaveAttribute('src', /videoId=5000723074818$/)
   const records = (await simulator.requests('collector')).map(({ body }) => JSON.parse(body).event)
-  expect(records).toHaveLength(1)
-  expect(records[0]).toMatchObject({
-    appSection: 'Videos',
-    videoDescription: 'Configuration de l’imprimante et des étiquettes',
-    site: '01234',
-    site_type: 'KORVO',
-  })
+  // That of the start may come late.
+  expect(records.filter(({ appSection }) => appSection === 'Videos')).toEqual([
+    expect.objectContaining({
+      videoDescription: 'Configuration de l’imprimante et des étiquettes',
+      site: '01234',
+      site_type: 'KORVO',
+    }),
+  ])
 
   await app.pressBack()
   await expect(app.screen('videos-video-selection')).toBeVisible()
