@@ -237,6 +237,21 @@ test('the report on a closed section is handed in until it has arrived', async (
   expect(reported().aisleLocName).toBe('A92-3')
 })
 
+test('a report whose answer was lost is not handed in twice', async () => {
+  link()
+  await startOuts()
+  const oats = backEnd.store.items[0]!
+  await scan(oats)
+  await reads('Picks were created')
+  backEnd.spoilNext({ status: 0 }, 'sectionwork')
+  await tap('FINALIZE THIS SECTION')
+  await reads('Error occured while Finalizing Section')
+  backEnd.store.gets.push({ auditId: 7, department: '92', itemNbr: oats.itemNbr, taskType: 'BR' })
+  await tap('FINALIZE THIS SECTION')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
 test('whoever closes a section can leave but not give up, and it is reported once', async () => {
   await startOuts()
   const goOn = hold('finalizeSectionAudit')

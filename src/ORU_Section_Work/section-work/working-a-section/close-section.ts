@@ -1,11 +1,12 @@
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
-import { localTime, type SectionWorkAudit } from './section-audit'
+import { localTime, today, type OutDetail, type SectionWorkAudit } from './section-audit'
 import { runsOf, type SectionPlace, type SectionWorkSection } from './section-in-hand'
 import { unsentAudits } from './unsent-audits'
 
@@ -49,12 +50,35 @@ function handIn(audit: SectionWorkAudit): Promise<void> {
   return sent
 }
 
+/** The reports that got no answer. */
+const inDoubt = new WeakSet<SectionWorkAudit>()
+
 async function send(audit: SectionWorkAudit) {
   const unsent = unsentAudits()
-  const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
-  logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
-  await sent
+  if (!(inDoubt.has(audit) && (await hasArrived(audit)))) {
+    const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
+    logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
+    await sent.catch((failure) => {
+      if (wasUnanswered(failure)) inDoubt.add(audit)
+      throw failure
+    })
+  }
   unsent.remove(audit)
+}
+
+/** Whether all that it tells of is to be fetched already. Sent twice, it would be fetched twice. */
+async function hasArrived({ departmentNo, aisleLocName, OutDetails }: SectionWorkAudit) {
+  const { huntSectionByDepartments } = SectionWorkServices
+  const which = { deptNumber: String(departmentNo), auditDate: today() }
+  const gets = await huntSectionByDepartments({ user: user.getUser(), ...which }).catch(() => [])
+  const isListed = ({ itemNumber, taskType }: OutDetail) =>
+    gets.some(
+      (get) =>
+        Number(get.itemNumber) === itemNumber &&
+        get.taskType === taskType &&
+        get.aisleLocationName === aisleLocName,
+    )
+  return OutDetails.length > 0 && OutDetails.every(isListed)
 }
 
 /** Tries again what did not arrive before its section was left. */

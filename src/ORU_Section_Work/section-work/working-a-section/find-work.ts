@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { formatName } from '@/ORU_Mobile/core/helpers'
 import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
@@ -8,6 +7,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
 import { handInUnsent } from './close-section'
 import { logEvent } from './events'
+import { today } from './section-audit'
 
 interface Work {
   /** With their sections to audit and their items to get. */
@@ -37,8 +37,6 @@ export const getsOfToday = (): Promise<HuntDepartmentCount[] | undefined> =>
   SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() }).catch(
     unlessCancelled(() => $kvToastr.error(text('errGetListInfo'), 3000)),
   )
-
-export const today = () => dayjs().format('MM/DD/YYYY')
 
 /** A department without sections to audit is listed by its number, too. */
 function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {

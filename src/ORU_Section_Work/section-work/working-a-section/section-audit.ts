@@ -27,7 +27,7 @@ export interface SectionWorkAudit {
 }
 
 /** An item that is to be fetched, or taken off the floor, and why. */
-interface OutDetail {
+export interface OutDetail {
   itemNumber: number
   upcNumber: number
   itemDescription: string
@@ -99,5 +99,6 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
 }
 
 export const localTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
+export const today = () => dayjs().format('MM/DD/YYYY')
 
 const whole = (value?: string | number) => parseInt(String(value), 10) || 0
