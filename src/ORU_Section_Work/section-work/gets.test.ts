@@ -184,6 +184,12 @@ describe('an item in the backroom', () => {
     await settled()
     expect([oats!, rice!].map(isFound)).toEqual([true, false])
     expect(cleared()).toEqual([])
+
+    // Another item is looked up in between.
+    await open('main-sales-floor-tool')
+    screens.pressBack()
+    await tap('GET 2')
+    await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
   })
 
   test('whose pick got no answer is looked for again, lest it be picked twice', async () => {

@@ -1,4 +1,5 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, type ShallowRef } from 'vue'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { succeeds, useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import { bus, type ItemMessage } from '@/ORU_Mobile/core/bus'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -24,11 +25,20 @@ interface GetsOptions {
   whenNoneLeft: () => void
 }
 
+const FOUND = 'getsFound'
+
+/** In the order in which they were found. What was picked stays so, also when the associate does something else first. */
+function foundSoFar() {
+  const known = appCache().get<ShallowRef<readonly Get[]>>(FOUND)
+  const found = known ?? shallowRef<readonly Get[]>([])
+  appCache().add(FOUND, found)
+  return found
+}
+
 /** What is to be fetched for a department. What was found stays on the list, and stays found, until it is cleared. */
 export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: GetsOptions) {
   const count = ref(known.count)
-  /** In the order in which they were found. */
-  const found = shallowRef<readonly Get[]>([])
+  const found = foundSoFar()
   /** Without a bin, they were cleared by themselves. Should the back end keep them, that is not tried again. */
   const gone: Get[] = []
   let edited: Get | undefined
