@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { soapReply } from '../../../simulator/back-end/soap'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { PriceChangesServicePublic } from './priceChanges.service.public'
 
@@ -23,4 +24,6 @@ test('whether a price may change, asked of the store’s server by every device'
 
   spoilNext({ status: 500 })
   await expect(permission()).rejects.toMatchObject({ status: 500 })
+  spoilNext(soapReply({ getItemInStorePricingStatusResponse: {} }))
+  await expect(status()).rejects.toBeDefined()
 })

@@ -45,12 +45,17 @@ export const PriceChangesServicePublic = {
       user,
       forApp,
       fields: { getItemInStorePricingStatus: { input: input(user), item: numbersOf(item) } },
-      adapter: ({ pendingSIPCItemList: pending, ...status }): ItemInStorePricingStatus => ({
-        ...status,
-        ...(pending && {
-          pendingSIPCItemList: { pendingSIPCItemDetails: list(pending.pendingSIPCItemDetails) },
-        }),
-      }),
+      adapter({ pendingSIPCItemList: pending, ...status }): ItemInStorePricingStatus {
+        // Nothing is known then, which is not to say that nothing is pending.
+        if (!status.PCBlockedStatus || !status.itemPricingStatus?.SIPCStatus)
+          throw new Error('the reply lacks a status')
+        return {
+          ...status,
+          ...(pending && {
+            pendingSIPCItemList: { pendingSIPCItemDetails: list(pending.pendingSIPCItemDetails) },
+          }),
+        }
+      },
     })
   },
 }
