@@ -24,7 +24,7 @@ export const binAuditOperations = [
         throw new Failure(402, `The audit is in progress by ${begun.userId}`)
       const auditStartTime = begun?.auditStartTime ?? new Date().toISOString()
       if (!begun) store.binAudits.push({ sgln, userId: input.userId, auditStartTime, mode })
-      const isPrecounted = isStoreInAnnualInv === 'true' && store.precounts.includes(sgln)
+      const isPrecounted = isStoreInAnnualInv === 'true' && mode !== 'AUDIT' && store.precounts.includes(sgln)
       return {
         auditStartTime,
         error: isPrecounted && { code: 401, description: 'The bin is precounted', success: true },
@@ -63,6 +63,7 @@ export const binAuditOperations = [
       const missing = bin.items.filter(({ upc }) => !counted.some(({ item }) => item.upc === upc))
       for (const { upc } of missing) hold(bin, itemOf(store, upc), 0)
       for (const { item, quantity } of counted) hold(bin, item, quantity)
+      if (mode === 'PRECOUNT') store.precounts.push(SGLN)
       if (mode === 'AUDIT') auditPrecount(store, SGLN, counted)
       bin.isAudited = true
       bin.capReasons = []

@@ -370,9 +370,16 @@ describe('a bin', () => {
     backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
     await tap('Finalize Bin')
     await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
+    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
     await tap('Finalize Bin')
+    // The back end has recorded it all the same.
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    Object.assign(backEnd.store, { binAudits: [], precounts: [bin().sgln] })
+    await tap('Finalize Bin')
+    expect(await answer('CONTINUE')).toBe('Precounted Bin')
     await opened('annualAuditAisleLoc')
     expect(told()).toBe('Precount complete. Label Printed')
+    expect(backEnd.store.precounts).toEqual([bin().sgln])
     expect(appCache().get('binFinalizeObject')).toMatchObject({ mode: 'COUNT', eventID: '7' })
 
     backEnd.requests.length = 0

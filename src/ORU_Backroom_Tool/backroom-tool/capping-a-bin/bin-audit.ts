@@ -8,7 +8,11 @@ import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
-import { AuditServicePublic, type AuditedItem } from '@/ORU_SOAPClient/services/audit.service.public'
+import {
+  AuditServicePublic,
+  type AuditedItem,
+  type BeginAuditReply,
+} from '@/ORU_SOAPClient/services/audit.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { deletePrecount } from '@/ORU_Widgets_Components/components/bins/precount'
 import { $kvModal, type Modal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
@@ -33,7 +37,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   const told = () => ({ sgln, auditStartTime: auditStartTime.value!, isDeleteCompletedPreCount })
 
   async function begin() {
-    hasFailed.value = false
+    hasFailed.value = mayBeOver = false
     isDeleteCompletedPreCount = undefined
     appCache().remove('binFinalizeObject')
     const begun = (beginning = ask().catch(() => false))
@@ -42,21 +46,32 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   async function ask(): Promise<boolean> {
     isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay())
-    return open((msg) => tellAndLeave(screen, msg))
+    const begun = await open((msg) => tellAndLeave(screen, msg))
+    if (begun && isPrecounted(begun)) void leaveOrDeletePrecount()
+    return !!begun
   }
 
-  /** Answers whether the audit is open. One that this associate has begun before goes on. */
-  async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
+  /** Opens the audit. One that this associate has begun before goes on. */
+  async function open(tell: (whyNot: string) => unknown) {
     const call = logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() })
     const begun = await answerTo(
       call,
       unlessCancelled((failure) => tell(whyNotBegun(failure))),
     )
-    if (!begun) return false
-    auditStartTime.value = begun.auditStartTime
-    mayBeOver = false
-    if (Number(begun.error?.code) === 401) void askAboutPrecount()
-    return true
+    if (begun) auditStartTime.value = begun.auditStartTime
+    return begun
+  }
+
+  async function leaveOrDeletePrecount() {
+    if (!(await askAboutPrecount()) && screen.inFront) void screens.back()
+  }
+
+  /** A count that may be over is begun anew. A precount that was taken makes way for it, if the associate agrees. */
+  async function isStillOpen(): Promise<boolean> {
+    if (!mayBeOver) return true
+    const begun = await open((msg) => $kvBasicPopup.show({ msg }))
+    mayBeOver = !begun || (isPrecounted(begun) && !(await askAboutPrecount()))
+    return !mayBeOver
   }
 
   function kindOfCount() {
@@ -67,8 +82,11 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
     return { mode, isStoreInAnnualInventory, locationId, eventId: appCache().get('invAuditId') } as const
   }
 
-  /** Once more when the associate gave the deletion up: the precount is still there then. */
-  async function askAboutPrecount(): Promise<void> {
+  /**
+   * Answers whether the count goes on without the precount. Asks once more when the associate gave the deletion up: the
+   * precount is still there then.
+   */
+  async function askAboutPrecount(): Promise<boolean> {
     let goesOn = false
     question = $kvModal.start({
       title: text('preCountedBin'),
@@ -78,10 +96,11 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       rightBtnAction: () => (goesOn = true),
     })
     await question.closed
-    if (!goesOn) return void (screen.inFront && screens.back())
+    if (!goesOn) return false
     const outcome = await deletePrecount(sgln, SECTION)
     if (!outcome) return askAboutPrecount()
     isDeleteCompletedPreCount = outcome.isKept
+    return true
   }
 
   /** Tells where the associate gets to: when it can't be given up, no further than one screen back. */
@@ -100,7 +119,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   /** Tells whether the bin is done with. */
   async function record(items: readonly AuditedItem[], bin: string): Promise<boolean> {
-    if (mayBeOver && !(await open((msg) => $kvBasicPopup.show({ msg })))) return false
+    if (!(await isStillOpen())) return false
     const itemList = items.map((item) => ({ item }))
     const ofPrecount = view && { isDeleteCompletedPreCount: undefined }
     const count = { ...told(), itemList, isStoreInAnnualInv, ...ofPrecount }
@@ -108,8 +127,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       const recorded = await $oruLoading.during(logged(SECTION, AuditServicePublic.RecordAudit, count))
       if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
     } catch (failure) {
-      // A precount that was taken would have to be deleted first.
-      mayBeOver = !view && wasUnanswered(failure)
+      mayBeOver = wasUnanswered(failure)
       if (wasCancelled(failure)) return false
       if (view) $kvToastr.error(text('precountFailure'), 3000)
       else $kvBasicPopup.show({ msg: text('errAddItemToBin') })
@@ -134,6 +152,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
     record,
   })
 }
+
+const isPrecounted = ({ error }: BeginAuditReply) => Number(error?.code) === 401
 
 /** The last word of the description is the user id of whoever counts the bin. */
 function whyNotBegun(failure: unknown) {
