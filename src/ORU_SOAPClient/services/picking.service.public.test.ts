@@ -93,6 +93,19 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
+test('a pick is created and worked, whatever the server calls its answer', async () => {
+  appScope.isBYOD = false
+  const { user, spoilNext } = simulatedBackEnd()
+  const pickItem = { itemNbr: '1', primeItemNbr: '1' }
+  for (const change of [
+    () => PickingServicesPublic.CreatePick({ user, itemNbr: '1', qty: 3 }),
+    () => PickingServicesPublic.WorkPick({ user, sgln: '1', pickItem, qtyPicked: 1 }),
+  ]) {
+    spoilNext({ body: '<Envelope><Body><done/></Body></Envelope>' })
+    await change()
+  }
+})
+
 test('a pallet is picked through the store’s server, whatever the device', async () => {
   appScope.isBYOD = true
   const { user, store } = simulatedBackEnd({ device: 'personal' })

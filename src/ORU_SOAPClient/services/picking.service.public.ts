@@ -181,7 +181,7 @@ export const PickingServicesPublic = {
           itemScanned: itemNbr,
         },
       },
-      changes: 'finalizePickResponse',
+      changes: true,
     })
   },
 }
