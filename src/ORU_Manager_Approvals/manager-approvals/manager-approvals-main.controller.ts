@@ -6,7 +6,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -22,8 +22,8 @@ export interface ReviewedItem extends ChangedProductEntry {
 /** The changed quantities of one department: a manager approves, denies or leaves each of them. */
 export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsMain'>) {
   const { deptNbr, deptName } = screen.params
-  /** They stay so when the items are loaded again, or a second tap on the button would approve them. */
-  let undecided: string[] = []
+  /** By item number. They stand when the items are loaded again, or a second tap on the button would approve them. */
+  let decisions = new Map<string, Decision>()
   const items = useAnswer(screen, {
     async ask() {
       const changed = await ManagerApprovalsServices.GetChangedProductsForDept({
@@ -32,12 +32,15 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
       })
       return reactive(
         changed.map((item): ReviewedItem => {
-          const decision = undecided.includes(item.itemNbr) ? 'noAction' : 'approve'
+          const decision = decisions.get(item.itemNbr) ?? 'approve'
           return { ...item, decision, showDetails: false }
         }),
       )
     },
-    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errItemsList'))),
+    whenFailed: unlessCancelled(() => {
+      // What shows already can still be decided.
+      if (!items.answer) void tellAndLeave(screen, text('errItemsList'))
+    }),
   })
 
   screen.header(() => ({
@@ -67,14 +70,26 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
       items: reviewed,
       dept: deptNbr,
     })
-    if (!(await succeeds(change, whenRefused))) return
-    for (const { itemNbr } of decided) broadcast('countDecided', itemNbr)
+    const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('countDecided', itemNbr))
+    const whenFailed = async (failure: unknown) => {
+      await inPopup(reasonOf(failure))(failure)
+      if (wasRefused(failure)) return
+      // It may have been done all the same, and what was decided can't be decided again.
+      tellDecided()
+      loadAgain(reviewed)
+    }
+    if (!(await succeeds(change, whenFailed))) return
+    tellDecided()
     $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
     if (!screen.inFront) return
     if (decided.length === reviewed.length) return void screens.back()
-    undecided = reviewed.filter(({ decision }) => decision === 'noAction').map(({ itemNbr }) => itemNbr)
     // What was decided must not be offered again, even if the rest cannot be had.
     items.answer = undefined
+    loadAgain(reviewed.filter(({ decision }) => decision === 'noAction'))
+  }
+
+  function loadAgain(chosen: readonly ReviewedItem[]) {
+    decisions = new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision]))
     void items.ask()
   }
 
@@ -86,8 +101,6 @@ const worthOf = (items: readonly ReviewedItem[] = []) =>
   items
     .filter(({ decision, onHand, newOnHand }) => decision === 'approve' && onHand !== newOnHand)
     .reduce((total, { dollarAdjValue }) => sum(total, dollarAdjValue), 0)
-
-const whenRefused = (failure: unknown) => inPopup(reasonOf(failure))(failure)
 
 function reasonOf(failure: unknown): TextKey {
   const says = (words: string) => (failure as ServiceError).errorDesc?.includes(words)

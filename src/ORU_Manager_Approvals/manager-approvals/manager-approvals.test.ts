@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { soapReply } from '../../../simulator/back-end/soap'
+import { NO_COUNT } from '../../../simulator/store/item'
 import type { ManagerApprovalsMainController } from './manager-approvals-main.controller'
 
 const bread = { upc: '61000000001', description: 'Bread', onHandQty: 0, retail: 10 }
@@ -88,6 +89,18 @@ test.each([
   await answer('OK')
   expect(chosen()).toEqual(['DENY', 'APPROVE'])
   expect(screens.front!.state).toBe('managerApprovalsMain')
+})
+
+test('what was decided although no answer came is not offered again', async () => {
+  await openBakery()
+  await choose(1, 'DENY')
+  backEnd.spoilNext({ status: 0 }, 'FinalizeCountChangeRequest')
+  await tap('FINALIZE')
+  await reads('An error occurred while finalizing items')
+  backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT
+  await answer('OK')
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
+  expect(chosen()).toEqual(['DENY'])
 })
 
 test('who gives up hears nothing, and can try again', async () => {
