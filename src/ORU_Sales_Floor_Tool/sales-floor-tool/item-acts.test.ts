@@ -119,6 +119,17 @@ describe('an item of a store', () => {
     expect(sent('createPick', 'amount')).toEqual(['30'])
   })
 
+  test.each([
+    [{ status: 0 }, /This pick has not been confirmed, but may have been created/],
+    [{ status: 500 }, 'An error occurred while trying to create the pick'],
+  ])('says whether a pick that failed may exist', async (reply, said) => {
+    await lookUp()
+    backEnd.spoilNext(reply, 'createPick')
+    await choose('Create Pick')
+    await answer('OK')
+    await reads(said)
+  })
+
   test('shows its pick also when that was quicker than the cards', async () => {
     backEnd.spoilNext('silence', 'oruMightPick')
     const { item } = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })

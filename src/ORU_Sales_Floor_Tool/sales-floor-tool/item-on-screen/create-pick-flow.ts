@@ -3,6 +3,7 @@ import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { text } from '@/ORU_Mobile/core/text'
+import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -39,7 +40,9 @@ export const $createPickFlow = {
 
 async function createPick(itemNbr: string, qty: number, shownItemNbr: string) {
   const change = PickingServicesPublic.CreatePick({ user: user.getUser(), itemNbr, qty })
-  if (!(await succeeds(change, 'errCreatePick'))) return
+  // One that was created all the same would be picked twice.
+  const whenFailed = (failure: unknown) => (wasRefused(failure) ? 'errCreatePick' : 'pickNotConfirmed')
+  if (!(await succeeds(change, whenFailed))) return
   broadcast('refreshPickData', qty, shownItemNbr)
   $kvToastr.success(text('pickCreated'), TOAST_MS)
 }
