@@ -185,6 +185,17 @@ describe('outs', () => {
     expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   })
 
+  test('are not counted when the answer does not name them', async () => {
+    link()
+    await startOuts()
+    backEnd.spoilNext(
+      { body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' },
+      'createItemNOSRecord',
+    )
+    await scan(backEnd.store.items[0]!)
+    await reads(/0\s*Item not found/)
+  })
+
   test('are reported, but explained to nobody, once their screen was left', async () => {
     link()
     await startOuts()

@@ -99,6 +99,8 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       hasFailed.value = !wasCancelled(failure)
     })
     if (!found) return
+    // An answer without content says nothing of the item.
+    if (!found.item) return void (hasFailed.value = true)
     const { upcNbr: upc, itemNbr } = found.item
     const isFoF = found.message === 'FINDORFIX'
     const isInDoubt = isFoF || found.message === 'OVERSTATED'
