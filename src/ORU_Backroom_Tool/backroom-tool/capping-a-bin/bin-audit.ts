@@ -7,7 +7,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import {
   AuditServicePublic,
   type AuditedItem,
@@ -31,7 +31,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   let isStoreInAnnualInv = false
   /** Holds for the whole audit. */
   let isDeleteCompletedPreCount: boolean | undefined
-  /** The count was handed in, but no answer came. */
+  /** The count was handed in, but no clear answer came. */
   let mayBeOver = false
 
   const told = () => ({ sgln, auditStartTime: auditStartTime.value!, isDeleteCompletedPreCount })
@@ -127,7 +127,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       const recorded = await $oruLoading.during(logged(SECTION, AuditServicePublic.RecordAudit, count))
       if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
     } catch (failure) {
-      mayBeOver = wasUnanswered(failure)
+      mayBeOver = !wasRefused(failure)
       if (wasCancelled(failure)) return false
       if (view) $kvToastr.error(text('precountFailure'), 3000)
       else $kvBasicPopup.show({ msg: text('errAddItemToBin') })
