@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { Encryption } from '@/ORU_SOAPClient/secure/Encryption'
-import { AbortHandle } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import { limited } from '@/ORU_SOAPClient/transport/call'
 import { sendHttp, type HttpFailure } from '@/ORU_SOAPClient/transport/http'
 import { checkRestResponseForRefusal, unreadableReply } from '@/ORU_SOAPClient/transport/reply-check'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
@@ -34,7 +34,10 @@ interface Session {
 
 let current: Session | undefined
 
-/** The service behind the features. Nothing but a lost authorization makes it ask twice, and nothing cancels it. */
+/**
+ * The service behind the features. Nothing but a lost authorization makes it ask twice. No call can be cancelled, but
+ * one without an answer fails, or nobody would hear of a confirmation that was lost.
+ */
 export const FSSBaseWebservice = {
   authenticate: ({ user }: WrapperOptions) => authorize(sessionOf(user)),
 
@@ -107,5 +110,6 @@ function send({ method, path, data }: FSSRequest) {
   }
   const { FeatureSpace } = settings.services
   const address = FeatureSpace === null ? undefined : FeatureSpace + signedPath
-  return sendHttp({ method, url: address, headers, data: body, withCookies: true }, new AbortHandle())
+  const request = { method, url: address, headers, data: body, withCookies: true }
+  return limited(address, (handle) => sendHttp(request, handle))
 }

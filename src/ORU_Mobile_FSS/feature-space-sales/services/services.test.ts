@@ -48,6 +48,15 @@ test('a refusal is met by one more authorization and one more try', async () => 
   expect(asked()).toHaveLength(1)
 })
 
+test('a confirmation without an answer fails, so that it is made again', async () => {
+  await confirm()
+  vi.useFakeTimers()
+  backEnd.spoilNext('silence', 'confirm/v2')
+  const lost = expect(confirm()).rejects.toMatchObject({ status: -1 })
+  await vi.advanceTimersByTimeAsync(20_000)
+  await lost
+})
+
 test('each associate confirms in their own name, even where two sign in at a time', async () => {
   const first = { ...backEnd.user }
   await FSSBaseWebservice.authenticate({ user: first })
