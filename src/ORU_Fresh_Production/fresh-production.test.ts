@@ -5,6 +5,7 @@ import { appConfig } from '@/ORU_Mobile/landing-page/app-config'
 import { followLink } from '@/ORU_Mobile/landing-page/deep-links'
 import type { LayoutInfo } from '@/ORU_Mobile/layout/layout.controller'
 import { menus } from '@/ORU_Mobile/layout/menus'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
@@ -208,6 +209,18 @@ test('whoever comes back before all is recorded sees it in the end', async () =>
   await reads(/Bagels.*Produced ?0/)
   goOn()
   await reads(/Bagels.*Produced ?3/)
+})
+
+test('what was entered is recorded in its own store, whoever signs in meanwhile', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '3', 555: '2' })
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  await tap('PRODUCE ORDERS')
+  user.updateUser({ userId: 'next', siteId: 200 })
+  goOn()
+  await vi.waitFor(() => expect(updates()).toHaveLength(2))
+  expect(updates()[1]).toBe('US/100/2025-12-19/555/6/2')
 })
 
 test.each([{ status: 500 }, 'silence'] as const)(

@@ -52,11 +52,12 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   /** One after the other, up to the first that fails. */
   async function areProduced(products: readonly BreakoutPlanItem[]) {
     unconfirmed.value = undefined
+    // They belong to the store and the day in which they were entered, whoever signs in meanwhile.
+    const asked = { user: { ...user.getUser() }, date: dayjs().format('YYYY-MM-DD') }
     for (const product of products) {
       const qty = entered(product)
       const update = FreshProductionWebService.updateBreakoutPlanService({
-        user: user.getUser(),
-        date: dayjs().format('YYYY-MM-DD'),
+        ...asked,
         selectedItem: { ...product, qty },
       })
       const title = () => `${text('producing')} ${product.breakoutProductDesc}`

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { addTexts } from '@/ORU_Mobile/core/text'
 import { $kvServiceManager } from '@/ORU_SOAPClient/service-manager/serviceManager.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { backEnd, enterStore } from '@/test-kit'
 import { CommonService } from '../services/common-service.service'
 import { $invAuditGetMismatch } from './inventory-audit-get-mismatch.service'
@@ -97,10 +98,10 @@ test('a task is one associate’s until it is given back', async () => {
   const lock = (lockStatus: boolean) => $invAuditLockOut.callLockService(task, { lockStatus })
   expect(await lock(true)).toEqual({ lockGranted: true, lockOutTimeSecs: 1200 })
   const [first, second] = backEnd.store.associates
-  backEnd.store.user = second!
+  Object.assign(user.getUser(), second)
   expect((await lock(true)).lockGranted).toBe(false)
-  backEnd.store.user = first!
+  Object.assign(user.getUser(), first)
   await lock(false)
-  backEnd.store.user = second!
+  Object.assign(user.getUser(), second)
   expect((await lock(true)).lockGranted).toBe(true)
 })

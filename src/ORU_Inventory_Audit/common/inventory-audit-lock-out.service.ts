@@ -1,5 +1,6 @@
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
 import { logged } from './logged'
@@ -24,17 +25,29 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService(task: CountTaskLocation, { lockStatus, gtin }: { lockStatus: boolean; gtin?: number }) {
-    const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
-    return logged(AnnualAuditServices.LockService, {
-      lockStatus,
-      itemsNotCountedTask: type === 'ITEMMISS',
-      deptId: departmentId,
-      type: type ?? taskType,
-      fixtureType,
-      location,
-      seqNbr,
-      gtin,
-    })
-  },
+  callLockService: (task: CountTaskLocation, lock: Lock) =>
+    logged(AnnualAuditServices.LockService, lockOf(task, lock)),
+
+  /** Gives a task back for an associate who has left the device to the next one. */
+  giveBackFor: (user: UserDetails, task: CountTaskLocation) =>
+    AnnualAuditServices.LockService({ user, ...lockOf(task, { lockStatus: false }) }),
+}
+
+interface Lock {
+  lockStatus: boolean
+  gtin?: number
+}
+
+function lockOf(task: CountTaskLocation, { lockStatus, gtin }: Lock) {
+  const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
+  return {
+    lockStatus,
+    itemsNotCountedTask: type === 'ITEMMISS',
+    deptId: departmentId,
+    type: type ?? taskType,
+    fixtureType,
+    location,
+    seqNbr,
+    gtin,
+  }
 }

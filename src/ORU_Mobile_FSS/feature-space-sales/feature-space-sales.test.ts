@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { useLanguage } from '@/ORU_Mobile/core/text'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { rateFeature } from './core/rate-feature'
 
@@ -320,6 +321,18 @@ test('all related items go on feature, five at a time, whatever the associate do
       Array(12).fill(expect.objectContaining({ isOnFeature: true })),
     ),
   )
+})
+
+test('related items go on feature for whoever confirmed them, though somebody else has signed in', async () => {
+  await open('fss-feature-confirmation')
+  const { userid } = user.getUser()
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'v2')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('v2')).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  arrive()
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')[0]?.body).toContain(userid))
 })
 
 test('a rating of a feature is sent with its stars', async () => {

@@ -6,6 +6,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { nofServices } from '@/ORU_Mobile/services/nof.service'
 import { hardwareKey } from '@/ORU_Widgets_Components/components/peripheral/hardwareKey'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
 import { newItem } from '../../../../simulator/store/item'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
@@ -280,6 +281,16 @@ test('whoever leaves a count is asked first, and gives the task back', async () 
   await answer('Leave')
   await opened('annualAuditAisleLoc')
   expect(locks()).toEqual(['true', 'false'])
+})
+
+test('whoever signs in meanwhile finds the task free', async () => {
+  await start()
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  user.updateUser({ userId: 'next' })
+  await screens.go('landingPage', {}, { unasked: true })
+  await vi.waitFor(() => expect(locks()).toEqual(['true', 'false']))
+  await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
 })
 
 test('a lock that ends asks for the associate, and is extended or given back', async () => {

@@ -1,10 +1,10 @@
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import { LoggingServices } from '@/ORU_SOAPClient/services/logging.service.public'
-import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { fiveAtOnce } from './five-at-once'
 
-/** Goes on whatever screen comes, and in the store where the feature stands, whoever signs in meanwhile. */
+/** Goes on whatever screen comes, and whoever signs in meanwhile. */
 const queue = fiveAtOnce(async (item: { itemNbr: string; user: UserDetails }) => {
   const session = LoggingServices.StartSession()
   const serviceName = 'ItemLookupServicesPublic.AddItemToFeature'
@@ -13,8 +13,7 @@ const queue = fiveAtOnce(async (item: { itemNbr: string; user: UserDetails }) =>
   broadcast('itemFeatureChanged', true, item.itemNbr)
 })
 
-/** Tells the store's books which items are on feature now. */
-export function putOnFeature(items: readonly (string | number)[]) {
-  const asker = { ...user.getUser() }
-  queue.add(items.map((itemNbr) => ({ itemNbr: String(itemNbr), user: asker })))
+/** Tells the books of the associate's store which items are on feature now. */
+export function putOnFeature(items: readonly (string | number)[], user: UserDetails) {
+  queue.add(items.map((itemNbr) => ({ itemNbr: String(itemNbr), user })))
 }

@@ -7,6 +7,7 @@ import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { asking } from '../core/asking'
 import { scanWithCamera, searchButton } from '../core/find-item'
 import { putOnFeature } from '../core/put-on-feature'
@@ -35,6 +36,8 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
 
   async function confirm(entry: string | number) {
     count.value++
+    // The feature stands in this store, whoever signs in before the answer comes.
+    const associate = { ...user.getUser() }
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     const result = await answerTo(
       ask(FSSPlanService.confirmSet, { itemIds: [entry] }),
@@ -44,7 +47,7 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     )
     if (!result) return
     confirmed = added(confirmed, result)
-    putOnFeature(result.relatedItems)
+    putOnFeature(result.relatedItems, associate)
   }
 
   function finishScanning() {

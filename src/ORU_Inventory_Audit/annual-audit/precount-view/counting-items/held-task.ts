@@ -6,6 +6,7 @@ import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { CountTaskLocation } from '../../../common/count-task'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
@@ -40,6 +41,7 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
+  const holder = { ...user.getUser() }
   let isSubmitting = false
   let isOver = false
 
@@ -73,6 +75,13 @@ export function useHeldTask(
     }
     void giveBack(first)
     return true
+  })
+
+  // Nobody is asked when the next associate signs in.
+  screen.onDestroyed(() => {
+    const isHandedOn = holder.userid !== user.getUser().userid
+    if (isOver || isSubmitting || !task.lock || !isHandedOn) return
+    $invAuditLockOut.giveBackFor(holder, task).catch(() => {})
   })
 
   /** Gives the task back, and shows where the associate came from. */
