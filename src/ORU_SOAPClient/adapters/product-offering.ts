@@ -121,7 +121,7 @@ interface Product {
 
 interface InventoryUnit {
   state: { state: string }
-  quantity: { amount: string }
+  quantity?: { amount?: string }
 }
 
 export function readProductOffering(product: Product, times: CallTimes): ProductOffering {
@@ -199,7 +199,7 @@ function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
   }
   for (const { state, quantity } of list<InventoryUnit>(units)) {
     const name = state.state as keyof typeof quantities
-    if (name in quantities) quantities[name] = quantityOf(quantity.amount) ?? quantities[name]
+    if (name in quantities) quantities[name] = quantityOf(quantity?.amount) ?? quantities[name]
   }
   return quantities
 }

@@ -224,6 +224,14 @@ describe('what the associate reads', () => {
     backEnd.spoilNext({ body: empty }, 'getPIHistory')
     broadcast('scanned', oats.upc)
     await reads(/Daily Average.*No recent activity for this item ?$/)
+
+    const timeless = empty.replace(
+      '/>',
+      '><pIHistory><lastSaleUnit>1</lastSaleUnit></pIHistory></getPIHistoryResponse>',
+    )
+    backEnd.spoilNext({ body: timeless }, 'getPIHistory')
+    broadcast('scanned', oats.upc)
+    await reads("An error occurred while getting the item's recent activity")
   })
 
   test('the markdown plan of what is not sold on, where the store watches for clearance', async () => {

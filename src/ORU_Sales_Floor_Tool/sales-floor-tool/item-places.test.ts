@@ -63,6 +63,15 @@ describe('an item in bins', () => {
     await reads(`+1 more${second}`)
   })
 
+  test('is offered one by one while its case pack is not known', async () => {
+    Object.assign(backEnd.store.items[0]!, { casePackQty: undefined })
+    await lookUp(12)
+    await tap(first)
+    await answer('PICK')
+    await reads('Pick Successful')
+    expect(picked()[0]![1]).toBe('1')
+  })
+
   test('a bin gives no more than it holds, though a whole case is offered', async () => {
     backEnd.store.items[0]!.casePackQty = 24
     await lookUp(10, 12)

@@ -33,7 +33,7 @@ interface Happened {
   state: { eventTime: string }
 }
 
-type StockChange = Happened & { lastOnHandAdjustmentQuantity: { amount: string } }
+type StockChange = Happened & { lastOnHandAdjustmentQuantity?: { amount?: string } }
 type Scan = Happened & { scanUserID?: string }
 
 type OneOrMany<T> = T | T[]

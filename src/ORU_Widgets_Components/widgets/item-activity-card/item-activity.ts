@@ -100,7 +100,7 @@ const sources: Source[] = [
 
 const stockChange = ({ state, lastOnHandAdjustmentQuantity }: NonNullable<PIHistory['lastSaleUnit']>[0]) => ({
   time: state.eventTime,
-  amount: lastOnHandAdjustmentQuantity.amount,
+  amount: lastOnHandAdjustmentQuantity?.amount,
 })
 
 /** Out scans are work of stores only. */

@@ -68,7 +68,8 @@ async function givesUpCount({ bin, appSection, report }: BinPick) {
 function offer(pick: BinPick, found: OruItemInfo) {
   const { upc, description, acctDeptNbr, casePackQty } = found
   const item = reactive({ upc, description, acctDeptNbr, numAndDesc: '' })
-  const offered = pick.bin.type === 'Each' ? 1 : casePackQty
+  // The store's server may leave the case pack out.
+  const offered = pick.bin.type === 'Each' ? 1 : casePackQty || 1
   const popup = askForPick({
     item,
     bin: pick.bin.formatted,
