@@ -100,7 +100,7 @@ test('a club keeps its stock in sections', async () => {
   })
   expect(backroom).toMatchObject([{ formatted: 'A92-1', section: { sectionId: '1', sectionQuantity: 4 } }])
 
-  const Backroom = { Zone: { id: 'A', Aisle: { id: '92', Section: { id: '1' } } } }
+  const Backroom = { Zone: { id: 'A', Aisle: { id: '92', Section: { id: '1', sectionQuantity: {} } } } }
   const [unknown] = readProductLocations({ Backroom }, times).backroom
   expect(unknown!.section).toEqual({ sectionId: '1' })
 })

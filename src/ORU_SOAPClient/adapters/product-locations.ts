@@ -1,5 +1,6 @@
 import { appScope } from '@/ORU_Mobile/core/app-scope'
 import { formatAisleFromObj, formatBinNbrFromObj, formatModularNbrFromObj } from '@/ORU_Mobile/core/helpers'
+import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { CallTimes } from '../transport/call'
 import { list } from './base-adapter.service'
 
@@ -79,7 +80,7 @@ interface FloorSection {
 
 interface StockSection {
   id: string
-  sectionQuantity?: { amount: string }
+  sectionQuantity?: Amount
 }
 
 interface Modular {
@@ -92,7 +93,11 @@ interface Bin {
   id: string
   sgln: string
   BinType?: { name?: string; BinSubtype?: { name?: string }; AuditDetails?: { isAudited?: string | boolean } }
-  binQuantity?: { amount: string }
+  binQuantity?: Amount
+}
+
+interface Amount {
+  amount?: string
 }
 
 export function readProductLocations(
@@ -157,8 +162,7 @@ function readBackroom({ Zone, Aisle }: NonNullable<SentLocations['Backroom']> = 
 
 const readSections = (zone: string | undefined, { id: aisle, Section }: Aisle<StockSection>) =>
   list<StockSection>(Section).map(({ id, sectionQuantity }) => {
-    const quantity = sectionQuantity && Math.floor(Number(sectionQuantity.amount))
-    const section = { sectionId: id, sectionQuantity: quantity }
+    const section = { sectionId: id, sectionQuantity: wholeNumber(sectionQuantity) }
     return { zone, aisle, section, formatted: formatAisleFromObj({ zone, aisle, section }) }
   })
 
@@ -171,11 +175,17 @@ const readBins = ({ id: aisle, Rack }: Aisle<StockSection>) =>
       SGLN: sgln,
       type: BinType?.BinSubtype?.name,
       location: BinType?.name,
-      qty: binQuantity && parseInt(binQuantity.amount),
+      qty: wholeNumber(binQuantity),
       isAudited: BinType?.AuditDetails && String(BinType.AuditDetails.isAudited),
       formatted: formatBinNbrFromObj({ aisle, rack, slot }),
     })),
   )
+
+/** Of some places nobody knows how much they hold. */
+function wholeNumber(sent?: Amount) {
+  const quantity = quantityOf(sent?.amount)
+  return quantity === undefined ? undefined : Math.floor(quantity)
+}
 
 const inZones = <S>(zones?: OneOrMany<Zone<S>>) =>
   list<Zone<S>>(zones).flatMap(({ id: zone, Aisle }) =>

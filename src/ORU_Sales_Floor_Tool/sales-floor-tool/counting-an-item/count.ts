@@ -50,7 +50,7 @@ export function newCount(
     primeItemNbr: item.primeItem ?? item.number,
     acctDeptNbr: accountingDepartment?.number ?? '',
     description: globalTradeItem.description ?? '',
-    retail: price?.amount.value,
+    retail: price?.amount?.value,
     caseQty: replenishment.casePackQty,
   }
   shortenUpc(info)
