@@ -259,6 +259,8 @@ describe('what the associate reads', () => {
     await openItem(oats.upc)
     await reads(/Category 92.*Alerts/)
     expect(textInSight()).not.toContain('Case Pack')
+    await open('sw-item-lookup', { upc: oats.upc })
+    await reads('SHELF CAP')
     expect([...backEnd.sent('oruMightPick'), ...backEnd.sent('setScanDate')]).toEqual([])
   })
 })

@@ -160,9 +160,9 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
   !isAsking && (hasFailed || answer !== undefined)
 
-/** Enters the item into the history of its scans. Head-office users do no store's work. */
+/** Enters the item into the history of its scans. Clubs keep none, and head-office users do no store's work. */
 export function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
-  if (user.getUser().domain !== 'HOMEOFFICE')
+  if (!isClub() && user.getUser().domain !== 'HOMEOFFICE')
     call(ItemLookupServices.SetScanDate, { itemNbr }).catch(() => {})
 }
 
