@@ -108,6 +108,15 @@ test('what is refused is told, and the rest is saved', async () => {
   expect(screens.front?.state).toBe('managePalletSearch')
 })
 
+test('what got no answer may have been saved all the same', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, HONEY)
+  backEnd.spoilNext({ status: 0 }, 'ALAssignUPCsToPallet')
+  await tap('Save')
+  await reads(/Failed to assign new items to pallet,\s*but this may have been recorded/)
+})
+
 test('nothing is sent without a quantity, a change, or an item', async () => {
   await enterClub()
   const vm = await openPallet('123')

@@ -1,6 +1,7 @@
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { text } from '@/ORU_Mobile/core/text'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { ManagePalletServices } from '../../services/managePallet.service'
 import type { MessageHandler } from './message-handler'
@@ -40,6 +41,11 @@ export async function saveChanges({ palletId, items, storedDate, messages }: Pal
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
   let savedDate = storedDate
+  let isAnyUnanswered = false
+
+  /** Nobody can give up half of a save. */
+  const isTaken = (change: Promise<unknown>) =>
+    succeeds(change, (failure) => void (isAnyUnanswered ||= wasUnanswered(failure)), { canCancel: false })
 
   /** The date goes with what is added, else with the quantities. */
   function tellDate(isSaved: boolean) {
@@ -85,11 +91,9 @@ export async function saveChanges({ palletId, items, storedDate, messages }: Pal
 
   await Promise.all([removed.length && remove(), added.length && add()])
   if (updated.length || (isDateChanged && !added.length)) await update()
+  if (isAnyUnanswered) messages.addErrorMsg(text('palletMayBeChanged'))
   return savedDate
 }
-
-/** Nobody can give up half of a save. */
-const isTaken = (change: Promise<unknown>) => succeeds(change, () => {}, { canCancel: false })
 
 export const asSent = ({ upc: UPC, displayQuantity }: PalletItemRow) => ({
   UPC,
