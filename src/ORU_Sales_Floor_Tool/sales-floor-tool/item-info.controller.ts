@@ -43,7 +43,7 @@ interface BackroomQtyChange {
 
 /** What the store knows about one item. Every scan looks the next one up in place. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
-  const { item, isWaiting, isLoaded, lookupItem } = useItemLookup(screen)
+  const { item, isWaiting, isLoaded, lookupItem, lookUpAgain } = useItemLookup(screen)
   const { places, taps } = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
   /** Whoever stocks a shelf wants to know where the item stands, and no more. */
@@ -87,7 +87,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     if (indicators && isOurs(itemNbr)) indicators.pendingPickQty = Number(quantity)
   })
   screen.on('countDecided', (itemNbr) => {
-    if (isOurs(itemNbr)) lookupItem(screen.params.upc!)
+    if (isOurs(itemNbr)) lookUpAgain()
   })
   screen.on('labelPrinted', (itemNbr) => {
     if (itemNbr && isOurs(itemNbr)) $kvToastr.success(text('labelPrintItem') + itemNbr, TOAST_MS)
@@ -98,7 +98,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
   screen.on('storePriceChangeActivated', (upc) => {
     const shown = String(item.value.oruItemInfo?.upc ?? '')
-    if (shown && (!upc || Number(upc) === Number(shown))) lookupItem(shown)
+    if (shown && (!upc || Number(upc) === Number(shown))) lookUpAgain()
   })
 
   screen.onBeforeEnter(() => {
@@ -124,8 +124,6 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   }
 
   if (screen.params.upc) lookupItem(screen.params.upc)
-
-  const lookUpAgain = () => lookupItem(screen.params.upc!)
 
   return { item, isForStocking, isWaiting, isLoaded, places, taps, lookUpAgain }
 }

@@ -30,6 +30,21 @@ test('auto print prints what is scanned, and asks first where a case should go o
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
 })
 
+test('an item that is read anew gets no other label', async () => {
+  choose('s', true)
+  const { itemNbr } = await lookUp(oats)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  const isShownAgain = (times: number) =>
+    vi.waitFor(() => expect(backEnd.sent('getPIHistory')).toHaveLength(times))
+  broadcast('countDecided', itemNbr)
+  await isShownAgain(2)
+  broadcast('storePriceChangeActivated', oats)
+  await isShownAgain(3)
+  expect(backEnd.sent('printLabel')).toHaveLength(1)
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+})
+
 test('auto print leaves no item out when the associate scans on or leaves at once', async () => {
   choose('s', true)
   for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')

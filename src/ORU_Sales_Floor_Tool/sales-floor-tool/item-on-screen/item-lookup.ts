@@ -34,6 +34,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   let call: ReturnType<typeof loggedTogether>
   /** Its label waits for the answer whether a case fits. */
   let unlabelled: StockedItem | undefined
+  /** What is only read anew has got its label when it was scanned. */
+  let isLabelled = false
 
   const information = useAnswer(screen, {
     ask(upc: string) {
@@ -49,7 +51,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       // It may have been found by its item number, or by a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
       if (isClub()) return
-      unlabelled = item.value.oruItemInfo
+      unlabelled = isLabelled ? undefined : item.value.oruItemInfo
       void room.ask(item.value.oruItemInfo!)
       void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
       setScanDate(item.value.oruItemInfo!, call)
@@ -110,8 +112,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       $audio.notify()
       if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
     }
+    if (unlabelled) autoPrint(unlabelled, fits)
     unlabelled = undefined
-    autoPrint(oruItemInfo, fits)
   }
 
   /** Whoever scans on or leaves before that answer gets the label, too. */
@@ -123,6 +125,16 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
   function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    isLabelled = false
+    ask(upc)
+  }
+
+  function lookUpAgain() {
+    isLabelled ||= !!item.value.oruItemInfo
+    ask(screen.params.upc!)
+  }
+
+  function ask(upc: string) {
     void information.ask(upc)
     void offering.ask(upc)
   }
@@ -152,6 +164,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     /** The cards below the inventory may be built. */
     isLoaded: computed(() => isSettled(offering) && (isClub() || isSettled(room))),
     lookupItem,
+    lookUpAgain,
   }
 }
 
