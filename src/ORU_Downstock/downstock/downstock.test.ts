@@ -224,27 +224,30 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   await opened('downstockMain')
 })
 
-test('without a picture or a description, the items can be worked all the same', async () => {
-  backEnd.store.shelfPicturesTaken = ''
-  place([{ session: 'unknown' }])
-  await open('downstockMain')
-  await tap(/^92/)
-  backEnd.spoilNext({ status: 500 }, `items?item=${encodeURIComponent('["123456"]')}`)
-  backEnd.spoilNext({ status: 404 }, 'imageDetails?type=topstock&session=unknown')
-  await tap(/A12-3/)
-  await reads(/NO TOPSTOCK IMAGE AVAILABLE\..*Item desc not found/)
-  expect(told()).toBe('An error occurred while getting the item information')
-  broadcast('scanned', '01234567890')
-  await tap('ALL ON CART')
-  await opened('downstockPartTwo')
-  backEnd.spoilNext({ status: 500 }, 'imageDetails?type=section&session=unknown')
-  await tap('SHOW ME')
-  await reads('ERROR LOADING IMAGE')
-  await tap('Close')
-  await tap('SHOW ME')
-  await showPicture(1000, 500)
-  expect(document.querySelector('.gap')).not.toBeNull()
-})
+test.each([{ status: 500 }, { body: '{}' }])(
+  'without a picture or a description, the items can be worked all the same: %o',
+  async (answer) => {
+    backEnd.store.shelfPicturesTaken = ''
+    place([{ session: 'unknown' }])
+    await open('downstockMain')
+    await tap(/^92/)
+    backEnd.spoilNext(answer, `items?item=${encodeURIComponent('["123456"]')}`)
+    backEnd.spoilNext({ status: 404 }, 'imageDetails?type=topstock&session=unknown')
+    await tap(/A12-3/)
+    await reads(/NO TOPSTOCK IMAGE AVAILABLE\..*Item desc not found/)
+    expect(told()).toBe('An error occurred while getting the item information')
+    broadcast('scanned', '01234567890')
+    await tap('ALL ON CART')
+    await opened('downstockPartTwo')
+    backEnd.spoilNext({ status: 500 }, 'imageDetails?type=section&session=unknown')
+    await tap('SHOW ME')
+    await reads('ERROR LOADING IMAGE')
+    await tap('Close')
+    await tap('SHOW ME')
+    await showPicture(1000, 500)
+    expect(document.querySelector('.gap')).not.toBeNull()
+  },
+)
 
 test('items are described, whatever else the service lists without a code', async () => {
   place([{}])

@@ -80,6 +80,8 @@ export const DownstockServices = {
       user,
       urlSuffix: url`store/${user.site}/items?item=${JSON.stringify(items)}`,
       reads: true,
+      // Fails for what is no list.
+      adapter: (details: ShelfItemDetail[]) => [...details],
     })
   },
 
