@@ -290,9 +290,11 @@ test('every scan confirms a feature, and the figures of those that were confirme
 test('where nothing was confirmed, nothing is told to be complete', async () => {
   await open('fss-feature-confirmation')
   backEnd.spoilNext({ status: 500 }, 'v2')
-  broadcast('scanned', oats)
-  await reads('Error Confirming Set')
-  await answer('OK')
+  for (const upc of [oats, '4711']) {
+    broadcast('scanned', upc)
+    await reads(new RegExp(`Error Confirming Set ?${upc}`))
+    await answer('OK')
+  }
   await tap('Finished Scanning')
   await tap('finish')
   await opened('main-sales-floor-tool')

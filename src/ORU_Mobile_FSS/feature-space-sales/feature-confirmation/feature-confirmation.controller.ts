@@ -39,13 +39,13 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     // The feature stands in this store, whoever signs in before the answer comes.
     const associate = { ...user.getUser() }
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
-    const result = await answerTo(
-      ask(FSSPlanService.confirmSet, { itemIds: [entry] }),
-      // Several may be under way: whoever is to scan one again must know which.
-      () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` }),
-      { holdsScans: false },
-    )
+    // Several may be under way: whoever is to scan one again must know which.
+    const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
+    const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
+    const result = await answerTo(call, tellFailure, { holdsScans: false })
     if (!result) return
+    // The service knows no such item.
+    if (result.invalidItemIds.length) return void tellFailure()
     confirmed = added(confirmed, result)
     putOnFeature(result.relatedItems, associate)
   }

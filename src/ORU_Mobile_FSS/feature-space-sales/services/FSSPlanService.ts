@@ -41,6 +41,8 @@ export interface ConfirmSetResult {
   newHomeOfficeFeatures: number
   continuingHomeOfficeFeatures: number
   otherFeatures: number
+  /** Those that the service does not know. */
+  invalidItemIds: (string | number)[]
   /** The numbers of the items that are on feature now. */
   relatedItems: (string | number)[]
 }
@@ -96,6 +98,7 @@ function readConfirmation(sent: Partial<ConfirmSetResult> = {}): ConfirmSetResul
     newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,
     continuingHomeOfficeFeatures: sent.continuingHomeOfficeFeatures ?? 0,
     otherFeatures: sent.otherFeatures ?? 0,
+    invalidItemIds: list(sent.invalidItemIds),
     relatedItems: list(sent.relatedItems),
   }
 }
