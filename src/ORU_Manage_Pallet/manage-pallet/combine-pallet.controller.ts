@@ -50,11 +50,12 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
       broadcast('palletChanged', palletId)
     }
     if (!(await succeeds(combination, tellFailure, { canCancel: false }))) return
-    $kvToastr.success(text('combinePalletSuccess'))
     pallets.value = pallets.value.slice(0, 1)
+    // Where that fails, the pallet's own screen reads it again.
     const combined = await $commonAisleServices.getPalletDetails(palletId)
     broadcast('palletChanged', palletId, combined)
-    if (combined && screen.inFront) void screens.back()
+    $kvToastr.success(text('combinePalletSuccess'))
+    if (screen.inFront) void screens.back()
   }
 
   return {

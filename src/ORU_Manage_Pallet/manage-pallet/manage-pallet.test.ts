@@ -383,38 +383,43 @@ test('a pallet that may have been filled up unseen is read again before it is sa
   )
 })
 
-test('pallets are combined, and the first one shows what it holds then', async () => {
-  await enterClub()
-  const vm = await openPallet('123')
-  await scan(vm, OATS)
-  const combine = async () => {
-    await tap('More')
-    await tap('Combine Pallets')
-    await opened('combinePallet')
-    broadcast('scanned', '0123')
-    expect(told()).toBe('This is the target Pallet, please scan another pallet')
-    broadcast('scanned', '0456')
-    await reads(/Items3Total2.*Pallet ID 456/)
-  }
-  await combine()
-  await tap('CANCEL')
-  await opened('managePallet')
-  expect(quantities(vm)[0]).toEqual([OATS, 6])
+test.each(['', 'ALGetPalletUPCs'])(
+  'pallets are combined, and the first one shows what it holds then (failed: "%s")',
+  async (failed) => {
+    await enterClub()
+    const vm = await openPallet('123')
+    await scan(vm, OATS)
+    const combine = async () => {
+      await tap('More')
+      await tap('Combine Pallets')
+      await opened('combinePallet')
+      broadcast('scanned', '0123')
+      expect(told()).toBe('This is the target Pallet, please scan another pallet')
+      broadcast('scanned', '0456')
+      await reads(/Items3Total2.*Pallet ID 456/)
+    }
+    await combine()
+    await tap('CANCEL')
+    await opened('managePallet')
+    expect(quantities(vm)[0]).toEqual([OATS, 6])
 
-  await combine()
-  backEnd.spoilNext({ status: 500 }, 'ALCombinePallets')
-  await tap('DONE')
-  await vi.waitFor(() => expect(told()).toBe('Error combining pallets'))
-  await tap('DONE')
-  await opened('managePallet')
-  expect(backEnd.sent('ALCombinePallets')[1]!.body).toMatch(/sourcePalletID>456<.*targetPalletID>123</)
-  await vi.waitFor(() =>
-    expect(quantities(vm)).toEqual([
-      [OATS, 5],
-      [MILK, 3],
-      [HONEY, 4],
-    ]),
-  )
-  await screens.back()
-  expect(screens.front?.state).toBe('managePalletSearch')
-})
+    await combine()
+    backEnd.spoilNext({ status: 500 }, 'ALCombinePallets')
+    await tap('DONE')
+    await vi.waitFor(() => expect(told()).toBe('Error combining pallets'))
+    if (failed) backEnd.spoilNext({ status: 500 }, failed)
+    await tap('DONE')
+    await opened('managePallet')
+    expect(told()).toMatch('Pallets combined successfully')
+    expect(backEnd.sent('ALCombinePallets')[1]!.body).toMatch(/sourcePalletID>456<.*targetPalletID>123</)
+    await vi.waitFor(() =>
+      expect(quantities(vm)).toEqual([
+        [OATS, 5],
+        [MILK, 3],
+        [HONEY, 4],
+      ]),
+    )
+    await screens.back()
+    expect(screens.front?.state).toBe('managePalletSearch')
+  },
+)
