@@ -6,7 +6,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { inPopup, tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import { $kvContextMenu } from '@/ORU_Widgets_Components/components/context-menu/kv-context-menu.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -72,9 +72,10 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     })
     const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('countDecided', itemNbr))
     const whenFailed = async (failure: unknown) => {
-      await inPopup(reasonOf(failure))(failure)
-      if (wasRefused(failure)) return
-      // It may have been done all the same, and what was decided can't be decided again.
+      const reason = reasonOf(failure)
+      await inPopup(reason)(failure)
+      if (reason !== 'errFinalizeItems') return
+      // Some may be decided all the same, and can't be decided again.
       tellDecided()
       loadAgain(reviewed)
     }

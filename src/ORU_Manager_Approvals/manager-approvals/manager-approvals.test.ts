@@ -91,10 +91,13 @@ test.each([
   expect(screens.front!.state).toBe('managerApprovalsMain')
 })
 
-test('what was decided although no answer came is not offered again', async () => {
+test.each([
+  ['no answer came', { status: 0 }],
+  ['the rest was refused', refusal('400', 'Not waiting')],
+])('what was decided although %s is not offered again', async (_, reply) => {
   await openBakery()
   await choose(1, 'DENY')
-  backEnd.spoilNext({ status: 0 }, 'FinalizeCountChangeRequest')
+  backEnd.spoilNext(reply, 'FinalizeCountChangeRequest')
   await tap('FINALIZE')
   await reads('An error occurred while finalizing items')
   backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT
