@@ -21,9 +21,7 @@ import type { RowAction } from '@/ORU_Widgets_Components/components/swipe-row/ro
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { binInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import { findItem } from './filling-a-bin/find-item'
-import { useHandIn } from './filling-a-bin/hand-in'
-
-const SECTION = 'BinningMain'
+import { SECTION, useHandIn } from './filling-a-bin/hand-in'
 
 /** Puts what is scanned into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {

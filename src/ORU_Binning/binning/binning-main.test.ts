@@ -149,22 +149,29 @@ test('while the items are being binned nothing is scanned, sent or left', async 
   await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 24]]))
 })
 
-test('what got no answer is not binned twice: only what was scanned since then', async () => {
-  await list(HONEY, OATS)
-  for (const times of [1, 2]) {
+test.each([
+  ['scanned', () => list(OATS)],
+  ['typed', () => void (vm.itemList[0]!.item.displayQuantity = '24')],
+])('what got no answer is not binned twice: only what was %s since then', async (_, addMore) => {
+  async function binUnanswered() {
+    const before = binned().length
     backEnd.spoilNext({ status: -1 }, 'binItem')
     void vm.finalizeBin()
-    await vi.waitFor(() => expect(binned()).toHaveLength(times))
+    await vi.waitFor(() => expect(binned()).toHaveLength(before + 1))
     await answer('OK')
   }
+  await list(HONEY, OATS)
+  await binUnanswered()
+  await binUnanswered()
   // The answer was lost, not the items.
   backEnd.store.bins[2]!.items = [OATS, HONEY].map((upc) => ({ upc, quantity: 12, pickQuantity: 0 }))
-  await list(OATS)
+  await addMore()
+  await binUnanswered()
   void vm.finalizeBin()
   await opened('binningEnterBin')
-  expect(binned()).toHaveLength(3)
-  expect(binned()[2]).toMatch(/<ns:upc>1234567890<.*<ns:binningQty>12</)
-  expect(binned()[2]).not.toContain('7092012022')
+  expect(binned()).toHaveLength(4)
+  expect(binned()[3]).toMatch(/<ns:upc>1234567890<.*<ns:binningQty>12</)
+  expect(binned()[3]).not.toContain('7092012022')
 })
 
 test('the way back leads past a list that is gone, once another bin is in hand', async () => {

@@ -7,7 +7,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { tellAndLeave, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/ORU_SOAPClient/service-error'
 import {
   AuditServicePublic,
   type AuditedItem,
@@ -127,7 +127,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
       const recorded = await $oruLoading.during(logged(SECTION, AuditServicePublic.RecordAudit, count))
       if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
     } catch (failure) {
-      mayBeOver = !wasRefused(failure)
+      mayBeOver = wasUnanswered(failure)
       if (wasCancelled(failure)) return false
       if (view) $kvToastr.error(text('precountFailure'), 3000)
       else $kvBasicPopup.show({ msg: text('errAddItemToBin') })

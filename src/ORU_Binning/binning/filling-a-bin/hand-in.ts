@@ -6,7 +6,7 @@ import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { BinningServices } from '../../services/binning.service'
 import { holdsMore } from './holds-more'
 
-const SECTION = 'BinningMain'
+export const SECTION = 'BinningMain'
 
 type Counted = ItemForBin & { binDefaultQty: number }
 
@@ -32,11 +32,12 @@ export function useHandIn(itemList: Ref<ItemForBin[]>, sgln: string) {
     }
   }
 
-  /** The associate may have scanned more of it meanwhile. */
-  function takeOff({ item: { upc }, binDefaultQty }: Counted) {
+  /** The associate may have added more of it meanwhile, which is still to be put there. */
+  function takeOff({ item: { upc }, binDefaultQty, currentBinQty = '0' }: Counted) {
     itemList.value = itemList.value.filter((entry) => {
       if (entry.item.upc !== upc) return true
       entry.item.displayQuantity = sum(countOf(entry), -binDefaultQty)
+      entry.currentBinQty = String(sum(currentBinQty, binDefaultQty))
       return entry.item.displayQuantity > 0
     })
   }

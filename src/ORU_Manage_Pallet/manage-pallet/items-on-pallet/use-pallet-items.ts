@@ -104,7 +104,7 @@ async function lookUp(UPC: string) {
   if (!/^\d+$/.test(UPC)) return refuse()
   const found = await answerTo(
     AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList: [{ UPC }] }),
-    unlessCancelled(() => refuse()),
+    unlessCancelled(refuse),
   )
   if (found && !found.length) refuse()
   return found

@@ -22,7 +22,7 @@ type Ask = <Options extends WrapperOptions, Result>(
 
 interface ListedPicks<Item> {
   sgln?: string
-  /** Whether or not the usage log is  */
+  /** Whether or not the usage log is told. */
   ask: Ask
   labelContext: 'item' | 'backroomToolItem'
   itemOf: (pick: BinPickItem) => Item
@@ -33,9 +33,7 @@ interface ListedPicks<Item> {
   whenDropped?: () => void
 }
 
-/**
- * The items to pick from a bin. A scan or a typed UPC finds one; what is picked, or is not there, leaves the list.
- */
+/** The items to pick from a bin. A scan or a typed UPC finds one; what is picked, or is not there, leaves the list. */
 export function useListedPicks<Item extends BinPickItem>(
   screen: Screen,
   {

@@ -2,11 +2,11 @@ import { reactive } from 'vue'
 import { loggedTogether, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import { markup } from '@/ORU_Mobile/core/markup'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { lookAgainAfter } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import type { BackroomLocation } from '@/ORU_SOAPClient/adapters/product-locations'
 import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
-import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { PickingServicesPublic } from '@/ORU_SOAPClient/services/picking.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { deletePrecount, isPrecounted } from '../../components/bins/precount'
@@ -105,11 +105,7 @@ async function work(
     pickedByOruRule: 0,
   })
   report?.('PICK', 'SYSTEM', quantities)
-  const whenFailed = async (failure: unknown) => {
-    await tellNotPicked(failure)
-    if (wasUnanswered(failure)) whenUnanswered()
-  }
-  if (!(await succeeds(change, whenFailed))) return
+  if (!(await succeeds(change, lookAgainAfter(tellNotPicked, whenUnanswered)))) return
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)
 }
