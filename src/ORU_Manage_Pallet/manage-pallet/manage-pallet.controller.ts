@@ -22,8 +22,8 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   const changes = () => changesOf(items, pallet.storedDate)
   let isSaving = false
   let isDone = false
-  /** The associate who left has saved the changes, or given them up. */
-  let isDecided = false
+  /** What became of the changes of the associate who leaves. */
+  let outcome: 'saved' | 'givenUp' | undefined
 
   /** Answers whether there was something to send. */
   async function save(): Promise<boolean> {
@@ -38,25 +38,26 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     const { areThere } = changes()
     const mayLeave = areThere ? await save() : await askYesOrNo(text('msgText'), text('noChangesMade'))
     if (!mayLeave) return
-    isDone = true
+    isDone = areThere
     await leaveWhenDone()
     isDone = false
     messages.showMessages()
-    if (areThere) broadcast('palletChanged', palletId)
   }
 
   screen.onBeforeLeave(async ({ state }) => {
-    isDecided = false
+    outcome = isDone ? 'saved' : undefined
     if (isSaving) return false
     if (isDone || !changes().areThere || (screen.inFront && staysBehind(state))) return true
     const title = titleOfQuestion(screen, palletId, 'updatesNotSavedTitle')
     const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
-    isDecided = isWanted ? await save() : isWanted === false
-    return isDecided
+    if (isWanted === undefined || (isWanted && !(await save()))) return false
+    outcome = isWanted ? 'saved' : 'givenUp'
+    return true
   })
   screen.onLeft(() => {
     messages.showMessages()
-    if (isDecided) pallet.readAgain()
+    if (outcome === 'saved') broadcast('palletChanged', palletId)
+    if (outcome === 'givenUp') pallet.readAgain()
   })
   screen.onDestroyed(messages.showMessages)
 

@@ -265,20 +265,26 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
 })
 
-test('what was left unsaved is not saved over what the same pallet was given since', async () => {
-  await enterClub()
-  const vm = await openPallet('123')
-  await scan(vm, OATS)
-  act(vm, OATS, 'View Details')
-  await opened('item-lookup')
-  await $stateLoader.go('managePalletSearch')
-  const again = await openPallet('123')
-  for (const upc of [OATS, OATS]) await scan(again, upc)
-  await tap('Save')
-  await opened('managePalletSearch')
-  await screens.back(2)
-  await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 7]))
-})
+test.each([
+  ['by the button', () => tap('Save'), 'managePalletSearch', 2],
+  ['on the way out', () => (void $stateLoader.go('settings'), answer('Yes')), 'settings', 4],
+] as const)(
+  'what was left unsaved is not saved over what the same pallet was given since %s',
+  async (_, save, next, steps) => {
+    await enterClub()
+    const vm = await openPallet('123')
+    await scan(vm, OATS)
+    act(vm, OATS, 'View Details')
+    await opened('item-lookup')
+    await $stateLoader.go('managePalletSearch')
+    const again = await openPallet('123')
+    for (const upc of [OATS, OATS]) await scan(again, upc)
+    await save()
+    await opened(next)
+    await screens.back(steps)
+    await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 7]))
+  },
+)
 
 describe('a new pallet', () => {
   async function create(params = {}) {
