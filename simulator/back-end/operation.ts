@@ -125,7 +125,7 @@ interface RestOperation {
   /** What the service looks at besides. */
   check?: (request: SimulatedRequest, store: Store) => void
   /** Gets the fields of path, query and body. */
-  answer: (fields: Fields, store: Store) => object | string | void
+  answer: (fields: Fields, store: Store, request: SimulatedRequest) => object | string | void
 }
 
 export function restOperation(operation: RestOperation): Operation {
@@ -140,7 +140,7 @@ export function restOperation(operation: RestOperation): Operation {
     if (domain.startsWith('InvAudit')) checkHeaders(request, auditHeaders(store))
     checkHeaders(request, typeof headers === 'function' ? headers(store) : headers)
     operation.check?.(request, store)
-    return restAnswer(() => answer({ ...fields, ...(request.body && readJson(request)) }, store))
+    return restAnswer(() => answer({ ...fields, ...(request.body && readJson(request)) }, store, request))
   }
 }
 

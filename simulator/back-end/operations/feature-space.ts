@@ -38,24 +38,22 @@ const authorize: Operation = (request, store) => {
 const cookieOf = (loginName: string) => `mfe=${encodeURIComponent(loginName)}`
 
 /** Asks for a signature and for somebody who was authorized. */
-const operation =
-  (
-    method: 'GET' | 'POST',
-    path: string,
-    answer: (fields: Fields, space: FeatureSpace, store: Store) => object,
-  ): Operation =>
-  (request, store) =>
-    restOperation({
-      ...service,
-      method,
-      path: `/mfe-services/api/${path}`,
-      check(request, store) {
-        checkHash(request)
-        sessionOf(request, store)
-      },
-      answer: (fields) =>
-        answer({ ...fields, loginName: sessionOf(request, store).loginName }, store.featureSpace, store),
-    })(request, store)
+const operation = (
+  method: 'GET' | 'POST',
+  path: string,
+  answer: (fields: Fields, space: FeatureSpace, store: Store) => object,
+) =>
+  restOperation({
+    ...service,
+    method,
+    path: `/mfe-services/api/${path}`,
+    check(request, store) {
+      checkHash(request)
+      sessionOf(request, store)
+    },
+    answer: (fields, store, request) =>
+      answer({ ...fields, loginName: sessionOf(request, store).loginName }, store.featureSpace, store),
+  })
 
 export const featureSpaceOperations: Operation[] = [
   authorize,

@@ -1,7 +1,7 @@
 import { withCheckDigit, type Item, type SalesFloorPlace } from '../../store/item.ts'
 import type { Inventory, Precount, Tag } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
-import { Refusal, type SimulatedRequest } from '../../types.ts'
+import { Refusal } from '../../types.ts'
 import { Failure, restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 
@@ -96,28 +96,27 @@ export const inventoryAuditOperations = [
     },
   }),
 
-  // The request tells who is meant: it may be somebody who has signed out.
-  (request: SimulatedRequest, store: Store) =>
-    restOperation({
-      domain: 'InvAudit.LockServices',
-      method: 'PUT',
-      path: '/task/lock',
-      headers: ofThisAudit,
-      answer({ lockStatus, itemsNotCountedTask, taskLockStatus, gtin }, { inventory: { locks } }) {
-        const { userid = '' } = request.headers
-        const isItem = taskLockStatus.type === 'ITEMMISS'
-        if (isItem !== (itemsNotCountedTask === 'true'))
-          throw new Refusal('Is this an item that nobody counted?')
-        // Whoever has such an item need not name it again.
-        const held =
-          isItem && Object.keys(locks).find((lock) => /^ITEMMISS/.test(lock) && locks[lock] === userid)
-        const task = (!gtin && held) || lockOf(taskLockStatus, gtin)
-        const lockGranted = (locks[task] ?? userid) === userid
-        if (lockGranted && lockStatus === 'true') locks[task] = userid
-        if (lockGranted && lockStatus === 'false') delete locks[task]
-        return { taskStatus: [{ lockGranted, lockOutTimeSecs: 1200 }] }
-      },
-    })(request, store),
+  restOperation({
+    domain: 'InvAudit.LockServices',
+    method: 'PUT',
+    path: '/task/lock',
+    headers: ofThisAudit,
+    answer({ lockStatus, itemsNotCountedTask, taskLockStatus, gtin }, { inventory: { locks } }, { headers }) {
+      // The request tells who is meant: they may have signed out.
+      const { userid = '' } = headers
+      const isItem = taskLockStatus.type === 'ITEMMISS'
+      if (isItem !== (itemsNotCountedTask === 'true'))
+        throw new Refusal('Is this an item that nobody counted?')
+      // Whoever has such an item need not name it again.
+      const held =
+        isItem && Object.keys(locks).find((lock) => /^ITEMMISS/.test(lock) && locks[lock] === userid)
+      const task = (!gtin && held) || lockOf(taskLockStatus, gtin)
+      const lockGranted = (locks[task] ?? userid) === userid
+      if (lockGranted && lockStatus === 'true') locks[task] = userid
+      if (lockGranted && lockStatus === 'false') delete locks[task]
+      return { taskStatus: [{ lockGranted, lockOutTimeSecs: 1200 }] }
+    },
+  }),
 
   restOperation({
     domain: 'InvAudit.PrimeItemServices',
