@@ -27,13 +27,16 @@ export interface WrapperOptions {
  */
 export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
 
-interface AnyCall<T> {
+export interface ForChange {
+  /** Read for the app itself, or for a change that waits for it: it outlives the screen in front. */
+  forApp?: true
+}
+
+interface AnyCall<T> extends ForChange {
   user: UserDetails
   /** Its path on the gateway, which stands in on a personal device. */
   gateway?: string
   application?: GatewayApplication
-  /** Read for the app itself, or for a change that waits for it: it outlives the screen in front. */
-  forApp?: true
   /** Makes the result of the element's content. */
   adapter?: (content: any, times: CallTimes) => T
 }

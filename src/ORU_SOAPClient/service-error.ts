@@ -6,7 +6,7 @@ export interface ServiceError {
   errorSuccess?: string
   startTime?: number
   endTime?: number
-  /** Of a call that ended without success: -1 when no answer came. */
+  /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
   status?: number
   aborted?: boolean
 }

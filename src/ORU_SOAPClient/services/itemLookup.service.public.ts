@@ -1,15 +1,10 @@
 import { ItemLookupAdapterPublic } from '../adapters/itemLookup-adapter.service.public'
 import type { ProductOffering } from '../adapters/product-offering'
-import { callStore, differs, input, type WrapperOptions } from '../operation'
+import { callStore, differs, input, type ForChange, type WrapperOptions } from '../operation'
 import { createLocalItem, type LocalItemOptions } from './itemUpdate.service.public'
 import { replenishmentOperations } from './replenishment.operations'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
-
-/** What a change needs to know, such as a print, or a later screen: it is asked for whatever screen comes. */
-interface ForChange {
-  forApp?: true
-}
 
 /** An item by its UPC or its number, and which of its places are wanted. */
 interface LocationsOptions extends WrapperOptions, ForChange {

@@ -11,14 +11,8 @@ import {
   withoutZeros,
   type Id,
 } from '../aisle-operation'
-import { differs, type WrapperOptions } from '../operation'
+import { differs, type ForChange, type WrapperOptions } from '../operation'
 import { StoreServicesPublic } from './store.service.public'
-
-interface SectionOptions extends WrapperOptions {
-  sectionId: Id
-  /** For a change that waits for it. */
-  forApp?: true
-}
 
 interface AssignOptions extends WrapperOptions {
   sectionID: Id
@@ -28,7 +22,11 @@ interface AssignOptions extends WrapperOptions {
 
 /** The shelf plans that the sections of the sales floor follow. */
 export const modularsOperations = {
-  async ALGetSectionToModularAssignment({ user, sectionId, forApp }: SectionOptions) {
+  async ALGetSectionToModularAssignment({
+    user,
+    sectionId,
+    forApp,
+  }: WrapperOptions & ForChange & { sectionId: Id }) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
     return askAisles({
       user,

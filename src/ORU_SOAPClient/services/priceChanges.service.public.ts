@@ -1,5 +1,5 @@
 import { list } from '../adapters/base-adapter.service'
-import { callStore, input, type WrapperOptions } from '../operation'
+import { callStore, input, type ForChange, type WrapperOptions } from '../operation'
 import { pricing } from '../pricing-operation'
 
 interface ItemOptions extends WrapperOptions {
@@ -39,7 +39,7 @@ export const PriceChangesServicePublic = {
     return { checkItemIsPermittedForStoreClearance, checkItemIsPermittedForTpa }
   },
 
-  getItemInStorePricingStatus({ user, forApp, ...item }: ItemOptions & { forApp?: true }) {
+  getItemInStorePricingStatus({ user, forApp, ...item }: ItemOptions & ForChange) {
     return callStore({
       ...wire('getItemInStorePricingStatus'),
       user,

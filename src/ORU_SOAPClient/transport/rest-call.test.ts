@@ -94,8 +94,7 @@ test('REST failures have a record of their own', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   const call = { user, method: 'GET', urlSuffix: '/x', dpdomain: 'Receiving' } as const
   spoilNext({ status: 500, body: '{"why":1}' })
-  const failure = { errorCode: 500, error: { why: 1 }, errorDesc: '', status: 500 }
-  await expect(callRestService(call)).rejects.toEqual(failure)
+  await expect(callRestService(call)).rejects.toEqual({ errorCode: 500, error: { why: 1 }, errorDesc: '' })
   spoilNext({ status: 404 })
   await expect(callCloudService({ ...call, site: '7' })).rejects.toMatchObject({
     errorCode: '500',

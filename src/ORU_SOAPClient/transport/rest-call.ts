@@ -41,7 +41,7 @@ export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T
     takesEmpty: !!logMsg || responseType === 'any',
     onFailure({ status, data, statusText }) {
       if (dpdomain === 'DownstockImageFailover' && status === 404) return
-      return { errorCode: status, error: data, errorDesc: statusText, status }
+      return { errorCode: status, error: data, errorDesc: statusText }
     },
   })
 }
