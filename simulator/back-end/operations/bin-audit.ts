@@ -39,7 +39,9 @@ export const binAuditOperations = [
     request: 'cancelAudit(input auditBin(SGLN) auditStartTime precountDeletedFlag?)',
     gateway: ['ORU', '/cancelAudit'],
     reply: 'cancelAuditResponse',
-    answer({ auditBin, auditStartTime }, store) {
+    answer({ input, auditBin, auditStartTime }, store) {
+      if (store.binAudits.some(({ sgln, userId }) => sgln === auditBin.SGLN && userId !== input.userId))
+        throw new Failure(402, 'The audit is somebody else’s')
       end(store, auditBin.SGLN, auditStartTime)
     },
   }),

@@ -8,6 +8,7 @@ import { $kvFilter } from '@/ORU_Mobile/services/filter.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
 import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import type { AuditingMainController } from './auditing-main.controller'
 
@@ -271,6 +272,14 @@ describe('an audit', () => {
     begin()
     await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(givenUp + 1))
     expect(held()).toEqual([])
+  })
+
+  test('is given up for whoever began it when somebody else signs in', async () => {
+    await start()
+    await list(OATS)
+    user.updateUser({ userId: 'next' })
+    await screens.go('landingPage', {}, { unasked: true })
+    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
   })
 
   test('an item is taken off, or moved to another bin where it lies, too', async () => {

@@ -25,29 +25,22 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService: (task: CountTaskLocation, lock: Lock) =>
-    logged(AnnualAuditServices.LockService, lockOf(task, lock)),
-
-  /** Gives a task back for an associate who has left the device to the next one. */
-  giveBackFor: (user: UserDetails, task: CountTaskLocation) =>
-    AnnualAuditServices.LockService({ user, ...lockOf(task, { lockStatus: false }) }),
-}
-
-interface Lock {
-  lockStatus: boolean
-  gtin?: number
-}
-
-function lockOf(task: CountTaskLocation, { lockStatus, gtin }: Lock) {
-  const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
-  return {
-    lockStatus,
-    itemsNotCountedTask: type === 'ITEMMISS',
-    deptId: departmentId,
-    type: type ?? taskType,
-    fixtureType,
-    location,
-    seqNbr,
-    gtin,
-  }
+  callLockService(
+    task: CountTaskLocation,
+    { lockStatus, gtin }: { lockStatus: boolean; gtin?: number },
+    asker?: UserDetails,
+  ) {
+    const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
+    const lock = {
+      lockStatus,
+      itemsNotCountedTask: type === 'ITEMMISS',
+      deptId: departmentId,
+      type: type ?? taskType,
+      fixtureType,
+      location,
+      seqNbr,
+      gtin,
+    }
+    return logged(AnnualAuditServices.LockService, lock, asker)
+  },
 }

@@ -3,7 +3,7 @@ import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { LoggingServices, type Operation } from '@/ORU_SOAPClient/services/logging.service.public'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { $oruLoading, type WaitOptions } from '../services/custom-loading.service'
 import { appScope } from './app-scope'
 import type { Screen } from './screens/screen'
@@ -13,12 +13,13 @@ import { text, type TextKey } from './text'
 /** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
 export type WhenFailed = TextKey | ((failure: unknown) => TextKey | object | void)
 
-/** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
+/** Runs an operation for the signed-in user or another one, and tells the usage log of it with the request's fields. */
 export const logged = <Options extends WrapperOptions, Result>(
   appSection: string,
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-): Promise<Result> => loggedTogether(appSection, fields)(operation, fields)
+  asker?: UserDetails,
+): Promise<Result> => loggedTogether(appSection, fields, asker)(operation, fields)
 
 /** Runs an operation for the signed-in user, of which the usage log is told nothing. */
 export const unlogged = <Options extends WrapperOptions, Result>(
@@ -27,13 +28,13 @@ export const unlogged = <Options extends WrapperOptions, Result>(
 ): Promise<Result> => operation({ user: user.getUser(), ...fields } as Options)
 
 /** For operations that follow each other: the usage log tells of them together. */
-export function loggedTogether(appSection: string, told: object) {
+export function loggedTogether(appSection: string, told: object, asker = user.getUser()) {
   const session = LoggingServices.StartSession()
   LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told }, session)
   return <Options extends WrapperOptions, Result>(
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,
-  ): Promise<Result> => session.callService(operation, { user: user.getUser(), ...fields } as Options)
+  ): Promise<Result> => session.callService(operation, { user: asker, ...fields } as Options)
 }
 
 /** Tells the usage log of what was no question to the back end. */

@@ -12,6 +12,7 @@ export const SECTION = 'AuditingMain'
 
 /** The audit of a bin as the back end keeps it. Nobody else can audit the bin meanwhile. */
 export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
+  const auditor = user.remember()
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   const isGivenUp = ref(false)
@@ -44,7 +45,8 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
 
   /** Others can audit the bin then. Nobody has to wait for that. */
   function letGo() {
-    if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, opened()).catch(() => {})
+    if (auditStartTime.value)
+      logged(SECTION, AuditServicePublic.CancelAudit, opened(), auditor()).catch(() => {})
     close()
   }
   screen.onDestroyed(letGo)

@@ -17,12 +17,14 @@ import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/k
 import { deletePrecount } from '@/ORU_Widgets_Components/components/bins/precount'
 import { $kvModal, type Modal } from '@/ORU_Widgets_Components/components/modal/kv-modal'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { arePrecountsUnderWay, finishPrecount } from './annual-precounts'
 import { SECTION } from './usage'
 
 /** The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. */
 export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   const { sgln = '', inlsgln: locationId, view } = screen.params
+  const auditor = user.remember()
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   let beginning: Promise<unknown> = Promise.resolve()
@@ -139,7 +141,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   // The associate may have gone on from a screen over the count: nobody has to wait for them.
   screen.onDestroyed(() => {
-    if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, told()).catch(() => {})
+    if (auditStartTime.value)
+      logged(SECTION, AuditServicePublic.CancelAudit, told(), auditor()).catch(() => {})
   })
 
   return reactive({

@@ -111,6 +111,14 @@ export const user = {
     return details
   },
 
+  /** Whoever is signed in now, also once somebody else is: only they can end what they have begun. */
+  remember(): () => UserDetails {
+    const associate = { ...user.getUser() }
+    const isStillThere = () =>
+      (['userid', 'site', 'country'] as const).every((name) => associate[name] === details[name])
+    return () => (isStillThere() ? user.getUser() : associate)
+  },
+
   /** Settles the market, and inside the host gets the user's token. */
   async userInitialize(): Promise<void> {
     appScope.international = !['US', 'PR'].includes(details.country)

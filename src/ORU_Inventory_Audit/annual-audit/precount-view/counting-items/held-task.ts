@@ -41,7 +41,7 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  const holder = { ...user.getUser() }
+  const holder = user.remember()
   let isSubmitting = false
   let isOver = false
 
@@ -79,9 +79,9 @@ export function useHeldTask(
 
   // Nobody is asked when the next associate signs in.
   screen.onDestroyed(() => {
-    const isHandedOn = holder.userid !== user.getUser().userid
+    const isHandedOn = holder() !== user.getUser()
     if (isOver || isSubmitting || !task.lock || !isHandedOn) return
-    $invAuditLockOut.giveBackFor(holder, task).catch(() => {})
+    $invAuditLockOut.callLockService(task, { lockStatus: false }, holder()).catch(() => {})
   })
 
   /** Gives the task back, and shows where the associate came from. */
