@@ -2,9 +2,9 @@ import { computed, ref } from 'vue'
 import { logged, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
-import { inPopup } from '@/ORU_Mobile/core/telling'
+import { inPopup, unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
-import { failedWith, wasCancelled } from '@/ORU_SOAPClient/service-error'
+import { failedWith } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
@@ -33,11 +33,10 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
   const first = useAnswer(screen, {
     ask: () => ask(PAGE),
     whenAnswered: () => void (parseInt(numOuts) > PAGE && all.ask()),
-    whenFailed(failure) {
-      if (wasCancelled(failure)) return
+    whenFailed: unlessCancelled((failure) => {
       void screens.back()
       $kvToastr.success(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
-    },
+    }),
   })
   void first.ask()
 

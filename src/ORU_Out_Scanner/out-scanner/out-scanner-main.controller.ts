@@ -3,9 +3,9 @@ import { answerTo, loggedTogether, note } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
 import { $keypressValidation } from '@/ORU_Mobile/services/keypress-validation.service'
-import { wasCancelled } from '@/ORU_SOAPClient/service-error'
 import { OruCloudEventsServicePublic } from '@/ORU_SOAPClient/services/oruCloudEvents.service.public'
 import { OutScannerServicesPublic } from '@/ORU_SOAPClient/services/outScanner.service.public'
 import { $kvSearchBar } from '@/ORU_Widgets_Components/components/search-bar/kv-search-bar.service'
@@ -55,12 +55,14 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       return
     }
     const call = loggedTogether(SECTION, { upc, actionType })
-    const recorded = await answerTo(call(OutScannerServicesPublic.ItemNotOnShelf, { upc }), (failure) => {
-      if (wasCancelled(failure)) return
-      failed.value = true
-      start.value = false
-      if (!screen.inFront) $kvToastr.success(`${text('itemNotFound')} – ${upc}`, 5000)
-    })
+    const recorded = await answerTo(
+      call(OutScannerServicesPublic.ItemNotOnShelf, { upc }),
+      unlessCancelled(() => {
+        failed.value = true
+        start.value = false
+        if (!screen.inFront) $kvToastr.success(`${text('itemNotFound')} – ${upc}`, 5000)
+      }),
+    )
     if (!recorded) return
     scannedItemsList.value.push(upc)
     failed.value = false

@@ -2,7 +2,9 @@ import { ref } from 'vue'
 import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import { quantityOf } from '@/ORU_Mobile/core/quantity'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { unlessCancelled } from '@/ORU_Mobile/core/telling'
 import { text } from '@/ORU_Mobile/core/text'
+import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { printAction } from '../../common/inventory-print.service'
@@ -48,11 +50,19 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
     if (!Number.isInteger(number) || number < 1 || number > 99) return refuse('invalidDeptNumber', '', 5000)
     const row = departments.answer?.find((one) => numberOf(one) === number)
     if (row) return open(row)
-    const known = await answerTo(logged(StoreServicesPublic.GetStoreDept, {}), () => {})
+    const known = await answerTo(
+      logged(StoreServicesPublic.GetStoreDept, {}),
+      unlessCancelled(() => tellNone(number)),
+    )
+    if (!known || !screen.inFront) return
+    const department = departmentIn(known, String(number))
+    if (department) tellNone(department.numAndDesc)
+    else refuse('invalidDeptNumber', '', 5000)
+  }
+
+  function tellNone(department: string | number) {
     if (!screen.inFront) return
-    if (known && !known[number]) return refuse('invalidDeptNumber', '', 5000)
-    const name = known?.[number]?.numAndDesc ?? number
-    void $kvBasicPopup.show({ title: text(noneThere[0]), msg: text(noneThere[1]) + name })
+    void $kvBasicPopup.show({ title: text(noneThere[0]), msg: text(noneThere[1]) + department })
   }
 
   return { none, departments, open, typed, search }

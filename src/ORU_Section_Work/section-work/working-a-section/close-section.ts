@@ -7,7 +7,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { localTime, today, type OutDetail, type SectionWorkAudit } from './section-audit'
-import { runsOf, type SectionPlace, type SectionWorkSection } from './section-in-hand'
+import { endRuns, type SectionPlace, type SectionWorkSection } from './section-in-hand'
 import { unsentAudits } from './unsent-audits'
 
 /** Closes a section and hands in the report on it. What went well is not done again on the next try. */
@@ -34,7 +34,7 @@ async function close(section: SectionWorkSection) {
     const place = section as SectionPlace
     await SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place })
     Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
-    for (const run of runsOf(section.sectionId)) run.audit!.auditStatus = 'F'
+    endRuns(section)
     unsentAudits().add(audit)
   }
   // It may have arrived after the associate had left.

@@ -5,7 +5,7 @@ import type { SectionAuditModular } from '../../services/adapters/sectionWork-ad
 import type { OutLabels } from '../scanning-outs/out-labels'
 import type { ScannedOut } from '../scanning-outs/outs'
 import type { TopStock } from '../stocking/top-stock'
-import { isOver, leaveSection } from './close-section'
+import { isClosed, isOver, leaveSection } from './close-section'
 import type { SectionWorkAudit } from './section-audit'
 
 /** A section of the sales floor, as its label proved it. */
@@ -46,13 +46,19 @@ export const laySectionDown = () => appCache().remove(IN_HAND)
 
 const BEGUN = 'sectionsBegun'
 
-/** Each run of work on this place: whoever left one half-way may have begun another. */
-export const runsOf = (sectionId?: string) =>
-  (appCache().get<SectionWorkSection[]>(BEGUN) ?? []).filter((run) => run.sectionId === sectionId)
+const begun = () => appCache().get<SectionWorkSection[]>(BEGUN) ?? []
 
 export function beginSection(section: SectionWorkSection) {
-  appCache().add(BEGUN, [...(appCache().get<SectionWorkSection[]>(BEGUN) ?? []), section])
+  appCache().add(BEGUN, [...begun(), section])
   takeSection(section)
+}
+
+/** Ends each run of work on this place: whoever left one half-way may have begun another. */
+export function endRuns({ sectionId }: SectionWorkSection) {
+  const runs = begun()
+  for (const run of runs) if (run.sectionId === sectionId) run.audit!.auditStatus = 'F'
+  const open = runs.filter((run) => !isClosed(run))
+  appCache().add(BEGUN, open)
 }
 
 const ofSteps = new WeakMap<object, SectionWorkSection>()

@@ -2,7 +2,7 @@ import { loggedTogether, succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { failedWith, wasRefused } from '@/ORU_SOAPClient/service-error'
+import { failedWith, wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -49,6 +49,6 @@ function explain(failure: unknown) {
 function whyNot(failure: unknown): TextKey {
   if (failedWith(failure, 412)) return 'deleteMsg'
   // Without an answer it may have been deleted just now: its labels must not stay then.
-  if (failedWith(failure, 400) || !wasRefused(failure)) return 'errPrecountAlreadyDeleted'
+  if (failedWith(failure, 400) || wasUnanswered(failure)) return 'errPrecountAlreadyDeleted'
   return 'errUnableToDeletePrecount'
 }

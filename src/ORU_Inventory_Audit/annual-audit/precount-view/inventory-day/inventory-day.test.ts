@@ -2,8 +2,21 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { waits } from '@/ORU_Mobile/core/overlays/layers'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+  type,
+} from '@/test-kit'
 import { countTask } from '../../../common/count-task'
 import type { AnnualAuditLocationController } from '../annual-audit-location.controller'
 import type { AnnualAuditNotCountedController } from '../annual-audit-not-counted.controller'
@@ -63,12 +76,19 @@ test('a department is found by its number in the inventory, or by its own where 
 })
 
 test('a department without work is not called invalid while the names cannot be had', async () => {
-  for (let time = 0; time < 2; time++) backEnd.spoilNext({ status: 500 }, 'getDepartmentsForStore')
+  for (const fault of [{ status: 500 }, 'silence', { status: 500 }] as const)
+    backEnd.spoilNext(fault, 'getDepartmentsForStore')
   await open('annualAuditDepartment', { view: 'recount' })
   await reads('Departments')
   await type(field(), '34')
   await tap('GO')
-  await reads('There are no Recounts for Department: 34')
+  await vi.waitFor(() => expect(backEnd.sent('getDepartmentsForStore')).toHaveLength(2))
+  cancelPendingServiceCalls(true)
+  await type(field(), '7')
+  await tap('GO')
+  await reads('There are no Recounts for Department: 7')
+  // Of the other one, nobody wants to hear any more.
+  expect(textInSight()).not.toContain('Department: 34')
 })
 
 test('where nothing is left to do, a text says so; where that cannot be known, OK leads back', async () => {
