@@ -1,4 +1,5 @@
 import { callRest } from '@/ORU_SOAPClient/operation'
+import { checkRestResponseForRefusal } from '@/ORU_SOAPClient/transport/reply-check'
 import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { entries } from './adapters/entries'
 import { inAudit, unlessEmpty } from './audit-call'
@@ -16,7 +17,12 @@ export const list =
         reads: element,
         method: 'GET',
         urlSuffix,
-        adapter: (sent) => entries<object>(sent).map(adapt),
+        adapter(sent) {
+          // An error may stand where the entries would.
+          const refusal = checkRestResponseForRefusal(sent)
+          if (refusal) throw refusal
+          return entries<object>(sent).map(adapt)
+        },
       }),
       [],
     )

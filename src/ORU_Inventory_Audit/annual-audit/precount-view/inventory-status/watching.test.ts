@@ -132,6 +132,9 @@ test('recounts that are not needed or not generated are none', () => {
 })
 
 test('a tag’s details lie over the list of tags, and tell why they cannot be had', async () => {
+  say({ tagInventoryStatus: { error: { code: '999', description: 'Closed' } } })
+  await open('annualAuditInventoryStatusTag', { zone: 'Aisle 92', zoneid: 2 })
+  await reads('Try Again')
   say({
     tagInventoryStatus: [5078, 12, 120].map((tagid) => ({ tagid, counted: 'Y', recountCompleted: 1 })),
   })
