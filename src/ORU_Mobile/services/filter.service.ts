@@ -8,7 +8,7 @@ export interface FilterDept {
 
 const SELECTION = 'filterSelection'
 
-const getSelection = () => (appCache().get<(string | number)[]>(SELECTION) ?? []).map(String)
+const getSelection = () => appCache().get<string[]>(SELECTION) ?? []
 
 /** The departments that the associate works: what they choose on one screen narrows the lists of all. */
 export const $kvFilter = {

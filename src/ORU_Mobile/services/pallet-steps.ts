@@ -1,4 +1,3 @@
-import { unlessCancelled } from '../core/telling'
 import { list } from '@/ORU_SOAPClient/adapters/base-adapter.service'
 import type { PalletUPCEntry } from '@/ORU_SOAPClient/adapters/aisleLocation-adapter.service.public'
 import { withoutZeros, type Id } from '@/ORU_SOAPClient/aisle-operation'
@@ -21,7 +20,7 @@ import { appCache } from '../core/app-cache'
 import { answerTo, succeeds } from '../core/ask-back-end'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
-import { inPopup } from '../core/telling'
+import { inPopup, unlessCancelled } from '../core/telling'
 import { text } from '../core/text'
 
 /** A pallet as the back end knows it. */
