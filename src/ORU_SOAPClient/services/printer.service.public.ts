@@ -122,7 +122,7 @@ export const PrinterServicesPublic = {
         forApp: true,
       })
     try {
-      const supplier = await evaluate('SUPPLIER').catch(unlessCancelled)
+      const supplier = await evaluate('SUPPLIER').catch(failIfCancelled)
       if (supplier?.evaluationResult === 'true') return 'QRB'
       const stock = await evaluate('STOCKME').catch(() => undefined)
       return stock?.message === 'STOCKME' ? 'SM' : 'R'
@@ -241,6 +241,6 @@ const forOthers = ['printer-setup', 'print-mod-label']
 const programName = () =>
   (forOthers.includes(screens.front?.state ?? '') ? screens.behind : screens.front)?.state ?? ''
 
-function unlessCancelled(failure: unknown) {
+function failIfCancelled(failure: unknown) {
   if (wasCancelled(failure)) throw failure
 }
