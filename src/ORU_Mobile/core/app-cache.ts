@@ -1,13 +1,14 @@
 /** The in-memory map through which screens and features hand data to each other. */
 const entries = new Map<string, unknown>()
 
-/** What belongs to the device and the run, not to a store. */
+/** What belongs to the device and the run, not to one associate's work at a store. */
 const survivesTheStore = new Set([
   'deviceDetails',
   'parentAppData',
   'started',
   'activeSideMenu',
   'appSwapIntoItemLookup',
+  'sectionAudits',
 ])
 
 const PREFIX = 'ORU_Mobile.'
@@ -34,9 +35,9 @@ const accessor = {
 
 export const appCache = () => accessor
 
-/** Empties what is remembered of a store, so that nothing of it shows in the next one. */
+/** Empties what is remembered of an associate's work at a store, so that nothing of it shows to the next one. */
 export function forgetStore() {
-  for (const key of [...entries.keys()]) if (!survivesTheStore.has(key)) entries.delete(key)
+  for (const key of [...entries.keys()]) if (!survivesTheStore.has(key.split('/')[0]!)) entries.delete(key)
 }
 
 function storedKey(key: string, args: unknown) {

@@ -92,6 +92,8 @@ export interface FooterObject {
 
 /** Heard by the shell's services and by overlays. */
 export interface ServiceEvents {
+  /** They are still signed in: what they hold can be given back in their name. */
+  associateLeaves: []
   backKeyPressed: []
   backKeyPressedModal: []
   appLoaded: [layout: LayoutInfo]

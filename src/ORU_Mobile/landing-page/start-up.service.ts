@@ -98,7 +98,7 @@ function leaveToNextUser() {
   void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
   $kvFilter.setSelection([])
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
-  layout.menus = []
+  Object.assign(layout, { menus: [], user: user.getUser() })
   broadcast('appLoaded', layout)
 }
 

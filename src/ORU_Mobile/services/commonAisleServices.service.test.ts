@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, enterStore, opened, reads, told } from '@/test-kit'
 import { $commonAisleServices } from './commonAisleServices.service'
 import { cancelPendingServiceCalls } from './custom-loading.service'
@@ -42,6 +43,20 @@ describe('a pallet is counted', () => {
     const upc = Number(items[0]!.upc)
     await finalizePalletAudit(auditInHand(id)!, [{ itemNbr: '1', upc, displayQuantity: 7 }])
     expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([7])
+    expect(auditInHand(id)).toBeUndefined()
+  })
+
+  test('until somebody else signs in, also in another store', async () => {
+    const { id } = backEnd.store.pallets[0]!
+    const { userid, site } = backEnd.user
+    await createAudit(id)
+    await opened('managePallet')
+    user.updateUser({ userId: 'next', siteId: 77 })
+    await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
+    const { body, url } = backEnd.sent('cancelPalletAudit')[0]!
+    expect(body).toMatch(`userId>${userid}<`)
+    expect(body).toMatch(new RegExp(`site>0*${site}<`))
+    expect(url).not.toContain('77')
     expect(auditInHand(id)).toBeUndefined()
   })
 

@@ -15,9 +15,10 @@ import {
 } from '@/ORU_SOAPClient/services/palletCount.service.public'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { appCache } from '../core/app-cache'
 import { answerTo, succeeds } from '../core/ask-back-end'
+import { on } from '../core/events'
 import { screens } from '../core/screens/screens'
 import { $stateLoader } from '../core/state-loader.service'
 import { inPopup, unlessCancelled } from '../core/telling'
@@ -35,12 +36,16 @@ export interface PalletDetails {
 
 /** The count of a pallet, from its begin until the back end has taken it or given it up. */
 export interface PalletAuditStart {
+  /** Nobody else can end it. */
+  auditor: UserDetails
   pallet: string
   auditStartTime: string
   /** The bin to which the pallet returns. */
   location?: string
   /** It was ended, but the answer was lost. */
   mayBeOver?: boolean
+  /** The back end is about to take it or to give it up. */
+  isEnding?: boolean
 }
 
 /** Where pallets are counted. */
@@ -57,6 +62,12 @@ const IN_HAND = 'palletBeginAuditObj'
 
 /** By the number of the pallet. */
 const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
+
+// Others can count them then. Nobody has to wait for that.
+on('associateLeaves', () => {
+  for (const audit of Object.values(inHand()))
+    if (!audit.isEnding) PalletCountServicesPublic.cancelPalletAudit(asSent(audit)).catch(() => {})
+})
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {
@@ -92,7 +103,8 @@ export const palletSteps = {
 
   async startPalletAudit(palletID: Id, bin?: string) {
     const isLeft = screens.whetherLeft()
-    const begin = PalletCountServicesPublic.beginPalletAudit({ user: user.getUser(), palletID })
+    const auditor = user.getUser()
+    const begin = PalletCountServicesPublic.beginPalletAudit({ user: auditor, palletID })
     const tellFailure = (failure: unknown) => {
       const isHeldElsewhere = failedWith(failure, 400) || failedWith(failure, 402)
       const msg = isHeldElsewhere ? reasonOf(failure) : text('errStartAudit')
@@ -102,7 +114,12 @@ export const palletSteps = {
     const begun = await answerTo(begin, tellFailure, { canCancel: false })
     if (!begun) return
     const { auditStartTime } = begun
-    const audit: PalletAuditStart = { pallet: withoutZeros(palletID), auditStartTime, location: bin }
+    const audit: PalletAuditStart = {
+      auditor,
+      pallet: withoutZeros(palletID),
+      auditStartTime,
+      location: bin,
+    }
     appCache().add(IN_HAND, { ...inHand(), [audit.pallet]: audit })
     // Nobody else could count it as long as this count is open.
     if (isLeft() || !(await palletSteps.openPallet(palletID))) await palletSteps.cancelAudit(audit)
@@ -147,19 +164,22 @@ const tellMissing = (palletID: string) =>
 const reasonOf = (failure: unknown) =>
   (wasRefused(failure) && (failure as ServiceError).errorDesc) || text('errStartAudit')
 
-const asSent = ({ pallet, auditStartTime }: PalletAuditStart) => ({
-  user: user.getUser(),
+const asSent = ({ auditor, pallet, auditStartTime }: PalletAuditStart) => ({
+  user: auditor,
   pallet,
   auditStartTime,
 })
 
 async function ended(audit: PalletAuditStart, end: Promise<unknown>) {
+  audit.isEnding = true
   try {
     await end
     layDown(audit)
   } catch (failure) {
     audit.mayBeOver ||= wasUnanswered(failure)
     throw failure
+  } finally {
+    audit.isEnding = false
   }
 }
 

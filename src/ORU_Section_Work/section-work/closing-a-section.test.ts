@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { forgetStore } from '@/ORU_Mobile/core/app-cache'
+import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
@@ -242,7 +242,8 @@ test('the report on a closed section is handed in until it has arrived', async (
   await reads('Error occured while Finalizing Section')
   await screens.go('landingPage')
   // The app was closed meanwhile.
-  forgetStore()
+  const { country, site } = backEnd.user
+  appCache().remove('sectionAudits', [country, site])
   await open('sectionWorkDepts')
   await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
   expect(reported().aisleLocName).toBe('A92-3')

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $audio } from '@/ORU_Mobile/services/audio.service'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import {
   answer,
@@ -190,6 +191,25 @@ describe('an item in the backroom', () => {
     screens.pressBack()
     await tap('GET 2')
     await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+  })
+
+  test('is off the list for the next associate once it was picked; what was only found is theirs to find', async () => {
+    const [oats, rice] = dryGoods()
+    const { userid } = backEnd.user
+    await openGets([oats!, 'BR'], [rice!, 'ML'])
+    broadcast('scanned', rice!.upc)
+    await tap(BIN)
+    await answer('PICK')
+    await vi.waitFor(() => expect([oats!, rice!].map(isFound)).toEqual([true, true]))
+    user.updateUser({ userId: 'next' })
+    await vi.waitFor(() => expect(cleared()).toEqual([[oats!.itemNbr]]))
+    expect(backEnd.sent('hunt')[0]!.headers['kvt-svc-userid']).toBe(userid)
+    await screens.go('landingPage', {}, { unasked: true })
+    await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 1 })
+    await settled()
+    await tap('GET 1')
+    await vi.waitFor(() => expect(rowOf(rice!)).not.toBe(''))
+    expect([rowOf(oats!), isFound(rice!)]).toEqual(['', false])
   })
 
   test('whose pick got no answer is looked for again, lest it be picked twice', async () => {

@@ -12,7 +12,7 @@ export const SECTION = 'AuditingMain'
 
 /** The audit of a bin as the back end keeps it. Nobody else can audit the bin meanwhile. */
 export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
-  const auditor = user.remember()
+  const auditor = user.getUser()
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   const isGivenUp = ref(false)
@@ -28,7 +28,7 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   /** Answers whether the audit is open. One that this associate has begun before goes on. */
   async function open(tell: (whyNot: string) => unknown): Promise<boolean> {
     const begun = await answerTo(
-      AuditServicePublic.BeginAudit({ user: user.getUser(), sgln }),
+      AuditServicePublic.BeginAudit({ user: auditor, sgln }),
       unlessCancelled((failure) => tell(whyNotBegun(failure))),
     )
     if (!begun) return false
@@ -46,7 +46,7 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   /** Others can audit the bin then. Nobody has to wait for that. */
   function letGo() {
     if (auditStartTime.value)
-      logged(SECTION, AuditServicePublic.CancelAudit, opened(), auditor()).catch(() => {})
+      logged(SECTION, AuditServicePublic.CancelAudit, opened(), auditor).catch(() => {})
     close()
   }
   screen.onDestroyed(letGo)

@@ -24,7 +24,7 @@ import { SECTION } from './usage'
 /** The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. */
 export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   const { sgln = '', inlsgln: locationId, view } = screen.params
-  const auditor = user.remember()
+  const auditor = user.getUser()
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   let beginning: Promise<unknown> = Promise.resolve()
@@ -141,8 +141,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
 
   // The associate may have gone on from a screen over the count: nobody has to wait for them.
   screen.onDestroyed(() => {
-    if (auditStartTime.value)
-      logged(SECTION, AuditServicePublic.CancelAudit, told(), auditor()).catch(() => {})
+    if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, told(), auditor).catch(() => {})
   })
 
   return reactive({

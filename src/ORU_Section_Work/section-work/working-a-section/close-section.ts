@@ -3,7 +3,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { localTime, today, type OutDetail, type SectionWorkAudit } from './section-audit'
@@ -29,23 +29,24 @@ export const isOver = (section: SectionWorkSection) =>
   isClosed(section) && !unsentAudits().all.includes(section.audit!)
 
 async function close(section: SectionWorkSection) {
+  const closer = user.getUser()
   const audit = section.audit!
   if (!isClosed(section)) {
     const place = section as SectionPlace
-    await SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place })
+    await SectionWorkServices.FinalizeSectionAudit({ user: closer, place })
     Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
     endRuns(section)
-    unsentAudits().add(audit)
+    unsentAudits(closer).add(audit)
   }
   // It may have arrived after the associate had left.
-  if (unsentAudits().all.includes(audit)) await handIn(audit)
+  if (unsentAudits(closer).all.includes(audit)) await handIn(audit, closer)
 }
 
 const underWay = new Map<SectionWorkAudit, Promise<void>>()
 
 /** However often it is asked for, a report is sent once at a time. */
-function handIn(audit: SectionWorkAudit): Promise<void> {
-  const sent = underWay.get(audit) ?? send(audit).finally(() => underWay.delete(audit))
+function handIn(audit: SectionWorkAudit, sender: UserDetails): Promise<void> {
+  const sent = underWay.get(audit) ?? send(audit, sender).finally(() => underWay.delete(audit))
   underWay.set(audit, sent)
   return sent
 }
@@ -53,10 +54,10 @@ function handIn(audit: SectionWorkAudit): Promise<void> {
 /** The reports that got no answer. */
 const inDoubt = new WeakSet<SectionWorkAudit>()
 
-async function send(audit: SectionWorkAudit) {
-  const unsent = unsentAudits()
-  if (!(inDoubt.has(audit) && (await hasArrived(audit)))) {
-    const sent = SectionWorkServices.SetSectionAuditDetails({ user: user.getUser(), audit })
+async function send(audit: SectionWorkAudit, sender: UserDetails) {
+  const unsent = unsentAudits(sender)
+  if (!(inDoubt.has(audit) && (await hasArrived(audit, sender)))) {
+    const sent = SectionWorkServices.SetSectionAuditDetails({ user: sender, audit })
     logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
     await sent.catch((failure) => {
       if (wasUnanswered(failure)) inDoubt.add(audit)
@@ -67,10 +68,10 @@ async function send(audit: SectionWorkAudit) {
 }
 
 /** Whether all that it tells of is to be fetched already. Sent twice, it would be fetched twice. */
-async function hasArrived({ departmentNo, aisleLocName, OutDetails }: SectionWorkAudit) {
+async function hasArrived({ departmentNo, aisleLocName, OutDetails }: SectionWorkAudit, asker: UserDetails) {
   const { huntSectionByDepartments } = SectionWorkServices
   const which = { deptNumber: String(departmentNo), auditDate: today() }
-  const gets = await huntSectionByDepartments({ user: user.getUser(), ...which }).catch(() => [])
+  const gets = await huntSectionByDepartments({ user: asker, ...which }).catch(() => [])
   const isListed = ({ itemNumber, taskType }: OutDetail) =>
     gets.some(
       (get) =>
@@ -81,5 +82,6 @@ async function hasArrived({ departmentNo, aisleLocName, OutDetails }: SectionWor
   return OutDetails.length > 0 && OutDetails.every(isListed)
 }
 
-/** Tries again what did not arrive before its section was left. */
-export const handInUnsent = () => Promise.allSettled(unsentAudits().all.map(handIn))
+/** Tries again what did not arrive before its section was left. Each report names who made it. */
+export const handInUnsent = () =>
+  Promise.allSettled(unsentAudits().all.map((audit) => handIn(audit, user.getUser())))

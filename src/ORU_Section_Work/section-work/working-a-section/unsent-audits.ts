@@ -3,8 +3,7 @@ import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { SectionWorkAudit } from './section-audit'
 
 /** The reports on closed sections that the store does not have yet. They outlive the app, and wait for their store. */
-export function unsentAudits() {
-  const { country, site } = user.getUser()
+export function unsentAudits({ country, site } = user.getUser()) {
   const key = `sectionAudits/${country}/${site}`
   const { getStorage, setStorage } = appCache().localStorage()
   const audits = appCache().get<SectionWorkAudit[]>(key) ?? getStorage<SectionWorkAudit[]>(key) ?? []

@@ -1,5 +1,4 @@
-import { computed, reactive, ref, shallowRef, type ShallowRef } from 'vue'
-import { appCache } from '@/ORU_Mobile/core/app-cache'
+import { computed, reactive, ref } from 'vue'
 import { succeeds, useAnswer, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import { bus, type ItemMessage } from '@/ORU_Mobile/core/bus'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -14,6 +13,7 @@ import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
 import { getsOfToday } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
+import { clearGets, foundSoFar, isPicked } from './found-gets'
 import { isSame, itemOf, type Get } from './get'
 import { locateGets } from './locate-gets'
 import { pickGet } from './pick-get'
@@ -23,16 +23,6 @@ interface GetsOptions {
   /** How many there are, as far as that is known. */
   count?: number
   whenNoneLeft: () => void
-}
-
-const FOUND = 'getsFound'
-
-/** In the order in which they were found. What was picked stays so, also when the associate does something else first. */
-function foundSoFar() {
-  const known = appCache().get<ShallowRef<readonly Get[]>>(FOUND)
-  const found = known ?? shallowRef<readonly Get[]>([])
-  appCache().add(FOUND, found)
-  return found
 }
 
 /** What is to be fetched for a department. What was found stays on the list, and stays found, until it is cleared. */
@@ -69,14 +59,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const done = computed(() => listed.value.filter(isFound))
 
   async function clear(gets: readonly Get[], whenFailed: WhenFailed = 'errUpdates') {
-    const taskDate = new Date().toISOString()
-    const SectionWorkHunt = gets.map(({ auditId, itemNumber, taskType }) => ({
-      auditId,
-      itemNumber,
-      taskType,
-      taskDate,
-    }))
-    const change = SectionWorkServices.finalizeHunts({ user: user.getUser(), huntData: { SectionWorkHunt } })
+    const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     // The list shows what the back end still has.
     if (await succeeds(change, whenFailed)) $kvToastr.success(text('updatesSaved'), 5000)
@@ -106,9 +89,11 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   }
 
   async function pick(get: Get) {
+    const picker = user.getUser()
     isPicking = true
     await pickGet(get, {
       whenPicked() {
+        if (picker !== user.getUser()) return void clearGets([get], picker).catch(() => {})
         mark(get)
         locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
       },
@@ -135,9 +120,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     load: list.ask,
     scan,
 
-    /** What was picked is out of its bin, however often the associate starts over. */
     startOver() {
-      found.value = found.value.filter(({ task }) => task === 'ITEM_BIN')
+      found.value = found.value.filter(isPicked)
       return list.ask()
     },
 

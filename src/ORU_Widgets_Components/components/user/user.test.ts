@@ -18,15 +18,19 @@ beforeEach(() => {
   user.updateUser(maria)
 })
 
-test('another associate takes the record over, and what is remembered of a store goes with it', () => {
+test('what is remembered of an associate’s work goes with them, and what they began stays theirs', () => {
   appCache().add('GLN', 'of 1234')
   const changed = vi.fn()
   on('USER_CHANGED', changed)
   user.setUserJobCode()
   fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'c' } })
   expect(appCache().has('GLN')).toBe(true)
+  const former = user.getUser()
+  fireDocumentEvent('userChanged', { newUser: { ...maria, userId: 'tnguyen' } })
+  expect([former.userid, former.token, appCache().has('GLN')]).toEqual(['mlopez7', 'c', false])
+  appCache().add('GLN', 'of 1234')
   fireDocumentEvent('userChanged', { newUser: ravi })
-  expect(changed).toHaveBeenCalledTimes(2)
+  expect(changed).toHaveBeenCalledTimes(3)
   expect(user.getUser()).toMatchObject({ userid: 'rpatel3', site: '6321', token: 'b', jobCode: undefined })
   expect(appCache().has('GLN')).toBe(false)
   expect(lastPlace()).toEqual({ store: '6321', country: 'US' })

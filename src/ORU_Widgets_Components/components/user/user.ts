@@ -1,4 +1,4 @@
-import { reactive, watch } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
 import { appCache, forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope, type Banner } from '@/ORU_Mobile/core/app-scope'
 import { broadcast } from '@/ORU_Mobile/core/events'
@@ -15,7 +15,10 @@ export interface UserTypeEntry {
   userType: string
 }
 
-/** The signed-in associate. There is one record for the run, shared by all who hold it. */
+/**
+ * An associate at a store. All share the record of the one who is signed in; the next one gets another, so whoever
+ * holds this one goes on in its name.
+ */
 export interface UserDetails {
   userid: string
   /** The store language code, such as "101". */
@@ -57,21 +60,23 @@ const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
 const LAST_PLACE = 'deviceLocation'
 let lastPlace = appCache().localStorage().getStorage<DeviceLocation>(LAST_PLACE) ?? undefined
 
-const details: UserDetails = reactive({
-  userid: 'xyz',
-  language: '101',
-  languageCode: undefined,
-  siteType: 'Store',
-  site: lastPlace?.store ?? '',
-  country: lastPlace?.country ?? 'US',
-  password: '',
-  token: '',
-  domain: 'HOMEOFFICE',
-  deviceId: '',
-  firstName: '',
-  lastName: '',
-  jobCode: undefined,
-})
+const signedIn = shallowRef<UserDetails>(
+  reactive({
+    userid: 'xyz',
+    language: '101',
+    languageCode: undefined,
+    siteType: 'Store',
+    site: lastPlace?.store ?? '',
+    country: lastPlace?.country ?? 'US',
+    password: '',
+    token: '',
+    domain: 'HOMEOFFICE',
+    deviceId: '',
+    firstName: '',
+    lastName: '',
+    jobCode: undefined,
+  }),
+)
 
 let hostAnswered: (user: UserDetails) => void = () => {}
 
@@ -90,7 +95,7 @@ export const user = {
     }
     if (window.kvSSO) user.updateUser(await window.kvSSO.getUser())
     else take(await developmentUser())
-    return details
+    return signedIn.value
   },
 
   /** The host's answer. */
@@ -103,32 +108,24 @@ export const user = {
       domain: info.authParam_Format?.toUpperCase() ?? '',
       languageCode: info.authParam_Language || 'en_US',
     })
-    hostAnswered(details)
+    hostAnswered(signedIn.value)
   },
 
   getUser(): UserDetails {
+    const details = signedIn.value
     details.siteType = appScope.isKorvoOrTallis === 'Tallis' ? 'Club' : 'Store'
     return details
   },
 
-  /** Whoever is signed in now, also once somebody else is: only they can end what they have begun. */
-  remember(): () => UserDetails {
-    const associate = { ...user.getUser() }
-    const isStillThere = () =>
-      (['userid', 'site', 'country'] as const).every((name) => associate[name] === details[name])
-    return () => (isStillThere() ? user.getUser() : associate)
-  },
-
   /** Settles the market, and inside the host gets the user's token. */
   async userInitialize(): Promise<void> {
-    appScope.international = !['US', 'PR'].includes(details.country)
+    appScope.international = !['US', 'PR'].includes(signedIn.value.country)
     if (!isHalyard()) return
-    const { userid } = details
+    const asker = user.getUser()
     try {
-      const reply = await AssociateServicesPublic.Authenticate({ user: user.getUser() })
+      const reply = await AssociateServicesPublic.Authenticate({ user: asker })
       const { userAuthResponse } = reply.data ?? reply
-      // Another user may have come meanwhile.
-      if (details.userid === userid) details.token = userAuthResponse?.responseMessage?.Token ?? ''
+      asker.token = userAuthResponse?.responseMessage?.Token ?? ''
     } catch (failure) {
       if (wasCancelled(failure)) return
       if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
@@ -136,8 +133,8 @@ export const user = {
   },
 
   updateUser(next: SsoUser) {
-    const site = String(next.siteId || details.site)
-    const country = next.countryCode || details.country
+    const site = String(next.siteId || signedIn.value.site)
+    const country = next.countryCode || signedIn.value.country
     rememberPlace({ store: site, country })
     take({
       jobCode: undefined,
@@ -154,7 +151,7 @@ export const user = {
   /** Signs the user out and takes the next one. Without a next user nobody stays signed in. */
   async signOut(): Promise<UserDetails | SsoUser> {
     const sso = window.kvSSO
-    if (!sso) return details
+    if (!sso) return signedIn.value
     // A device may answer by the callbacks or by the promise alone.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
     change({ userid: '', token: '', password: '', jobCode: undefined })
@@ -173,19 +170,18 @@ export const user = {
   },
 
   setUserJobCode() {
-    details.jobCode = [{ userType: 'MANAGER' }]
+    signedIn.value.jobCode = [{ userType: 'MANAGER' }]
   },
 
   async getUserJobCode(application: string): Promise<void> {
-    const { userid } = details
+    const asker = user.getUser()
     const { AisleLocationServicesPublic } =
       await import('@/ORU_SOAPClient/services/aisleLocation.service.public')
     const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
-      user: user.getUser(),
+      user: asker,
       application,
     })
-    // Another user may have come meanwhile.
-    if (details.userid === userid) details.jobCode = [reply.userTypeList ?? []].flat()
+    asker.jobCode = [reply.userTypeList ?? []].flat()
   },
 
   /** Takes the banner from the store's configuration. */
@@ -206,7 +202,7 @@ export const user = {
   /** The number by which the backroom tool knows the associate's market. */
   bkToolUser(): number {
     if (appScope.isKorvoOrTallis === 'Tallis') return 10
-    appScope.international = details.country !== 'US'
+    appScope.international = signedIn.value.country !== 'US'
     return appScope.international ? 1 : 7
   },
 
@@ -222,17 +218,24 @@ const isPersonalDevice = async () =>
 
 /** Whoever is still there, with a new token, goes on reading the language that they read. */
 function take(next: Partial<UserDetails>) {
-  const { userid, site, country, language, languageCode } = details
-  change(next)
-  const isSame = userid === details.userid && site === details.site && country === details.country
-  if (isSame) change({ language, languageCode })
+  const { language, languageCode } = signedIn.value
+  if (isThere(next)) change({ ...next, language, languageCode })
+  else change(next)
 }
 
-/** What is remembered of a store goes with it. */
+/** Whoever leaves ends what they hold while it is still theirs. What is remembered of their work goes with them. */
 function change(changes: Partial<UserDetails>) {
-  const { site, country } = details
-  Object.assign(details, changes)
-  if (details.site !== site || details.country !== country) forgetStore()
+  const former = signedIn.value
+  if (isThere(changes)) return void Object.assign(former, changes)
+  broadcast('associateLeaves')
+  forgetStore()
+  signedIn.value = reactive({ ...former, ...changes })
+}
+
+function isThere(one: Partial<UserDetails>) {
+  const { userid, site, country } = signedIn.value
+  const wanted = { userid, site, country, ...one }
+  return wanted.userid === userid && wanted.site === site && wanted.country === country
 }
 
 function rememberPlace(place: DeviceLocation) {

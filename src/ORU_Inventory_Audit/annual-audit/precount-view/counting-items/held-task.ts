@@ -41,7 +41,7 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  const holder = user.remember()
+  const holder = user.getUser()
   let isSubmitting = false
   let isOver = false
 
@@ -78,10 +78,9 @@ export function useHeldTask(
   })
 
   // Nobody is asked when the next associate signs in.
-  screen.onDestroyed(() => {
-    const isHandedOn = holder() !== user.getUser()
-    if (isOver || isSubmitting || !task.lock || !isHandedOn) return
-    $invAuditLockOut.callLockService(task, { lockStatus: false }, holder()).catch(() => {})
+  screen.on('associateLeaves', () => {
+    if (isOver || isSubmitting || !task.lock) return
+    $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
   })
 
   /** Gives the task back, and shows where the associate came from. */
@@ -95,7 +94,7 @@ export function useHeldTask(
     end()
     await first?.()
     if (!task.lock) return
-    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
+    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
     try {
       await $oruLoading.during(unlocking, { canCancel: false })
     } catch {
