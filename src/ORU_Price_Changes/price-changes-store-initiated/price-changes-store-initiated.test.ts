@@ -334,6 +334,18 @@ describe('a price of the store’s own', () => {
   })
 
   test.each([
+    ['and has not come about', 3, 7, 'Failed to activate price change.', 3],
+    ['and is tried again', 1, 10, 'Item Returned to Base', 2],
+  ])('is not taken for ended when that gives no answer %s', async (_, lost, retail, said, attempts) => {
+    await openReview('SI_TEMPPRICE', { xrefIsAligned: 'true' })
+    for (let i = 0; i < lost; i++) backEnd.spoilNext({ status: 0 }, 'activateTempPriceChange')
+    await tap('RETURN TO BASE')
+    await expect.poll(told).toBe(said)
+    expect(item().retail).toBe(retail)
+    expect(backEnd.sent('activateTempPriceChange')).toHaveLength(attempts)
+  })
+
+  test.each([
     ['true', [], 'activateTempPriceChange'],
     ['false', ['0.00'], 'activatePriceChange'],
   ])('ends by itself where its items are aligned: %s', async (xrefIsAligned, created, operation) => {

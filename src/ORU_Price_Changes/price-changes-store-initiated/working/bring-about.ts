@@ -54,9 +54,8 @@ async function activate({ item, kind, activation, pending }: Change): Promise<Ou
     // A second attempt is also refused because the first one has come through since.
     if (isAnswered && !(attempt && outcome === 'failed')) return outcome
     const end = outcome === 'failed' ? outcome : await checkPendingPriceChangeCount(item.itemNumber)
-    if (end === 'completed') return 'followed'
-    // Of a way back without a price change of its own, only the progress tells.
-    if (end === 'failed' && !pending) return 'failed'
+    // The progress is that of price changes, and a way back may have none of its own.
+    if (end === 'completed' && pending) return 'followed'
     const stuck = await stillPending(item, pending)
     if (stuck?.length === 0) return 'followed'
     if (!stuck || end === 'failed' || outcome === 'cancelled') return 'failed'
@@ -91,10 +90,9 @@ async function ask({
   }
 }
 
-/** The ids of what is not active yet. Nothing when nobody can tell. */
-const stillPending = (item: PricedItem, pending?: PendingPriceChange) =>
-  answerTo(
-    PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, pending?.olderIds),
-    () => {},
-    { canCancel: false },
-  )
+/** The ids of what is not active yet, or the price that has not ended. Nothing when nobody can tell. */
+function stillPending(item: PricedItem, pending?: PendingPriceChange) {
+  const { getStuckSipcPriceChangeIds, getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
+  const asked = pending ? getStuckSipcPriceChangeIds(item, pending.olderIds) : getPricesUnderWay(item)
+  return answerTo(asked, () => {}, { canCancel: false })
+}

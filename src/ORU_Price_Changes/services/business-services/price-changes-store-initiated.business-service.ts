@@ -2,6 +2,7 @@ import { round10 } from '@/ORU_Mobile/core/helpers'
 import type { CreatedPriceChange } from '@/ORU_Mobile/core/price-change-count'
 import { hasFeature } from '@/ORU_Mobile/landing-page/app-config'
 import type { ProductOffering } from '@/ORU_SOAPClient/adapters/product-offering'
+import { isGiven } from '@/ORU_Mobile/services/price-change-permission'
 import { PriceChangesServicePublic } from '@/ORU_SOAPClient/services/priceChanges.service.public'
 import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
@@ -75,16 +76,18 @@ export const PriceChangesStoreInitiatedBusinessService = {
         ),
 
   /** What waited before belongs to somebody else. */
-  async getStuckSipcPriceChangeIds(
-    { itemNumber, upc }: PricedItem,
-    olderIds: readonly string[] = [],
-  ): Promise<string[]> {
-    const options = { user: user.getUser(), itemNumber, upc, forApp: true } as const
-    const { pendingSIPCItemList } = await PriceChangesServicePublic.getItemInStorePricingStatus(options)
+  async getStuckSipcPriceChangeIds(item: PricedItem, olderIds: readonly string[] = []): Promise<string[]> {
+    const { pendingSIPCItemList } = await getPricingStatus(item)
     const ids = (pendingSIPCItemList?.pendingSIPCItemDetails ?? []).flatMap(
       ({ priceChangeId }) => priceChangeId ?? [],
     )
     return ids.filter((id) => !olderIds.includes(id))
+  },
+
+  /** What the store has set by itself, and has not ended. */
+  async getPricesUnderWay(item: PricedItem): Promise<string[]> {
+    const { itemPricingStatus } = await getPricingStatus(item)
+    return [itemPricingStatus.SIPCStatus.description].filter(isGiven)
   },
 
   keepOnStoreInitiatedClearance: ({ itemNumber }: PricedItem) =>
@@ -94,3 +97,11 @@ export const PriceChangesStoreInitiatedBusinessService = {
   getShowMarkdownCard: ({ replenishment }: ProductOffering) =>
     hasFeature('@UA-CLEARANCE-ALERT') && /EOS|EOL/i.test(replenishment.replenishmentCarryOption),
 }
+
+const getPricingStatus = ({ itemNumber, upc }: PricedItem) =>
+  PriceChangesServicePublic.getItemInStorePricingStatus({
+    user: user.getUser(),
+    itemNumber,
+    upc,
+    forApp: true,
+  })
