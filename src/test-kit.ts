@@ -59,7 +59,8 @@ export async function enterStore(changes: StoreChanges = {}) {
   appScope.isBYOD = changes.device === 'personal'
   appScope.isKorvoOrTallis = changes.division === '18' ? 'Tallis' : 'Korvo'
   appScope.international = !!changes.country
-  Object.assign(user.getUser(), backEnd.user)
+  const { country, site, userid } = Object.assign(user.getUser(), backEnd.user)
+  appCache().remove('printerSettings', [country, site, userid])
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
   forgetWhatWasSaid()

@@ -78,7 +78,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   async function finalizeAudit() {
     if (!areCounted()) return
     const isWanted = await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn'))
-    if (isWanted && (await end('record'))) void leaveBin(wanted)
+    if (isWanted && (await end('record')) && screen.inFront) void leaveBin(wanted)
   }
 
   async function showCancelPopup() {
@@ -99,7 +99,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   screen.onLeft(() => {
     if (staysBehind(screens.front!)) return
     itemList.value = []
-    audit.letGo()
+    void audit.letGo()
   })
 
   return {

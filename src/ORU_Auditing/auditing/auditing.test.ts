@@ -282,6 +282,21 @@ describe('an audit', () => {
     await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
   })
 
+  test('that is on its way then is recorded, and not given up', async () => {
+    await start()
+    await list(OATS)
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'finalizeAudit')
+    await tap('Finalize')
+    await answer('Yes')
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    user.updateUser({ userId: 'next' })
+    await screens.go('landingPage', {}, { unasked: true })
+    goOn()
+    await vi.waitFor(() => expect(held()).toEqual([[OATS, 12]]))
+    expect(backEnd.sent('cancelAudit')).toEqual([])
+  })
+
   test('an item is taken off, or moved to another bin where it lies, too', async () => {
     await start()
     await list(OATS, NOODLES)

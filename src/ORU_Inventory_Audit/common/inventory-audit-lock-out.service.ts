@@ -1,6 +1,5 @@
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
-import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
 import { logged } from './logged'
@@ -25,13 +24,9 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService(
-    task: CountTaskLocation,
-    { lockStatus, gtin }: { lockStatus: boolean; gtin?: number },
-    asker?: UserDetails,
-  ) {
+  callLockService(task: CountTaskLocation, { lockStatus, gtin }: { lockStatus: boolean; gtin?: number }) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
-    const lock = {
+    return logged(AnnualAuditServices.LockService, {
       lockStatus,
       itemsNotCountedTask: type === 'ITEMMISS',
       deptId: departmentId,
@@ -40,7 +35,6 @@ export const $invAuditLockOut = {
       location,
       seqNbr,
       gtin,
-    }
-    return logged(AnnualAuditServices.LockService, lock, asker)
+    })
   },
 }

@@ -42,7 +42,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     isSending = false
     if (!isTaken) return
     isOver = true
-    await screens.back()
+    if (screen.inFront) await screens.back()
     $kvToastr.success(text('palletFinalized'), 3000)
     broadcast('palletChanged', palletId)
   }

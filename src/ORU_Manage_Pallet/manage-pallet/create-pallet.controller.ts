@@ -29,9 +29,10 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
   async function create() {
     if (!items.areCounted()) return
     isCreating = true
+    const creator = user.getUser()
     const { itemsShown, expDate } = items
     const creation = PalletCountServicesPublic.ALCreateAssignPallets({
-      user: user.getUser(),
+      user: creator,
       items: items.itemsOnPallet.map(asSent),
       expDate,
     })
@@ -48,10 +49,10 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
 
     const tell = announce(String(palletId))
     isDone = true
-    await leaveWhenDone()
+    await leaveWhenDone(screen)
     tell()
     const { location } = screen.params
-    if (location) void startAndFinishAudit({ palletId, items: itemsShown, expDate, location })
+    if (location) void startAndFinishAudit({ user: creator, palletId, items: itemsShown, expDate, location })
   }
 
   screen.onBeforeLeave(async ({ state }) => {

@@ -39,7 +39,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     const mayLeave = areThere ? await save() : await askYesOrNo(text('msgText'), text('noChangesMade'))
     if (!mayLeave) return
     isDone = areThere
-    await leaveWhenDone()
+    await leaveWhenDone(screen)
     isDone = false
     messages.showMessages()
   }

@@ -8,7 +8,9 @@ const survivesTheStore = new Set([
   'started',
   'activeSideMenu',
   'appSwapIntoItemLookup',
+  // Each has a name of its own for every store.
   'sectionAudits',
+  'printerSettings',
 ])
 
 const PREFIX = 'ORU_Mobile.'

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { getCurrentSettings } from '@/ORU_Printing/printing/printing-labels/printer-settings'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { soapReply } from '../../../simulator/back-end/soap'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
 
@@ -110,6 +111,16 @@ describe('an item is put on clearance', () => {
     await opened(place)
     expect(pending()).toEqual([])
     expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('nor when somebody else takes the device before it is counted', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    const { userid } = backEnd.user
+    user.updateUser({ userId: 'next' })
+    await expect.poll(pending).toEqual([])
+    expect(sent('deletePriceChange', 'userId')).toEqual([userid])
   })
 
   test('and is told to be cancelled only when it is', async () => {

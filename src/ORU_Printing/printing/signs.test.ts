@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
 import type { BatchQueueController } from './batch-queue.controller'
 import type { PrintSignsController } from './print-signs.controller'
@@ -65,6 +66,16 @@ test('the row of a queued sign stays open while its quantity is entered', async 
   await nextTick()
   expect(options!.getAttribute('aria-expanded')).toBe('true')
   expect(screen.printQty).toBe(2)
+})
+
+test('queued signs wait for whoever queued them while somebody else has the device', async () => {
+  await queue(2)
+  const { userid } = backEnd.user
+  const waiting = () => $printerSetup.getCurrentSettings().printBatchQue.length
+  user.updateUser({ userId: 'next' })
+  expect(waiting()).toBe(0)
+  user.updateUser({ userId: userid })
+  expect(waiting()).toBe(1)
 })
 
 test('queued signs are changed, refused or printed together', async () => {

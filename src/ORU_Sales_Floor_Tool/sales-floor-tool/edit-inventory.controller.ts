@@ -7,6 +7,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { text } from '@/ORU_Mobile/core/text'
 import { $itemActivityNotifications } from '@/ORU_Widgets_Components/components/item-activity-notifications/item-activity-notifications'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
@@ -84,6 +85,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** It goes along with the count, or alone. */
   async function updateShelfCap(): Promise<boolean> {
+    const counter = user.getUser()
     const counted = count.value!
     const asked = opener.value
     if (isHomeStore()) await located()
@@ -92,7 +94,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
     if (isSendable && !(await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))) return false
-    if (!(await sendShelfCap(counted))) return false
+    if (!(await sendShelfCap(counted, counter))) return false
     const isAlone = wasSent || !isCountSent(counted)
     if (isAlone) counted.sent = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))

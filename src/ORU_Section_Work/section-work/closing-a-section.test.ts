@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { broadcast } from '@/ORU_Mobile/core/events'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { $printerSetup } from '@/ORU_Printing/printing/printer-setup.service'
 import '@/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.states'
 import type { EditInventoryController } from '@/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
@@ -277,6 +278,21 @@ test('whoever closes a section can leave but not give up, and it is reported onc
   await tap('TOPSTOCK HAS NO ITEMS')
   await opened('sectionWorkDepts')
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
+test('a section that somebody closes before another store takes the device is reported by them, to their store', async () => {
+  await startOuts()
+  const { userid, site } = backEnd.user
+  const goOn = hold('finalizeSectionAudit')
+  await tap('NO OUTS TO SCAN')
+  await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
+  user.updateUser({ userId: 'next', siteId: 77 })
+  await screens.go('landingPage', {}, { unasked: true })
+  goOn()
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+  const { url, headers } = backEnd.sent('sectionwork')[0]!
+  expect(url).toContain(`/${site}/`)
+  expect(headers['kvt-svc-userid']).toBe(userid)
 })
 
 test('a section that was begun anew and closed is not gone on with where it was left', async () => {

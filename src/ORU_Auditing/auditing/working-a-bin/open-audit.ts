@@ -18,11 +18,12 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   const isGivenUp = ref(false)
   /** The count was handed in, but no answer came. */
   let mayBeOver = false
+  let ending: Promise<unknown> = Promise.resolve()
 
   async function begin() {
     hasFailed.value = isGivenUp.value = false
     hasFailed.value = !(await open((msg) => tellAndLeave(screen, msg)))
-    if (!screen.inFront) letGo()
+    if (!screen.inFront) void letGo()
   }
 
   /** Answers whether the audit is open. One that this associate has begun before goes on. */
@@ -43,8 +44,9 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
     auditStartTime.value = undefined
   }
 
-  /** Others can audit the bin then. Nobody has to wait for that. */
-  function letGo() {
+  /** Others can audit the bin then. Nobody has to wait for that, but a count that is on its way comes first. */
+  async function letGo() {
+    await ending
     if (auditStartTime.value)
       logged(SECTION, AuditServicePublic.CancelAudit, opened(), auditor).catch(() => {})
     close()
@@ -52,9 +54,9 @@ export function useOpenAudit(screen: Screen<'auditingMain'>, sgln: string) {
   screen.onDestroyed(letGo)
 
   /** Answers whether the audit has ended by this. */
-  async function end(change: Promise<unknown>, whenFailed: (failure: unknown) => object) {
-    const isOver = await succeeds(change, whenFailed)
-    if (isOver) close()
+  function end(change: Promise<unknown>, whenFailed: (failure: unknown) => object) {
+    const isOver = succeeds(change, whenFailed)
+    ending = isOver.then((isOver) => isOver && close())
     return isOver
   }
 

@@ -28,6 +28,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   const auditStartTime = ref<string>()
   const hasFailed = ref(false)
   let beginning: Promise<unknown> = Promise.resolve()
+  let recording: Promise<boolean> | undefined
   /** Whether a precount may go. */
   let question: Modal | undefined
   let isStoreInAnnualInv = false
@@ -140,7 +141,8 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
   }
 
   // The associate may have gone on from a screen over the count: nobody has to wait for them.
-  screen.onDestroyed(() => {
+  screen.onDestroyed(async () => {
+    await Promise.allSettled([recording])
     if (auditStartTime.value) logged(SECTION, AuditServicePublic.CancelAudit, told(), auditor).catch(() => {})
   })
 
@@ -151,7 +153,7 @@ export function useBinAudit(screen: Screen<'backroomToolMain'>) {
     /** For whoever leaves: once it is known whether the audit has begun. They are asked nothing more of it. */
     begun: () => beginning.then(() => question?.cleanup()),
     cancel,
-    record,
+    record: (...count: Parameters<typeof record>) => (recording = record(...count)),
   })
 }
 

@@ -81,7 +81,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     await held.whileSubmitting(async () => {
       const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
       const answer = await answerTo(counts, explain, { canCancel: false })
-      if (answer) await complete(answer)
+      if (answer && !held.isOver()) await complete(answer)
     })
   }
 

@@ -1,12 +1,12 @@
 import { text } from '@/ORU_Mobile/core/text'
 import type { PalletPlace } from '@/ORU_Mobile/services/pallet-steps'
+import type { WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { wasRefused } from '@/ORU_SOAPClient/service-error'
 import { PalletCountServicesPublic } from '@/ORU_SOAPClient/services/palletCount.service.public'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { messageHandler } from './message-handler'
 import type { PalletItemRow } from './pallet-item'
 
-interface NewPallet {
+interface NewPallet extends WrapperOptions {
   palletId: number
   items: readonly PalletItemRow[]
   expDate?: Date
@@ -14,11 +14,11 @@ interface NewPallet {
 }
 
 /** A pallet that was made from what stands on it is counted with that. */
-export async function startAndFinishAudit({ palletId, items, expDate, location }: NewPallet) {
+export async function startAndFinishAudit({ user, palletId, items, expDate, location }: NewPallet) {
   const { ALValidPalToBeAudited, beginPalletAudit, finalizePalletAudit, cancelPalletAudit } =
     PalletCountServicesPublic
   const messages = messageHandler()
-  const options = { user: user.getUser() }
+  const options = { user }
   const { locationId, deptNbrs } = location
   try {
     await ALValidPalToBeAudited({ ...options, palletId, locationId, deptNbrs })

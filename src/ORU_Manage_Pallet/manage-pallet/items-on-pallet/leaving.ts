@@ -20,5 +20,6 @@ export const staysBehind = (state: PlaceName) => overThePallet.includes(state)
 export const titleOfQuestion = (screen: Screen<any>, palletId: string, title: TextKey) =>
   screen.inFront ? text(title) : `${text('palletIdText')} ${palletId}`
 
-/** Once the pallet is done with: to the next one, or past the screen that opened it. */
-export const leaveWhenDone = () => screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)
+/** Once the pallet is done with: to the next one, or past the screen that opened it. The next associate is left alone. */
+export const leaveWhenDone = async ({ inFront }: Screen<any>) =>
+  inFront && screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)

@@ -38,9 +38,13 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   let afterCount: Activation | undefined
   /** It ended while the associate was elsewhere. */
   let isOver = false
+  let isActivating = false
 
   screen.on('priceChangeCancelled', () => {
     if (afterCount && pending === pendingPriceChange()) void cancel()
+  })
+  screen.on('associateLeaves', () => {
+    if (!isActivating) void remove()
   })
 
   async function change(
@@ -69,7 +73,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     const rule = await answerTo(rules, () => tellFailure('failedToRunRulesPleaseTryAgain', 8000), {
       title: () => text('runningRules'),
     })
-    if (rule === undefined) return void (await remove())
+    if (rule === undefined || !pending) return void (await remove())
     if (!rule) return activate(activation)
     if (rule.screenActionCode !== undefined) return count(rule, activation)
     forget()
@@ -92,7 +96,9 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   }
 
   async function activate(activation: Activation) {
+    isActivating = true
     const outcome = await bringAbout({ item: item(), kind, activation, pending })
+    isActivating = false
     if (outcome === 'failed') return void (await remove())
     forget()
     if (outcome === 'unknown') return

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { appCache } from '@/ORU_Mobile/core/app-cache'
 import type { SignItem } from '@/ORU_SOAPClient/services/printer.service.public'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { LabelledItem } from './labels'
 
 /** The associate's printer and what it prints. There is one record, which every holder reads and changes live. */
@@ -20,9 +21,11 @@ export interface PrinterSettings {
 
 const SETTINGS = 'printerSettings'
 
-/** They go with the store: its printers and labels are not the next one's. */
+/** Of this associate in this store. They wait, with their signs, while somebody else has the device. */
 export function getCurrentSettings(): PrinterSettings {
-  const known = appCache().get<PrinterSettings>(SETTINGS)
+  const { country, site, userid } = user.getUser()
+  const whose = [country, site, userid]
+  const known = appCache().get<PrinterSettings>(SETTINGS, whose)
   if (known) return known
   const settings = reactive({
     autoPrint: false,
@@ -31,7 +34,7 @@ export function getCurrentSettings(): PrinterSettings {
     description: '',
     printBatchQue: [],
   })
-  appCache().add(SETTINGS, settings)
+  appCache().add(SETTINGS, settings, whose)
   return settings
 }
 

@@ -5,14 +5,15 @@ import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import type { UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { updateShelfCap } from '@/ORU_Widgets_Components/widgets/item-inventory-card/update-shelf-cap'
 import { isQuantity, type Count } from './count'
 
 /** Hands in another capacity of the shelf. False: the associate has been told why not, and has to see to it. */
-export async function sendShelfCap({ info, shelfCap }: Count): Promise<boolean> {
+export async function sendShelfCap({ info, shelfCap }: Count, counter: UserDetails): Promise<boolean> {
   const wanted = quantityOf(shelfCap.entered)
   if (!isQuantity(wanted)) return refuse('errEnterValidShelfCap')
-  const outcome = await $oruLoading.during(updateShelfCap(info, wanted!), { canCancel: false })
+  const outcome = await $oruLoading.during(updateShelfCap(info, wanted!, counter), { canCancel: false })
   if (outcome === 'failed') return refuse('errShelfCapUpdate')
   if (outcome === 'tooMuch') {
     void $kvBasicPopup.show({ msg: text('errMaxShelfCap') })

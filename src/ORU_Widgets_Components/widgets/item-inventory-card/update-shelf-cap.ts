@@ -10,10 +10,11 @@ interface Item {
 export async function updateShelfCap(
   { upc, itemNbr }: Item,
   shelfCap: number,
+  asker = user.getUser(),
 ): Promise<'updated' | 'tooMuch' | 'failed'> {
   try {
     const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
-      user: user.getUser(),
+      user: asker,
       upc,
       itemNbr,
       shelfCap,

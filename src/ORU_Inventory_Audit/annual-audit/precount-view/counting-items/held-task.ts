@@ -6,7 +6,6 @@ import { text, type TextKey } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvAdvPopup } from '@/ORU_Widgets_Components/components/adv-popup/kv-adv-popup'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
-import { user } from '@/ORU_Widgets_Components/components/user/user'
 import type { CountTaskLocation } from '../../../common/count-task'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
@@ -41,7 +40,6 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  const holder = user.getUser()
   let isSubmitting = false
   let isOver = false
 
@@ -79,8 +77,9 @@ export function useHeldTask(
 
   // Nobody is asked when the next associate signs in.
   screen.on('associateLeaves', () => {
-    if (isOver || isSubmitting || !task.lock) return
-    $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
+    const isHeld = task.lock && !isOver && !isSubmitting
+    end()
+    if (isHeld) $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
   })
 
   /** Gives the task back, and shows where the associate came from. */
@@ -94,7 +93,7 @@ export function useHeldTask(
     end()
     await first?.()
     if (!task.lock) return
-    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
+    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
     try {
       await $oruLoading.during(unlocking, { canCancel: false })
     } catch {
@@ -117,6 +116,7 @@ export function useHeldTask(
     closeOut,
     end,
     lead,
+    isOver: () => isOver,
 
     /** Nobody leaves, or is asked whether they are still there, while the counts are under way. */
     async whileSubmitting(submit: () => Promise<unknown>) {
