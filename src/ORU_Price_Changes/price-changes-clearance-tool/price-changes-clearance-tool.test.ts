@@ -32,6 +32,18 @@ test('clearances are worked item by item, once the printer is set up for them', 
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
+test('an activation without an answer may have come about: nobody is to put the item on clearance again', async () => {
+  await enterStore()
+  await open(tool)
+  await setUp('Clearance')
+  await reads('3 Items')
+  backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+  await tap('More', document.querySelector('.screen:last-of-type main')!)
+  await tap('Activate')
+  await setUp('Clearance')
+  await expect.poll(told).toMatch('may have been activated')
+})
+
 test('and not without a printer', async () => {
   await enterStore()
   await open(tool)

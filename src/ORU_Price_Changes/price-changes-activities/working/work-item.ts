@@ -1,5 +1,6 @@
 import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
+import { wasUnanswered } from '@/ORU_SOAPClient/service-error'
 import { ItemLookupServicesPublic } from '@/ORU_SOAPClient/services/itemLookup.service.public'
 import type { PopupHandle } from '@/ORU_Widgets_Components/components/popup'
 import { $kvTemplatePopup } from '@/ORU_Widgets_Components/components/template-popup/kv-template-popup'
@@ -29,7 +30,9 @@ async function activate(item: ItemExceptionDetails) {
     const activation = PriceChangesActivitiesBusinessService.activateException(item)
     await $oruLoading.during(activation, { title: () => text('activatingException') })
   } catch (failure) {
-    return tellFailure(whyStopped(failure) ?? 'failedToActivateItem')
+    const reason = whyStopped(failure)
+    if (!reason && wasUnanswered(failure)) return tellFailure('activationNotConfirmed', 8000)
+    return tellFailure(reason ?? 'failedToActivateItem')
   }
   rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
   const retail = labelChoice().isNone && (await newPriceOf(item))
