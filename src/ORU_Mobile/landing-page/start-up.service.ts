@@ -17,7 +17,6 @@ import type { LayoutInfo } from '../layout/layout.controller'
 import { menus } from '../layout/menus'
 import { CheckClockInService, type Trouble } from '../services/check-clock-in.service'
 import { $oruLoading } from '../services/custom-loading.service'
-import { $kvFilter } from '../services/filter.service'
 import { followLink, type ParentAppStartData } from './deep-links'
 import { prepareStore } from './prepare-store'
 
@@ -94,9 +93,9 @@ function leaveToNextUser() {
   signedIn = undefined
   CheckClockInService.stop()
   $oruLoading.hide()
+  $kvToastr.remove()
   // Dialogs close last: what a screen does then no longer moves the one in front.
   void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
-  $kvFilter.setSelection([])
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
   Object.assign(layout, { menus: [], user: user.getUser() })
   broadcast('appLoaded', layout)

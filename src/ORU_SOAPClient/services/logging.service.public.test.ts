@@ -38,6 +38,8 @@ test('one record arrives 2 s after the session’s last call', async () => {
   await expect(Promise.all([failing, vi.advanceTimersByTimeAsync(3000)])).rejects.toBe(failure)
   await vi.advanceTimersByTimeAsync(1999)
   expect(logged()).toEqual([])
+  // The record is still the former associate's.
+  user.updateUser({ userId: 'next' })
   await vi.advanceTimersByTimeAsync(2)
 
   expect(logged()).toEqual([

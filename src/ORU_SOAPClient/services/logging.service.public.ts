@@ -104,16 +104,18 @@ export class LoggingSession {
 }
 
 async function logWhenFinished(fields: LogFields, session: LoggingSession) {
+  const associate = user.getUser()
   await session.finished()
   session.session_end = performance.now()
   const total_time_taken = (session.session_end - session.session_start - QUIET_MS) / 1000
   await new Promise((resolve) => setTimeout(resolve))
-  LoggingServices.callLogService(usageRecord({ ...fields, services: session.records(), total_time_taken }))
+  LoggingServices.callLogService(
+    usageRecord({ ...fields, services: session.records(), total_time_taken }, associate),
+  )
 }
 
 /** A field of the caller's replaces the one of the same name, but for the version. */
-function usageRecord(fields: LogFields) {
-  const { userid, site, country, siteType } = user.getUser()
+function usageRecord(fields: LogFields, { userid, site, country, siteType } = user.getUser()) {
   const { version } = fields
   const record: LogFields = {
     timestamp: new Date().toISOString(),
