@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
@@ -54,21 +54,23 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const hasCount = computed(() => !!row.value && countOf(row.value) !== undefined)
   const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))
 
-  const submit = () =>
-    held.whileSubmitting(async () => {
-      const counted = logged(AnnualAuditServices.ItemMissedRecounted, {
-        gtin,
-        quantity: countOf(row.value!)!,
-        tag: hasTag.value ? String(Number(tag.value)) : null,
-        departmentId: String(departmentId),
-        fixtureType,
-      })
-      if (!(await succeeds(counted, explain, { canCancel: false }))) return
-      $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
-      // Its lock has ended with it.
-      held.end()
-      await held.lead()
+  function submit() {
+    const counted = logged(AnnualAuditServices.ItemMissedRecounted, {
+      gtin,
+      quantity: countOf(row.value!)!,
+      tag: hasTag.value ? String(Number(tag.value)) : null,
+      departmentId: String(departmentId),
+      fixtureType,
     })
+    return held.submit(counted, explain, complete)
+  }
+
+  function complete() {
+    $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
+    // Its lock has ended with it.
+    held.end()
+    return held.lead()
+  }
 
   return {
     row,

@@ -1,4 +1,4 @@
-import { succeeds, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -63,18 +63,20 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     else if (answer) differences.drop(item, 'second')
   }
 
-  const submit = () =>
-    held.whileSubmitting(async () => {
-      const change = logged(AnnualAuditServices.SubmitRecountMismatch, {
-        ...placeOf(task),
-        itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
-      })
-      if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
-      // Its lock has ended with it.
-      held.end()
-      await held.lead()
-      $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
+  function submit() {
+    const counts = logged(AnnualAuditServices.SubmitRecountMismatch, {
+      ...placeOf(task),
+      itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
     })
+    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+  }
+
+  async function complete() {
+    // Its lock has ended with it.
+    held.end()
+    await held.lead()
+    $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
+  }
 
   /** Or added. */
   const isCorrected = ({ gtin, second }: CountedItem) =>

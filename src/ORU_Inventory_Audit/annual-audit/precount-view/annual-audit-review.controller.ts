@@ -1,4 +1,3 @@
-import { succeeds } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text } from '@/ORU_Mobile/core/text'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
@@ -38,20 +37,22 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
     },
   })
 
-  const submit = () =>
-    held.whileSubmitting(async () => {
-      const change = logged(AnnualAuditServices.SubmitMismatch, {
-        ...placeOf(task),
-        itemData: differences.all.map((item) =>
-          settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),
-        ),
-      })
-      if (!(await succeeds(change, () => refuseInPopup('errSubmitMismatch'), { canCancel: false }))) return
-      const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
-      await $invAuditPrint.printOnceLinked(precountLabel('AUDIT', task, barcode ?? {}, upcs))
-      await held.closeOut()
-      $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
+  function submit() {
+    const counts = logged(AnnualAuditServices.SubmitMismatch, {
+      ...placeOf(task),
+      itemData: differences.all.map((item) =>
+        settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),
+      ),
     })
+    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+  }
+
+  async function complete() {
+    const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
+    await $invAuditPrint.printOnceLinked(precountLabel('AUDIT', task, barcode ?? {}, upcs))
+    await held.closeOut()
+    $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
+  }
 
   const names = { first: mismatch?.counted ?? '', second: mismatch?.audited ?? '' }
   return { ...settling(task, 'audit', differences, () => names), choose: differences.toggle, submit }

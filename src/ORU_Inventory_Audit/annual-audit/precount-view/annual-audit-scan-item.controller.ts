@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { answerTo, useAnswer } from '@/ORU_Mobile/core/ask-back-end'
+import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
@@ -78,11 +78,8 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       rightTap: () => true,
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
-    await held.whileSubmitting(async () => {
-      const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
-      const answer = await answerTo(counts, explain, { canCancel: false })
-      if (answer && !held.isOver()) await complete(answer)
-    })
+    const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+    await held.submit(counts, explain, complete)
   }
 
   /** Without a number of its own, a task makes a new precount of whatever is submitted. */

@@ -1,3 +1,4 @@
+import { answerTo, type WhenFailed } from '@/ORU_Mobile/core/ask-back-end'
 import { closeLayers } from '@/ORU_Mobile/core/overlays/layers'
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
@@ -116,13 +117,15 @@ export function useHeldTask(
     closeOut,
     end,
     lead,
-    isOver: () => isOver,
 
     /** Nobody leaves, or is asked whether they are still there, while the counts are under way. */
-    async whileSubmitting(submit: () => Promise<unknown>) {
+    async submit<T>(counts: Promise<T>, whenFailed: WhenFailed, complete: (answer: T) => Promise<unknown>) {
       isSubmitting = true
       try {
-        await submit()
+        const sent = counts.then((answer) => ({ answer }))
+        const done = await answerTo(sent, whenFailed, { canCancel: false })
+        // Whoever has signed in meanwhile has nothing to do with it.
+        if (done && !isOver) await complete(done.answer)
       } finally {
         isSubmitting = false
         stillThere.askIfDue()

@@ -3,6 +3,7 @@ import { appCache } from '@/ORU_Mobile/core/app-cache'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { scanner } from '@/ORU_Widgets_Components/components/peripheral/scanner'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
 import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
@@ -237,6 +238,21 @@ test('a recounted precount asks for no reason; whoever leaves it gives it back',
   await answer('Leave')
   await opened('annualAuditLocation')
   expect([submitted(), sent('/task/lock')].map(({ length }) => length)).toEqual([0, 2])
+})
+
+test('whoever signs in while counts are submitted hears nothing of them', async () => {
+  const screen = await evaluate()
+  await reads('Oats')
+  for (const item of screen.differences.shown) screen.choose(item, 'first')
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), '/mismatch/submit/')
+  const submitting = screen.submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  await screens.go('landingPage', {}, { unasked: true })
+  arrive()
+  await submitting
+  expect(told()).not.toBe('Corrected counts submitted successfully')
 })
 
 test.each([
