@@ -59,7 +59,7 @@ export const $invAuditPrint = {
     popup = askForScan({
       title: text('scanPrinter'),
       onScanned(scanned) {
-        // Nor is a precount's label a printer.
+        // The label of a precount is no printer, and neither is that of a shelf or an item.
         if (!isPrinterAddress(scanned) || scanned.includes('IAF')) return $audio.error()
         if (scanned) appCache().add(PRINTER, scanned)
         popup?.close()

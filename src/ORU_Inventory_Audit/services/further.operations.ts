@@ -4,7 +4,7 @@ import { callRest, url, type WrapperOptions } from '@/ORU_SOAPClient/operation'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
 import { inAudit } from './audit-call'
 
-type Options<Fields = unknown> = WrapperOptions & Fields
+type Options<Fields> = WrapperOptions & Fields
 type Numbered = number | string
 
 interface CountsOptions extends WrapperOptions {

@@ -42,8 +42,8 @@ export interface SettledItem {
   autoAdded?: 'Y' | 'N'
 }
 
-/** Why the store's count holds against the service's; empty where that is not the question. */
 interface EvaluatedItem extends SettledItem {
+  /** Why the store's count holds against the service's; empty where that is not the question. */
   reasonCode: string
 }
 
