@@ -53,7 +53,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   async function areProduced(products: readonly BreakoutPlanItem[]) {
     unconfirmed.value = undefined
     // They belong to the store and the day in which they were entered, whoever signs in meanwhile.
-    const asked = { user: { ...user.getUser() }, date: dayjs().format('YYYY-MM-DD') }
+    const asked = { user: user.getUser(), date: dayjs().format('YYYY-MM-DD') }
     for (const product of products) {
       const qty = entered(product)
       const update = FreshProductionWebService.updateBreakoutPlanService({

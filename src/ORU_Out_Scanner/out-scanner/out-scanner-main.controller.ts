@@ -15,7 +15,6 @@ import { SECTION } from './usage'
 
 /** The associate walks the aisles and scans what is missing from its shelf. */
 export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
-  const start = ref(true)
   const failed = ref(false)
   const scannedItemsList = ref<string[]>([])
   const hideBackButton = computed(() => screens.behind?.state !== 'main-sales-floor-tool')
@@ -59,18 +58,16 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       call(OutScannerServicesPublic.ItemNotOnShelf, { upc }),
       unlessCancelled(() => {
         failed.value = true
-        start.value = false
         if (!screen.inFront) $kvToastr.success(`${text('itemNotFound')} – ${upc}`, 5000)
       }),
     )
     if (!recorded) return
     scannedItemsList.value.push(upc)
     failed.value = false
-    start.value = false
   }
 
   return {
-    start,
+    start: computed(() => !failed.value && !scannedItemsList.value.length),
     failed,
     scannedItemsList,
     scannedItemsNbr: computed(() => scannedItemsList.value.length),

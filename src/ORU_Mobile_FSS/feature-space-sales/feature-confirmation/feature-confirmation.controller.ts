@@ -37,7 +37,7 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
   async function confirm(entry: string | number) {
     count.value++
     // The feature stands in this store, whoever signs in before the answer comes.
-    const associate = { ...user.getUser() }
+    const associate = user.getUser()
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     // Several may be under way: whoever is to scan one again must know which.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
