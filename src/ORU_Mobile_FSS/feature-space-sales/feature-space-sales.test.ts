@@ -182,7 +182,7 @@ test('an item shows its features, and the store’s quantities five at a time', 
   expect(textInSight()).toMatch(/On Hand ?10 ?UPC/)
 })
 
-test('an item has its quantity in each of its features', async () => {
+test('an item has its quantity in each of its features, and is asked for once', async () => {
   const { plans } = backEnd.store.featureSpace
   plans.push(plan(6, 93, '2025-11-22', '2026-02-20', { featureItems: [assortment] }))
   await open('fss-feature-details', { id: oats })
@@ -190,6 +190,8 @@ test('an item has its quantity in each of its features', async () => {
   await tap(/Feature 6/)
   const quantity = `${others[0]} ?100`
   await reads(new RegExp(`${quantity}.*${quantity}`))
+  const asked = () => backEnd.sent('GetProductOffering').filter(({ body }) => body.includes(others[0]!))
+  expect(asked()).toHaveLength(1)
 })
 
 test('a department is found by the name that shows', async () => {

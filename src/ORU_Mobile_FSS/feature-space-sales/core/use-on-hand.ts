@@ -21,6 +21,7 @@ export function useOnHand(screen: Screen) {
     items = features.flatMap(({ featureItems }) =>
       featureItems.flatMap((item) => [item, ...item.assortmentItems]),
     )
-    queue.add(items)
+    // One answer tells of an item wherever it is listed.
+    queue.add([...new Map(items.map((item) => [Number(item.upc), item])).values()])
   }
 }
