@@ -78,12 +78,13 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   async function finalizeAudit() {
     if (!areCounted()) return
     const isWanted = await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn'))
-    if (isWanted && (await end('record')) && screen.inFront) void leaveBin(wanted)
+    if (isWanted && (await end('record'))) void leaveBin(screen, wanted)
   }
 
   async function showCancelPopup() {
     if (!itemList.value.length) return void screens.back()
-    if ((await askAboutItems('cancel', 'confirmCancelBin')) && (await end('cancel'))) void leaveBin(wanted)
+    const isWanted = await askAboutItems('cancel', 'confirmCancelBin')
+    if (isWanted && (await end('cancel'))) void leaveBin(screen, wanted)
   }
 
   screen.onBeforeLeave(async (to) => {

@@ -109,7 +109,8 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     isRecording.value = true
     const isDone = await audit.record(counted, bin.bin)
     isRecording.value = false
-    if (!isDone) return
+    // The next associate may have a bin in hand by now.
+    if (!isDone || !screen.inFront) return
     layDown()
     void screens.back()
   }

@@ -5,7 +5,7 @@ import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { annualInventory, rememberInventory } from '@/ORU_Mobile/landing-page/annual-inventory'
 import { cancelPendingServiceCalls } from '@/ORU_Mobile/services/custom-loading.service'
-import { takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
+import { binInHand, takeInHand } from '@/ORU_Widgets_Components/widgets/bin-list/bin-selection'
 import {
   addScreen,
   answer,
@@ -137,6 +137,24 @@ describe('a count', () => {
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ Bananas: 60, Honey: 4 })
+  })
+
+  test('that is on its way when somebody else signs in is recorded, and leaves them alone', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    await startCapping()
+    await list('Honey')
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'finalizeAudit')
+    await tap('Finalize Bin')
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    await screens.go('landingPage', {}, { unasked: true })
+    await open('backroomToolStart')
+    const next = { bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln }
+    takeInHand(next)
+    reply()
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(held()).toEqual({ Honey: 6 })
+    expect([screens.front?.state, binInHand()]).toEqual(['backroomToolStart', next])
   })
 
   test('of nothing empties the bin, once the associate has agreed', async () => {

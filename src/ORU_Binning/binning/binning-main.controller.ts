@@ -88,7 +88,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   async function finalizeBin() {
     if (!itemList.value.length) return void $kvBasicPopup.show({ msg: text('noItemsToBin') })
-    if ((await binItems()) && screen.inFront) void leaveBin(wanted)
+    if (await binItems()) void leaveBin(screen, wanted)
   }
 
   async function cancelBin() {

@@ -52,7 +52,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   }
 
   async function giveUp() {
-    if (await cancel()) void screens.back()
+    if ((await cancel()) && screen.inFront) void screens.back()
   }
 
   /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */

@@ -1,5 +1,5 @@
 import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
-import type { Place, Verdict } from '@/ORU_Mobile/core/screens/screen'
+import type { Place, Screen, Verdict } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text, type TextKey } from '@/ORU_Mobile/core/text'
@@ -22,9 +22,12 @@ export const staysBehind = ({ state }: Place) => overTheItems.includes(state)
 export const nextAfterBin = ({ state }: Place): Verdict =>
   nextTasks.includes(state) || (screens.behind ?? true)
 
-/** For whoever is done with the bin, and may have been held back from going before. */
-export const leaveBin = (wanted?: Place) =>
-  wanted && nextTasks.includes(wanted.state) ? $stateLoader.go(wanted.state, wanted.params) : screens.back()
+/** For whoever is done with the bin, and may have been held back from going before. The next associate is left alone. */
+export async function leaveBin({ inFront }: Screen<any>, wanted?: Place) {
+  if (!inFront) return
+  if (wanted && nextTasks.includes(wanted.state)) await $stateLoader.go(wanted.state, wanted.params)
+  else await screens.back()
+}
 
 export const askAboutItems = (title: TextKey, question: TextKey) =>
   askYesOrNo(text(title), text('scanNoBin') + text(question))
