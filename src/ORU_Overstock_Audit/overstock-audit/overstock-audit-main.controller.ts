@@ -4,7 +4,6 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
 import { text } from '@/ORU_Mobile/core/text'
 import { StockStatus } from '@/ORU_Mobile/services/overstock-audit-stockstatus.data'
-import { $stockStatusService } from '@/ORU_Mobile/services/overstock-services.service'
 import type { OruItemInfo } from '@/ORU_SOAPClient/adapters/item-info'
 import type { ProductLocations } from '@/ORU_SOAPClient/adapters/product-locations'
 import { failedWith, wasRefused } from '@/ORU_SOAPClient/service-error'
@@ -133,8 +132,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   return {
     scannedItems,
     totalNumScans: computed(() => all().reduce((sum, { numScans }) => sum + numScans, 0)),
-    deptOf: ({ acctDeptNbr }: OverstockScanItem) =>
-      $stockStatusService.wordWrap(departments.nameOf(acctDeptNbr), 22),
+    deptOf: ({ acctDeptNbr }: OverstockScanItem) => departments.shortNameOf(acctDeptNbr),
     changeSelected,
     actions: ({ upc }: OverstockScanItem): RowAction[] => [
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },

@@ -52,9 +52,7 @@ export function OverstockAuditResultsController(screen: Screen<'overstockAuditRe
       return [
         resultRow(filter.heading, summary, { isPrimary: true, open: () => open(filter.chosen) }),
         ...Object.entries(found).map(([nbr, counts]) =>
-          resultRow($stockStatusService.wordWrap(departments.nameOf(nbr), 22), counts, {
-            open: () => open([nbr]),
-          }),
+          resultRow(departments.shortNameOf(nbr), counts, { open: () => open([nbr]) }),
         ),
       ]
     }),

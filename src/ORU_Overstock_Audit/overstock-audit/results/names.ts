@@ -1,5 +1,6 @@
 import { useAnswer } from '@/ORU_Mobile/core/ask-back-end'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { $stockStatusService } from '@/ORU_Mobile/services/overstock-services.service'
 import { departmentIn } from '@/ORU_SOAPClient/adapters/store-adapter.service.public'
 import { oncePerStore } from '@/ORU_SOAPClient/once-per-store'
 import { StoreServicesPublic } from '@/ORU_SOAPClient/services/store.service.public'
@@ -13,9 +14,12 @@ export function useDepartments(screen: Screen<any>) {
     isQuiet: true,
   })
   screen.onBeforeEnter(() => void departments.ask())
+  const nameOf = (nbr: string) => departmentIn(departments.answer ?? {}, nbr)?.numAndDesc ?? nbr
   return {
     all: () => departments.answer ?? {},
-    nameOf: (nbr: string) => departmentIn(departments.answer ?? {}, nbr)?.numAndDesc ?? nbr,
+    nameOf,
+    /** As many letters as stand beside the figures. */
+    shortNameOf: (nbr: string) => $stockStatusService.wordWrap(nameOf(nbr), 22),
   }
 }
 
