@@ -2,7 +2,7 @@ import type { PlaceName } from '@/ORU_Mobile/core/screens/place'
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { screens } from '@/ORU_Mobile/core/screens/screens'
 import { $stateLoader } from '@/ORU_Mobile/core/state-loader.service'
-import { text, type TextKey } from '@/ORU_Mobile/core/text'
+import { text } from '@/ORU_Mobile/core/text'
 import { $oruLoading } from '@/ORU_Mobile/services/custom-loading.service'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
 import type { OrchestrationResult } from '../../services/vesk.records'
@@ -47,7 +47,7 @@ export async function tellOutcome(
   let failure: unknown
   const result = await call.catch((thrown) => void (failure = thrown))
   $kvToastr.remove()
-  const told = (key: TextKey) => toldOf(item, screen, text(key))
+  const told = toldOf(item, screen)
   if (result?.statusCode === 200) $kvToastr.success(told('labelPrintedText'), 4000)
   else if (result?.statusCode === 300) await tellNotPrinted(told('veskLabelPrintingFailed'))
   else {

@@ -54,7 +54,7 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
     let failure: unknown
     const reply = await $oruLoading.during(call).catch((thrown) => void (failure = thrown))
     $kvToastr.remove()
-    const told = (key: TextKey) => toldOf(item, screen, text(key))
+    const told = toldOf(item, screen)
     if (reply?.status === 200) $kvToastr.success(told('markdownCorrectedText'), 2500)
     else tellFailure(told('veskMarkdownProcessFailed'), failure, 'correctionNotConfirmed')
     leave(screen, () => void screens.back())

@@ -35,7 +35,8 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      $kvToastr.success(toldOf({ description: data.itemDesc }, screen, text('wasteEntryCreateTxt')), 3000)
+      const told = toldOf({ description: data.itemDesc }, screen)
+      $kvToastr.success(told('wasteEntryCreateTxt'), 3000)
       return leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
     }
     await veskPopUp.showAlert({

@@ -27,6 +27,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   const quantity = ref<ShownQuantity | undefined>(1)
   const reason = ref<number>()
   const wasPressed = ref(false)
+  const told = toldOf(item, screen)
   const reasons = computed(() =>
     VeskDataService.damageCodeOptionsForWasteEntry(user.getUser().country, itemTypeClassification),
   )
@@ -49,12 +50,12 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
     )
     if (!answer) return
     if (answer.status !== 200) return tellFailure('wasteEntryFailed')
-    $kvToastr.success(toldOf(item, screen, text('wasteEntryCreateTxt')), 3000)
+    $kvToastr.success(told('wasteEntryCreateTxt'), 3000)
     leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
   }
 
   const tellFailure = (key: TextKey) =>
-    void veskPopUp.showAlert({ title: toldOf(item, screen, text('wasteEntryError')), subTitle: text(key) })
+    void veskPopUp.showAlert({ title: told('wasteEntryError'), subTitle: text(key) })
 
   return {
     item,

@@ -1,4 +1,5 @@
 import type { Screen } from '@/ORU_Mobile/core/screens/screen'
+import { text, type TextKey } from '@/ORU_Mobile/core/text'
 
 /** A form that is done is over, also for whoever left it meanwhile and comes back. */
 export function leave(screen: Screen, go: () => void) {
@@ -7,5 +8,7 @@ export function leave(screen: Screen, go: () => void) {
 }
 
 /** What is told of an item names it once its screen was left: another item may be in sight by then. */
-export const toldOf = ({ description }: { description?: string }, screen: Screen, said: string) =>
-  screen.inFront ? said : `${said} – ${description}`
+export const toldOf =
+  ({ description }: { description?: string }, screen: Screen) =>
+  (key: TextKey) =>
+    screen.inFront ? text(key) : `${text(key)} – ${description}`
