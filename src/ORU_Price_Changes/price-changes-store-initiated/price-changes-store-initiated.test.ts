@@ -123,6 +123,19 @@ describe('an item is put on clearance', () => {
     expect(sent('deletePriceChange', 'userId')).toEqual([userid])
   })
 
+  test('nor when somebody else takes the device while it is created', async () => {
+    await begin()
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createPriceChange')
+    await create('3')
+    await expect.poll(() => backEnd.sent('createPriceChange')).toHaveLength(1)
+    user.updateUser({ userId: 'next' })
+    goOn()
+    await expect.poll(() => backEnd.sent('deletePriceChange')).toHaveLength(1)
+    await expect.poll(pending).toEqual([])
+    expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
   test('and is told to be cancelled only when it is', async () => {
     await begin({ priceChange: { countFirst } })
     await create('3')

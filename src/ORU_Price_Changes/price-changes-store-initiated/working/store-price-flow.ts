@@ -9,6 +9,7 @@ import type { Screen } from '@/ORU_Mobile/core/screens/screen'
 import { text, textOrWords, type TextKey } from '@/ORU_Mobile/core/text'
 import { $kvBasicPopup } from '@/ORU_Widgets_Components/components/basic-popup/kv-basic-popup'
 import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
+import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { requestCount } from '../../price-changes-activities/working/count-item'
 import type { PricedItem } from '../../services/adapters/priced-item'
 import type { TriggeredRule } from '../../services/adapters/price-changes-store-initiated-adapter.service'
@@ -51,6 +52,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     { newPrice, endDate }: { newPrice: number; endDate?: string },
     activation: Activation,
   ) {
+    const creator = user.getUser()
     const isTempPriceAction = activation.workType === 'AE'
     const creation = PriceChangesStoreInitiatedBusinessService.createPriceChange(item(), kind, {
       newPrice,
@@ -65,6 +67,8 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     // By its id a clearance is activated, a temporary price by its item.
     if (!priceChangeId && !isTempPriceAction) return tellFailure(whenNotCreated)
     pending = keepPendingPriceChange(created)
+    // Whoever has taken over the device meanwhile did not ask for it.
+    if (user.getUser() !== creator) return void (await remove())
 
     const rules = PriceChangesStoreInitiatedBusinessService.runPriceChangeThroughRules(item(), {
       isTempPriceAction,
