@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { user as signedIn } from '@/ORU_Widgets_Components/components/user/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { $kvServiceManager } from '../service-manager/serviceManager.service'
 import { AisleLocationServicesPublic } from './aisleLocation.service.public'
@@ -20,6 +21,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 
   test('a store is asked for its labels once, a club for each item’s labels and signs', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
+    signedIn.updateUser({ userId: user.userid, siteId: user.site, countryCode: user.country })
     store.labelFormats = [{ code: 'N', description: 'SHELF', printer: '1' }]
     const formats = () => PrinterServicesPublic.GetLabelFormats({ user, itemNbr: '123456' })
     expect(await formats()).toEqual([{ code: 'N', description: 'SHELF' }])

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { forgetStore } from '@/ORU_Mobile/core/app-cache'
 import { appScope } from '@/ORU_Mobile/core/app-scope'
+import { user as signedIn } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { StoreAdapterPublic } from '../adapters/store-adapter.service.public'
@@ -36,6 +37,7 @@ test('the departments are asked for once in each store', async () => {
   const { user, requests } = simulatedBackEnd({
     departments: [{ number: '13', description: 'PAPER GOODS' }, { number: '7' }],
   })
+  signedIn.updateUser({ userId: user.userid, siteId: user.site, countryCode: user.country })
   const departments = await StoreServicesPublic.GetStoreDept({ user })
   expect(departments).toEqual({
     13: { number: '13', desc: 'Paper Goods', numAndDesc: '13 Paper Goods' },
@@ -46,7 +48,7 @@ test('the departments are asked for once in each store', async () => {
 
   forgetStore()
   const late = StoreServicesPublic.GetStoreDept({ user })
-  user.site = '99'
+  signedIn.updateUser({ userId: user.userid, siteId: '99' })
   await late
   const elsewhere = simulatedBackEnd({ site: '99', departments: [] })
   expect(await StoreServicesPublic.GetStoreDept(elsewhere)).toEqual({})
