@@ -85,3 +85,14 @@ test('on a personal device an associate whom nobody can authenticate reads so', 
   await authenticated
   expect(layers).toHaveLength(1)
 })
+
+test('whom the host names next has neither the rights nor the token of the former associate', () => {
+  user.setUserJobCode()
+  user.setUserDetails({
+    USER_ID: 'tnguyen',
+    USER_PASSWORD: '',
+    authParam_SiteId: '1234',
+    authParam_Country: 'US',
+  })
+  expect(user.getUser()).toMatchObject({ userid: 'tnguyen', token: '', jobCode: undefined })
+})

@@ -229,7 +229,7 @@ function change(changes: Partial<UserDetails>) {
   if (isThere(changes)) return void Object.assign(former, changes)
   broadcast('associateLeaves')
   forgetStore()
-  signedIn.value = reactive({ ...former, ...changes })
+  signedIn.value = reactive({ ...former, token: '', jobCode: undefined, ...changes })
 }
 
 function isThere(one: Partial<UserDetails>) {
