@@ -8,7 +8,7 @@ const survivesTheStore = new Set([
   'started',
   'activeSideMenu',
   'appSwapIntoItemLookup',
-  // Each has a name of its own for every store.
+  // Their names tell the store, or the associate there, to whom they belong.
   'sectionAudits',
   'printerSettings',
 ])

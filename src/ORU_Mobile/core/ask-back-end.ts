@@ -30,7 +30,7 @@ export const unlogged = <Options extends WrapperOptions, Result>(
 /** For operations that follow each other: the usage log tells of them together. */
 export function loggedTogether(appSection: string, told: object, asker = user.getUser()) {
   const session = LoggingServices.StartSession()
-  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told }, session)
+  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told }, session, asker)
   return <Options extends WrapperOptions, Result>(
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { logged as askLogged } from '@/ORU_Mobile/core/ask-back-end'
 import { user } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -26,6 +27,14 @@ const takes = (ms: number, failure?: unknown) =>
         setTimeout(() => (failure ? reject(failure) : resolve('it')), ms),
       ),
   }).GetSomething
+
+test('what is done for the former associate is told in their name', async () => {
+  const former = user.getUser()
+  user.updateUser({ userId: 'next' })
+  void askLogged('AuditingMain', takes(10), {}, former)
+  await vi.advanceTimersByTimeAsync(2100)
+  expect(logged()).toMatchObject([{ userid: 'abc', services: [{ successful: true }] }])
+})
 
 test('one record arrives 2 s after the session’s last call', async () => {
   const session = LoggingServices.StartSession()

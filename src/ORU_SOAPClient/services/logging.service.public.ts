@@ -1,4 +1,4 @@
-import { user } from '@/ORU_Widgets_Components/components/user/user'
+import { user, type UserDetails } from '@/ORU_Widgets_Components/components/user/user'
 import { settings } from '@/settings'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { limited } from '../transport/call'
@@ -37,9 +37,9 @@ export const LoggingServices = {
   StartSession: () => new LoggingSession(),
 
   /** Reports what a screen did, once the session's calls have settled. Nobody waits for it. */
-  LogEvent(fields: LogFields, session?: LoggingSession): void {
-    if (session) void logWhenFinished(fields, session)
-    else LoggingServices.callLogService(usageRecord(fields))
+  LogEvent(fields: LogFields, session?: LoggingSession, associate = user.getUser()): void {
+    if (session) void logWhenFinished(fields, session, associate)
+    else LoggingServices.callLogService(usageRecord(fields, associate))
   },
 
   /** Posts a record as it is. When that fails, it is lost. */
@@ -103,8 +103,7 @@ export class LoggingSession {
   }
 }
 
-async function logWhenFinished(fields: LogFields, session: LoggingSession) {
-  const associate = user.getUser()
+async function logWhenFinished(fields: LogFields, session: LoggingSession, associate: UserDetails) {
   await session.finished()
   session.session_end = performance.now()
   const total_time_taken = (session.session_end - session.session_start - QUIET_MS) / 1000
@@ -115,7 +114,7 @@ async function logWhenFinished(fields: LogFields, session: LoggingSession) {
 }
 
 /** A field of the caller's replaces the one of the same name, but for the version. */
-function usageRecord(fields: LogFields, { userid, site, country, siteType } = user.getUser()) {
+function usageRecord(fields: LogFields, { userid, site, country, siteType }: UserDetails) {
   const { version } = fields
   const record: LogFields = {
     timestamp: new Date().toISOString(),
