@@ -34,7 +34,7 @@ export default typescript.config(
   },
   {
     files: ['src/**/*.vue'],
-    ignores: ['**/kv-footer.directive.vue'],
+    ignores: ['src/kit/footer.vue'],
     rules: {
       'vue/no-restricted-html-elements': [
         'error',
@@ -43,7 +43,7 @@ export default typescript.config(
     },
   },
   // It shows the app's own drawings.
-  { files: ['src/ORU_Mobile/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
+  { files: ['src/core/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },
   {
     files: ['src/**/*.css'],

@@ -1,6 +1,6 @@
 import { test as base, type Page } from '@playwright/test'
 import { preview } from 'vite'
-import type { PlaceName } from '../src/ORU_Mobile/core/screens/place'
+import type { PlaceName } from '../src/core/screens/place'
 
 export { expect } from '@playwright/test'
 

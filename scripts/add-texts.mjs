@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 /**
  * Adds or changes texts in all seven languages at once:
- *   node scripts/add-texts.mjs ORU_Mobile/core/translate/locale texts.json
+ *   node scripts/add-texts.mjs core/translate/locale texts.json
  * where texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
  * British English may be left out where it reads like "en", Chilean Spanish where it reads like "es".
  */
@@ -35,12 +35,12 @@ for (const language of languages) {
 
 // By this the compiler knows the keys.
 const keys = `src/${part}/keys.ts`
-if (part !== 'ORU_Mobile/core/translate/locale' && !existsSync(keys)) {
+if (part !== 'core/translate/locale' && !existsSync(keys)) {
   writeFileSync(
     keys,
     `import type texts from './locale-en.json'
 
-declare module '@/ORU_Mobile/core/text' {
+declare module '@/core/text' {
   interface Keys {
     '${part}': keyof typeof texts
   }

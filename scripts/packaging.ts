@@ -36,7 +36,7 @@ export const classicScripts = (): Plugin[] => [
       for (const file of Object.values(bundle)) {
         if (file.type !== 'chunk') continue
         file.code = readOnce(file.code)
-        if (!file.moduleIds.some((id) => id.endsWith('/src/ORU_Mobile/main.ts'))) continue
+        if (!file.moduleIds.some((id) => id.endsWith('/src/shell/main.ts'))) continue
         const early = file.moduleIds.find((id) => ofFeature.test(id))
         if (early) this.error(`${early} would load with the start: import it only where its feature is open`)
         file.code = COMPILED_AHEAD + file.code
@@ -47,7 +47,7 @@ export const classicScripts = (): Plugin[] => [
 ]
 
 /** The start knows features by their module files alone, so that it stays as quick however many there are. */
-const ofFeature = /\/src\/ORU_(?!Mobile|SOAPClient|Widgets_Components)\w+\/(?!.*\.module\.ts$)/
+const ofFeature = /\/src\/features\/(?!.*\.module\.ts$)/
 
 /** The start runs most of its functions. Newer web views compile them while they load the file, beside the page's work. */
 const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n'

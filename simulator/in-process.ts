@@ -1,5 +1,5 @@
-import { network } from '../src/ORU_SOAPClient/transport/network'
-import type { UserDetails } from '../src/ORU_Widgets_Components/components/user/user'
+import { network } from '../src/back-end/transport/network'
+import type { UserDetails } from '../src/core/user'
 import { answer } from './back-end/index.ts'
 import { settings } from './back-end/settings.ts'
 import { layOver, newStore, signedInUser } from './store.ts'

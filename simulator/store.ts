@@ -11,7 +11,6 @@ import {
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
 import { daysFromNow, newItem, withCheckDigit, type Item } from './store/item.ts'
-import { newGets, newSectionAudits, type Get } from './store/section-work.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
 import { newMarkdownLabels, type MarkdownLabel } from './store/markdowns.ts'
 import {
@@ -36,8 +35,9 @@ import {
   type Section,
   type Zone,
 } from './store/places.ts'
-import { newShelfFindings, type ShelfFinding } from './store/shelf-scans.ts'
 import { newPendingPriceChanges, newRetailGroups, type PendingPriceChange } from './store/price-changes.ts'
+import { newGets, newSectionAudits, type Get } from './store/section-work.ts'
+import { newShelfFindings, type ShelfFinding } from './store/shelf-scans.ts'
 import { Refusal } from './types.ts'
 
 /**

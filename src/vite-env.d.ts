@@ -1,6 +1,6 @@
 /// <reference types="vite/client" />
 
 declare module 'virtual:settings' {
-  const settings: import('./settings').Settings
+  const settings: import('@/core/settings').Settings
   export default settings
 }

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium } from '@playwright/test'
 import { build, preview } from 'vite'
-import { measureStartUps } from './start-ups'
 import { measureReading } from './long-reply'
+import { measureStartUps } from './start-ups'
 import { measureList, measureMemory, measureScans } from './working-day'
 
 /** Measures the packaged app and prints each figure beside its yardstick. */

@@ -1,5 +1,5 @@
-import { readXml } from '../../src/ORU_SOAPClient/transport/read-xml'
-import { checkResponseForError } from '../../src/ORU_SOAPClient/transport/reply-check'
+import { readXml } from '../../src/back-end/transport/read-xml'
+import { checkResponseForError } from '../../src/back-end/transport/reply-check'
 
 /** Runs in the page: what the transport does with every reply of the store's server. */
 export function read(text: string) {

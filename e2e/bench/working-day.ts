@@ -1,5 +1,5 @@
 import { chromium, type Browser } from '@playwright/test'
-import type { PlaceName } from '../../src/ORU_Mobile/core/screens/place'
+import type { PlaceName } from '../../src/core/screens/place'
 import { App, Simulator } from '../journey'
 import { slowPage } from './slow-page'
 import { median } from './start-ups'

@@ -1,6 +1,6 @@
-import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { json } from '../http.ts'
 import type { Store } from '../store.ts'
+import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { checkHeaders } from './headers.ts'
 import { settings } from './settings.ts'
 

@@ -1,7 +1,7 @@
 import type { Store } from '../store.ts'
 import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
-import { giveToken } from './gateway.ts'
 import { takeEvent } from './event-stream.ts'
+import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
 import * as features from './operations/index.ts'

@@ -1,5 +1,5 @@
-import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { json } from '../http.ts'
+import { Refusal, type SimulatedRequest, type SimulatedResponse } from '../types.ts'
 import { readJson } from './operation.ts'
 import { settings } from './settings.ts'
 

@@ -1,6 +1,6 @@
 import { createDecipheriv, createHmac } from 'node:crypto'
-import { Refusal, type SimulatedRequest } from '../types.ts'
 import type { Store } from '../store.ts'
+import { Refusal, type SimulatedRequest } from '../types.ts'
 import { checkHeaders } from './headers.ts'
 import { settings } from './settings.ts'
 

@@ -1,5 +1,5 @@
-import { addSections, isWithin, newId, removePlace, renameZone } from '../../store/sales-floor.ts'
 import type { Store } from '../../store.ts'
+import { addSections, isWithin, newId, removePlace, renameZone } from '../../store/sales-floor.ts'
 import { Failure } from '../operation.ts'
 import { aisleOperation, aisleOperationWithInput, SECOND_VERSION, SERVICES } from './aisle-operation.ts'
 

@@ -1,5 +1,5 @@
-import { findItem, roomOnShelf, type Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
+import { findItem, roomOnShelf, type Item } from '../../store/item.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { binAt, hold } from './bin-content.ts'

@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { roomOnShelf, type Item } from '../../store/item.ts'
 import type { Bin, Pallet } from '../../store/places.ts'
-import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { matching } from './binning.ts'

@@ -1,5 +1,5 @@
-import type { Bin, Held } from '../../store/places.ts'
 import type { Store } from '../../store.ts'
+import type { Bin, Held } from '../../store/places.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'

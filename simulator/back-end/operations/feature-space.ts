@@ -1,7 +1,7 @@
 import { createHash, createHmac } from 'node:crypto'
+import type { Store } from '../../store.ts'
 import type { Feature, FeatureSpace } from '../../store/feature-space.ts'
 import { findItem } from '../../store/item.ts'
-import type { Store } from '../../store.ts'
 import { Refusal, type SimulatedRequest } from '../../types.ts'
 import { checkHeaders } from '../headers.ts'
 import { restOperation, type Operation } from '../operation.ts'

@@ -1,5 +1,5 @@
-import { pluOf } from '../../store/fresh-production.ts'
 import type { Store } from '../../store.ts'
+import { pluOf } from '../../store/fresh-production.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import { settings } from '../settings.ts'

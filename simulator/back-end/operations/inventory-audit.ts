@@ -1,6 +1,6 @@
-import { withCheckDigit, type Item, type SalesFloorPlace } from '../../store/item.ts'
-import type { Inventory, Precount, Tag } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
+import type { Inventory, Precount, Tag } from '../../store/inventory.ts'
+import { withCheckDigit, type Item, type SalesFloorPlace } from '../../store/item.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'

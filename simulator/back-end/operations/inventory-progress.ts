@@ -1,5 +1,5 @@
-import type { Inventory, Tag } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
+import type { Inventory, Tag } from '../../store/inventory.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import { loneOrList, ofThisAudit } from './inventory-audit.ts'

@@ -1,5 +1,5 @@
-import { findItem, type Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
+import { findItem, type Item } from '../../store/item.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
 

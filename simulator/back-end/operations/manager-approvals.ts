@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { dropPendingCount, enterInBooks, onHandAfter, pendingCount } from '../../store/counts.ts'
 import type { Item } from '../../store/item.ts'
-import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { settings } from '../settings.ts'

@@ -1,6 +1,6 @@
-import { daysAgo, markdownRules } from '../../store/markdowns.ts'
-import { withCheckDigit, type Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
+import { withCheckDigit, type Item } from '../../store/item.ts'
+import { daysAgo, markdownRules } from '../../store/markdowns.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import { settings } from '../settings.ts'

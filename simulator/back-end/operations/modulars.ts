@@ -1,5 +1,5 @@
-import { modularId, placeModular, placesOf, removeModular, type Modular } from '../../store/modulars.ts'
 import type { Store } from '../../store.ts'
+import { modularId, placeModular, placesOf, removeModular, type Modular } from '../../store/modulars.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'

@@ -1,6 +1,6 @@
 import type { Item } from '../../store/item.ts'
-import { Refusal } from '../../types.ts'
 import { isFeature } from '../../store/sales-floor.ts'
+import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 

@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import type { Item } from '../../store/item.ts'
 import type { OverstockResult } from '../../store/overstock.ts'
-import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'

@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { findItem } from '../../store/item.ts'
 import type { Held, Pallet } from '../../store/places.ts'
-import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { aisleOperation, SECOND_VERSION, SERVICES } from './aisle-operation.ts'

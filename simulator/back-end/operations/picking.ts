@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { roomOnShelf, type Item } from '../../store/item.ts'
 import type { Bin, Held } from '../../store/places.ts'
-import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { binAt, hold } from './bin-content.ts'
 import { itemOf } from './item-lookup.ts'

@@ -1,5 +1,5 @@
-import { newPrecount, type Inventory, type Precount } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
+import { newPrecount, type Inventory, type Precount } from '../../store/inventory.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'

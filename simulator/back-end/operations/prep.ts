@@ -1,5 +1,5 @@
-import { newPrecount, type Precount } from '../../store/inventory.ts'
 import type { Store } from '../../store.ts'
+import { newPrecount, type Precount } from '../../store/inventory.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, restOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'

@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { findItem } from '../../store/item.ts'
 import { placeOf } from '../../store/sales-floor.ts'
-import type { Store } from '../../store.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { aisleOperationWithInput } from './aisle-operation.ts'

@@ -1,5 +1,5 @@
-import type { Item } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
+import type { Item } from '../../store/item.ts'
 import { Refusal } from '../../types.ts'
 import { Failure, gatewayOperation, restOperation, storeOperation } from '../operation.ts'
 import { settings } from '../settings.ts'

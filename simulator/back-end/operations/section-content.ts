@@ -1,6 +1,6 @@
+import type { Store } from '../../store.ts'
 import { findItem, type SalesFloorPlace } from '../../store/item.ts'
 import { isWithin } from '../../store/sales-floor.ts'
-import type { Store } from '../../store.ts'
 import { Failure } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'

@@ -1,6 +1,6 @@
-import { clearPallets, clearPlace, isWithin, placeOf, type PlaceNames } from '../../store/sales-floor.ts'
-import { findItem } from '../../store/item.ts'
 import type { Store } from '../../store.ts'
+import { findItem } from '../../store/item.ts'
+import { clearPallets, clearPlace, isWithin, placeOf, type PlaceNames } from '../../store/sales-floor.ts'
 import { Failure } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { aisleOperation, aisleOperationWithInput } from './aisle-operation.ts'

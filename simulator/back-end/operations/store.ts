@@ -1,8 +1,8 @@
 import type { Store } from '../../store.ts'
 import { Refusal } from '../../types.ts'
 import { restOperation, storeOperation } from '../operation.ts'
-import type { Fields } from '../shape.ts'
 import { settings } from '../settings.ts'
+import type { Fields } from '../shape.ts'
 
 export const storeOperations = [
   storeOperation({

@@ -1,7 +1,0 @@
-import type { Screen } from '@/ORU_Mobile/core/screens/screen'
-import { FreshProductionItemProductionController } from '../fresh-production-production/fresh-production-item-production.controller'
-import { planning } from '../planned/flows'
-
-export const FreshProductionPlanningItemProductionController = (
-  screen: Screen<'fresh-production-planning-item-production'>,
-) => FreshProductionItemProductionController(screen, planning)

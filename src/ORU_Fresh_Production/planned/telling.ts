@@ -1,9 +1,0 @@
-import { text, type TextKey } from '@/ORU_Mobile/core/text'
-import { $kvToastr } from '@/ORU_Widgets_Components/components/toastr'
-
-const TOAST_MS = 3000
-
-export const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)
-
-/** Even to an associate who gave up: what was not recorded must not be taken for done. */
-export const tellFailure = (key: TextKey) => () => $kvToastr.error(text(key), TOAST_MS)

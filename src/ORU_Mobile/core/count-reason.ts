@@ -1,6 +1,0 @@
-import { settings } from '@/settings'
-import { textOrWords } from './text'
-
-/** Why an item must be counted before its price changes. Some reasons name whom to call. */
-export const countReasonText = (reason: string) =>
-  textOrWords(reason).replace('^^^', () => settings.supportLine)

@@ -1,7 +1,0 @@
-import type texts from './locale-en.json'
-
-declare module '@/ORU_Mobile/core/text' {
-  interface Keys {
-    'ORU_Sales_Floor_Tool/translate/counts-on-demand': keyof typeof texts
-  }
-}

@@ -1,0 +1,143 @@
+import { appScope } from '@/core/app-scope'
+import { list } from './base'
+import { EXPIRED, readModular, type SectionModular } from './section-modular'
+import type { StoreDepartments } from './store'
+
+/** Which place an id or names denote, and how much of it exists: "Y" or "N" for each level. */
+export interface ZoneAisleSectionResult {
+  zoneAlreadyExistsInd: string
+  aisleAlreadyExistsInd: string
+  sectionAlreadyExistsInd: string
+  storeZoneTable?: { storeZoneID: string; storeZoneName: string }
+  storeAisleTable?: { storeAisleID: string; storeAisleName: string }
+  storeSectionTable?: { storeSectionID: string; storeSectionName: string }
+}
+
+export interface PalletUPCEntry {
+  UPC: string
+  quantity: string
+}
+
+export interface PalletUPCsResult {
+  UPCs?: { UPC: PalletUPCEntry | PalletUPCEntry[] }
+  palletCreateDate: string
+  palletExpDate?: string
+}
+
+/** An item by its UPC, with its places on the sales floor. */
+export interface UPCLocationInfo {
+  itemNbr: string
+  itemNbrDescription: string
+  upcNbr: string
+  sellPrice: string
+  itemCategory: string
+  LocationList?: LocationListEntry | LocationListEntry[]
+}
+
+interface LocationListEntry {
+  zoneName: string
+  aisleName: string
+  sectionName: string
+}
+
+/** How an item belongs to a section. */
+export interface RelationshipType {
+  relationshipTypeCode: string
+  relationshipTypeName: string
+}
+
+/** A department's modular categories, as counts. */
+export interface ModularDept {
+  dept: string
+  deptDesc: string
+  manualCnf: string
+  /** "true": none may be confirmed by hand. */
+  noManConf: string
+  unassigned: string
+  unconfirmed: string
+}
+
+/** An item that belongs to a section, by the way in which it does. */
+export interface SectionUPCEntry {
+  UPC: string
+  /** The type's code. */
+  relationshipType: string
+  relationshipTypeName: string
+}
+
+/** A section of a category's shelf plan, and the section of the sales floor that follows it. */
+export interface ModularSectionLocation {
+  modularSectionID: number
+  /** Such as "A 12-3"; none while it has no place. */
+  locationName?: string
+}
+
+export const AisleLocationAdapterPublic = {
+  adaptALGetUPCAndLocationInfo: ({ ItemInfo }: { ItemInfo?: UPCLocationInfo | UPCLocationInfo[] }) =>
+    list<UPCLocationInfo>(ItemInfo),
+
+  adaptALAssignUPCToSection: (reply: { ALAssignUPCToSectionResult: { errorOccurred?: string } }) =>
+    reply.ALAssignUPCToSectionResult,
+
+  adaptALGetSectionToUPCAssignment: (reply: {
+    ALGetSectionToUPCAssignmentResult: {
+      arraySecToUPCInd: { SecToUPCInd: SectionUPCEntry | SectionUPCEntry[] }
+    }
+  }) => list<SectionUPCEntry>(reply.ALGetSectionToUPCAssignmentResult.arraySecToUPCInd.SecToUPCInd),
+
+  adaptALGetSectionToModularAssignment(reply: any, departments: StoreDepartments): SectionModular[] {
+    const { arraySectionToModularAssignment: found } = reply.ALGetSectionToModularAssignmentResult
+    // A section without modulars is reported as a failure.
+    if (!found.SectionToModularAssignment) throw new Error('the reply lacks modulars')
+    return list(found.SectionToModularAssignment).map((sent) =>
+      readModular(departments, {
+        ...sent,
+        modularSectionID: parseInt(sent.modularSectionID, 10),
+        isExpired: sent.effDate === EXPIRED,
+      }),
+    )
+  },
+
+  /** Each modular once, however many places it has. */
+  adaptALGetModularSectAndLocList({
+    sectAndLocInfo,
+  }: {
+    sectAndLocInfo?: SentLocation | SentLocation[]
+  }): ModularSectionLocation[] {
+    const found = new Map<number, ModularSectionLocation>()
+    for (const { objId, zoneName, aisleName, sectionName } of list<SentLocation>(sectAndLocInfo)) {
+      const modularSectionID = parseInt(objId, 10)
+      if (found.has(modularSectionID)) continue
+      found.set(modularSectionID, {
+        modularSectionID,
+        locationName: zoneName && `${zoneName} ${aisleName}-${sectionName}`,
+      })
+    }
+    return [...found.values()]
+  },
+
+  /** What the server says of its success. */
+  adaptALClearLocation: ({ error }: { error: { description: string } }) => error.description,
+
+  /** Stores and clubs each choose among types of their own. */
+  adaptALGetAllRelationshipTypes({
+    relationshipTypes,
+  }: {
+    relationshipTypes?: RelationshipType | RelationshipType[]
+  }) {
+    const isOffered =
+      appScope.isKorvoOrTallis === 'Tallis'
+        ? (code: number) => code > 7
+        : (code: number) => [3, 12, 13].includes(code)
+    return list<RelationshipType>(relationshipTypes).filter(({ relationshipTypeCode }) =>
+      isOffered(parseInt(relationshipTypeCode, 10)),
+    )
+  },
+}
+
+interface SentLocation {
+  objId: string
+  zoneName?: string
+  aisleName?: string
+  sectionName?: string
+}

@@ -1,0 +1,72 @@
+import dayjs from 'dayjs'
+import { mapArrayOrObj } from '@/core/formats/helpers'
+import { list } from './base'
+
+export interface SalesHistory {
+  dailyAverage: number
+  weeklyAverage: number
+  /** Oldest first; the date as "3/6". */
+  dailySalesData: { date: string; amount: number }[]
+  weeklySalesData: { week: string; amount: number }[]
+}
+
+/** What happened to an item lately, newest first, and for each kind how many days the store looked back. */
+export interface PIHistory {
+  lastPickUnit?: (Happened & { pickNeed: string; lastChangeUserID?: string })[]
+  lastShelfCapacity?: { amount: string; auditFields: { lastModifiedDate: string; lastModifiedBy?: string } }[]
+  lastSaleUnit?: StockChange[]
+  lastScanUnit?: Scan[]
+  lastOnHandChangeUnit?: (StockChange & { modifiedBy?: { userID: string } })[]
+  lastReceivingUnit?: StockChange[]
+  lastShelfAvailScanUnit?: Scan[]
+  noPickDataSinceXDays?: string[]
+  noShelfCapChangeDataSinceXDays?: string[]
+  noSaleDataSinceXDays?: string[]
+  noScanDataSinceXDays?: string[]
+  noOnHandChangeDataSinceXDays?: string[]
+  noReceivingDataSinceXDays?: string[]
+  noLastShelfAvailScanDataSinceXDays?: string[]
+}
+
+interface Happened {
+  /** Local time: "2027-01-01T09:30:00.000". */
+  state: { eventTime: string }
+}
+
+type StockChange = Happened & { lastOnHandAdjustmentQuantity?: { amount?: string } }
+type Scan = Happened & { scanUserID?: string }
+
+type OneOrMany<T> = T | T[]
+type Sold = { soldUnit: { quantity: { amount: string } } }
+
+interface SentSales {
+  dailyAverageSales: { amount: string }
+  weeklyAverageSales: { amount: string }
+  dailySales: OneOrMany<Sold & { day: string }>
+  weeklySales: OneOrMany<Sold & { week: string }>
+}
+
+export function readSalesHistory(sent: SentSales): SalesHistory {
+  return {
+    dailyAverage: parseFloat(sent.dailyAverageSales.amount),
+    weeklyAverage: parseFloat(sent.weeklyAverageSales.amount),
+    dailySalesData: mapArrayOrObj(sent.dailySales, (entry) => ({
+      date: dayjs(entry.day).format('M/D'),
+      amount: soldIn(entry),
+    }))!.reverse(),
+    weeklySalesData: mapArrayOrObj(sent.weeklySales, (entry) => ({
+      week: entry.week,
+      amount: soldIn(entry),
+    }))!.reverse(),
+  }
+}
+
+const soldIn = ({ soldUnit }: Sold) => parseFloat(soldUnit.quantity.amount)
+
+/** A field that holds one entry becomes a list, like those that hold several. */
+export const readPIHistory = (sent: Record<string, unknown> = {}): PIHistory =>
+  Object.fromEntries(
+    Object.entries(sent)
+      .map(([field, value]) => [field, list(value)] as const)
+      .filter(([, entries]) => entries.length),
+  )

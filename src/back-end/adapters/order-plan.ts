@@ -1,0 +1,130 @@
+import dayjs from 'dayjs'
+import utc from 'dayjs/plugin/utc'
+import { appScope } from '@/core/app-scope'
+import { text } from '@/core/text'
+
+dayjs.extend(utc)
+
+/** What is on its way to the store, and what is going to be ordered. Days read "2027-03-14". */
+export interface ReplenishmentDetails {
+  /** What becomes of an order that is placed now. */
+  newOrder?: { orderDate?: string; deliveryDate?: string }
+  /** By the day of their arrival. */
+  finalList: ReplenishmentOrderLine[]
+  earlierOrders: EarlierOrders
+  outsDto?: { outsReason?: string; getWellDate?: string }
+}
+
+export interface ReplenishmentOrderLine {
+  /** The key of its text. */
+  type: 'inTransit' | 'nextArrival' | 'onOrder' | 'plannedText' | ReturnType<typeof supplyOut>
+  quantity: number
+  /** Nothing once it was placed. */
+  orderDate?: string
+  deliveryDate?: string
+}
+
+/** The dates are missing where none is known. */
+export interface EarlierOrders {
+  inTransitQty: number
+  inTransitItemArrivalDate?: string
+  nextItemArrivalQty: number
+  nextitemArrivalDate?: string
+}
+
+/** Why an item cannot be supplied, as its market's head office tells the store. */
+export interface ReplenishmentOut {
+  outsReason?: string
+  getExpiryDate?: string
+  replenishmentMemo?: string
+}
+
+/** The name of what the warehouse cannot send. */
+export const supplyOut = () => (appScope.international ? 'dcOutTextIntl' : 'dcOutText')
+
+/** Dates come in UTC. */
+export const utcDay = (moment: string) => dayjs.utc(moment).format('YYYY-MM-DD')
+
+/** A day as the associate reads it. */
+export const written = (day: string | undefined, format = 'MM/DD') =>
+  day ? dayjs(day).format(format) : text('notApplicable')
+
+/** What there is none of may be null. */
+interface SentPlan {
+  orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[] | null
+  outsDto?: ReplenishmentDetails['outsDto'] | null
+}
+
+interface SentOrder {
+  type: string
+  quantity: number
+  unconstrainedQuantity: number
+  channelType: string
+}
+
+type Order = SentOrder & { deliveryDate: string; orderDate?: string }
+
+export function readOrderPlan({ orders, outsDto }: SentPlan): ReplenishmentDetails {
+  const all: Order[] = (orders ?? []).flatMap(({ deliveryDate, orderDate, order }) =>
+    order.map((one) => ({
+      ...one,
+      deliveryDate: utcDay(deliveryDate),
+      orderDate: orderDate ? utcDay(orderDate) : undefined,
+    })),
+  )
+  const of = (...types: string[]) => types.flatMap((type) => all.filter((order) => order.type === type))
+
+  const inTransit = of('IT')
+  const arriving = [...of('IW'), ...of('OO').map(placed)]
+  const finalList = withoutLaterOuts(
+    [
+      ...inTransit.map(placed).map(line('inTransit')),
+      ...arriving.slice(0, 1).map(line('nextArrival')),
+      ...arriving.slice(1).map(line('onOrder')),
+      ...withoutLaterOuts(of('ScheduledOrder', 'PlannedOrder').map(plannedLine)).slice(0, 3),
+      ...of('NO_ORD').filter(isOfWarehouse).map(line(supplyOut())),
+    ].sort((one, other) => one.deliveryDate!.localeCompare(other.deliveryDate!)),
+  )
+  return {
+    newOrder: all.find(({ orderDate }) => orderDate),
+    finalList,
+    earlierOrders: earlierOrders(inTransit.pop(), nextOf(finalList) ?? arriving[0]),
+    outsDto: outsDto ?? undefined,
+  }
+}
+
+const line =
+  (type: ReplenishmentOrderLine['type']) =>
+  ({ quantity, orderDate, deliveryDate }: Order): ReplenishmentOrderLine => ({
+    type,
+    quantity,
+    orderDate,
+    deliveryDate,
+  })
+
+const placed = (order: Order): Order => ({ ...order, orderDate: undefined })
+
+const isOfWarehouse = ({ channelType }: Order) => ['PICKS', 'STAPLE'].includes(channelType)
+
+/** What the store needs and the warehouse does not send is no plan. */
+function plannedLine(order: Order) {
+  const { channelType, unconstrainedQuantity, quantity } = order
+  const isOut = channelType === 'PICKS' && unconstrainedQuantity > 0 && quantity === 0
+  return line(isOut ? supplyOut() : 'plannedText')(order)
+}
+
+/** Only what comes first tells that the supply is out now. */
+const withoutLaterOuts = (lines: ReplenishmentOrderLine[]) =>
+  lines.filter(({ type }, place) => !place || type !== supplyOut())
+
+const nextOf = (lines: ReplenishmentOrderLine[]) =>
+  lines.slice(lines[0]?.type === 'inTransit' ? 1 : 0).find(({ quantity }) => quantity > 0)
+
+type Arrival = Pick<ReplenishmentOrderLine, 'quantity' | 'deliveryDate'>
+
+const earlierOrders = (inTransit?: Arrival, next?: Arrival): EarlierOrders => ({
+  inTransitQty: inTransit?.quantity ?? 0,
+  inTransitItemArrivalDate: inTransit?.deliveryDate,
+  nextItemArrivalQty: next?.quantity ?? 0,
+  nextitemArrivalDate: next?.deliveryDate,
+})

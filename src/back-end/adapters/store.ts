@@ -1,0 +1,71 @@
+import { formatName } from '@/core/formats/helpers'
+import { list } from './base'
+
+export interface StoreDepartment {
+  number: string
+  desc: string
+  /** The number, a blank and the description. */
+  numAndDesc: string
+}
+
+/** By department number. */
+export type StoreDepartments = Record<string, StoreDepartment>
+
+/** Numbers may come with zeros in front. */
+export const departmentIn = (departments: StoreDepartments, number = '') =>
+  Object.values(departments).find((department) => parseInt(department.number) === parseInt(number))
+
+export interface AppFeature {
+  configName: string
+  configValue: string
+}
+
+export interface AppConfigResult {
+  /** Missing where the reply has none. */
+  features: AppFeature[]
+  error?: { success: string }
+  AppLogLevel: string
+  storeConfig: {
+    /** "1" for the banner Korvo. */
+    divisionNbr: string
+    businessType: string
+    purpose: string
+    storeType: string
+    /** Its code is the store language code. */
+    language: { code: string }
+  }
+  appFeatureConfig?: { configArray?: { configuration?: FeatureConfiguration | FeatureConfiguration[] } }
+}
+
+export interface FeatureConfiguration {
+  configName: string
+  configValueText?: string
+}
+
+export const StoreAdapterPublic = {
+  adaptGetStoreDept(reply: { department?: DepartmentReply | DepartmentReply[] }): StoreDepartments {
+    const departments: StoreDepartments = {}
+    for (const { number, description } of list<DepartmentReply>(reply.department)) {
+      const desc = formatName(description ?? '')
+      departments[number] = { number, desc, numAndDesc: desc ? `${number} ${desc}` : String(number) }
+    }
+    return departments
+  },
+
+  adaptAppConfig({ userAccessConfig, ...config }: any): AppConfigResult {
+    const features = list<AppFeature>(userAccessConfig.configArray.configuration)
+    if (features.length) config.features = features
+    const { language } = config.storeConfig ?? {}
+    if (Array.isArray(language)) config.storeConfig = { ...config.storeConfig, language: language[0] }
+    return config
+  },
+
+  adaptGetStoreConfiguration({ StoreConfigurationResult: { error, national, netmask, proj, store } }: any) {
+    return { error, national, netmask, proj, store }
+  },
+}
+
+interface DepartmentReply {
+  number: string
+  description?: string
+}

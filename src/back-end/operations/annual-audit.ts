@@ -1,0 +1,82 @@
+import dayjs from 'dayjs'
+import { appCache } from '@/core/app-cache'
+import { callRest, url, type WrapperOptions } from '../operation'
+
+interface PrecountOptions extends WrapperOptions {
+  fixtureType: string
+  isLegacy: string
+  location: string
+  AuditType?: string
+}
+
+interface LabelOptions extends WrapperOptions {
+  location: string
+  /** Its MAC address. */
+  printer: string
+  barcode: string
+  view: string
+}
+
+/** What screens outside the annual audit need of it. */
+export const AnnualAuditServicesPublic = {
+  GetAnnualInventoryStatus({ user, AuditType }: WrapperOptions & { AuditType?: string }) {
+    return callRest<{ audit?: { id: string; status: string }[] }>({
+      user,
+      reads: true,
+      forApp: true,
+      dpdomain: 'InvAudit.RestServices',
+      method: 'GET',
+      urlSuffix: url`/audits?country=${user.country}&division=1&site=${user.site}`,
+      AuditType,
+    })
+  },
+
+  /** The first code is "001" for a bin without a precount. */
+  GetPrecountStatus({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
+    return callRest<{ precountCompletionStatus?: { code: string }[] }>({
+      user,
+      reads: true,
+      dpdomain: 'InvAudit.RestServices',
+      method: 'GET',
+      urlSuffix: url`/precount/status/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
+      AuditType,
+    })
+  },
+
+  DeletePrecount({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
+    return callRest({
+      user,
+      changes: true,
+      dpdomain: 'InvAudit.RestServices',
+      method: 'PUT',
+      urlSuffix: url`/precount/taskdelete/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
+      AuditType,
+    })
+  },
+
+  PrintLabelBackroomBin({ user, location, printer, barcode, view }: LabelOptions) {
+    return callRest({
+      user,
+      changes: true,
+      dpdomain: 'InvAudit.PrintServices',
+      method: 'POST',
+      urlSuffix: '',
+      auditId: appCache().get('invAuditId'),
+      data: {
+        printRequest: {
+          location,
+          scanSequence: 1,
+          fixtureType: 'BIN',
+          printerName: printer,
+          site: user.site,
+          country: user.country,
+          userId: user.userid,
+          barcode,
+          timestamp: dayjs().format('MM-DD-YYYY HH:mm:ss'),
+          printQuantity: '1',
+          printLabelType: view.toUpperCase(),
+        },
+      },
+    })
+  },
+}

@@ -1,0 +1,108 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { waits } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { settings, type GatewayApplication } from '@/core/settings'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { APIConnectService } from './api-connect'
+
+const { environment } = settings
+const SECOND = 1000
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  settings.environment = environment
+})
+
+/** Tokens outlast a test, so each takes applications of its own. */
+function gateway(application: GatewayApplication) {
+  const backEnd = simulatedBackEnd()
+  const call = (additionalHeaders = {}) =>
+    APIConnectService.callAPICService({
+      application,
+      user: backEnd.user,
+      servicePath: '/x',
+      data: {},
+      additionalHeaders,
+    })
+  const sent = () => backEnd.requests.map(({ url }) => (url.includes('/oauth/token?') ? 'token' : 'call'))
+  return { ...backEnd, call, sent }
+}
+
+test('one token serves the calls of its application for 3500 s', async () => {
+  const { call, sent, requests } = gateway('AL')
+  for (const wait of [0, 3500, 1]) {
+    await vi.advanceTimersByTimeAsync(wait * SECOND)
+    await call().catch(() => {})
+  }
+  expect(sent()).toEqual(['token', 'call', 'call', 'token', 'call'])
+  expect(requests[1].headers).toEqual({
+    'content-type': 'application/json',
+    authorization: 'Bearer AL-1',
+    'kvt-api-key': settings.gateway.AL!.clientId,
+    'kvt-svc-storenumber': '01234',
+    accept: 'application/json',
+    'kvt-svc-country': 'US',
+  })
+  expect(requests[4].headers.authorization).toBe('Bearer AL-2')
+})
+
+test('the internal network has no tokens', async () => {
+  settings.environment = 'prodint'
+  const { call, sent, requests } = gateway('SW')
+  await call({ accept: 'text/html', 'KVT-SVC-VERSION': '2' }).catch(() => {})
+  expect(sent()).toEqual(['call'])
+  expect(requests[0].headers).toMatchObject({ accept: 'text/html', 'kvt-svc-version': '2' })
+  expect(requests[0].headers).not.toHaveProperty('authorization')
+})
+
+test('without a token the call fails and says so; the next one asks again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { call, sent, spoilNext } = gateway('SIT')
+  $oruLoading.show()
+  for (const reply of [{ status: 503 }, { body: '{}' }]) {
+    spoilNext(reply)
+    await expect(call()).rejects.toHaveProperty('config')
+  }
+  expect(toasts.at(-1)).toMatchObject({ kind: 'error' })
+  // It belongs to another call.
+  expect(waits).toHaveLength(1)
+  spoilNext({ body: '{"access_token":"t"}' })
+  spoilNext({ body: '{"fine":1}' })
+  expect(await call()).toEqual({ fine: 1 })
+  expect(sent()).toEqual(['token', 'token', 'token', 'call'])
+})
+
+test('cancelled while it waits for its token, a call ends at once; the token serves the next', async () => {
+  const { call, sent, spoilNext } = gateway('LABELS')
+  for (const token of ['late', 'in time']) {
+    if (token === 'late') spoilNext('silence')
+    const cancelled = call()
+    $kvServiceManager.cancelAllRequests()
+    await expect(cancelled).rejects.toMatchObject({ aborted: true })
+  }
+  await call().catch(() => {})
+  expect(sent()).toEqual(['token', 'token', 'call'])
+})
+
+test('a call goes to the store in which it was made, however long its token takes', async () => {
+  const { call, user, requests } = gateway('ORU')
+  const late = call()
+  user.site = '99'
+  await late.catch(() => {})
+  expect(requests.at(-1)!.headers['kvt-svc-storenumber']).toBe('01234')
+})
+
+test('an error in the reply has the times of the call', async () => {
+  const { call, spoilNext } = gateway('Pravon')
+  spoilNext({ body: '{"access_token":"t"}' })
+  spoilNext({ body: '{"aResponse":{"error":{"code":100,"success":false}}}' })
+  await expect(call()).rejects.toMatchObject({ errorCode: '100', startTime: Date.now(), endTime: Date.now() })
+  spoilNext({ body: '' })
+  await expect(call()).rejects.toMatchObject({ errorCode: -1 })
+})

@@ -1,0 +1,215 @@
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { list } from '../adapters/base'
+import type { BinListEntry } from '../adapters/binning'
+import {
+  callStore,
+  departments,
+  differs,
+  input,
+  type WantedDepartments,
+  type WrapperOptions,
+} from '../operation'
+import { StoreServicesPublic } from './store'
+
+interface BinOptions extends WrapperOptions {
+  sgln: string
+}
+
+interface BeginOptions extends BinOptions {
+  /** Only while the store counts ahead of its annual inventory: "INVAUDITCAP" for a count that is not one of those. */
+  mode?: 'PRECOUNT' | 'AUDIT' | 'INVAUDITCAP'
+  isStoreInAnnualInventory?: boolean
+  /** The bin and the audit, as the annual inventory knows them. */
+  locationId?: string
+  eventId?: string
+}
+
+/** The bin and the start tell which audit is meant. */
+interface OpenAuditOptions extends BinOptions {
+  auditStartTime: string
+  /** Whether the bin's precount, which was to be deleted, is still there. */
+  isDeleteCompletedPreCount?: boolean
+}
+
+interface RecordOptions extends OpenAuditOptions {
+  itemList: readonly { item: AuditedItem }[]
+  isStoreInAnnualInv?: boolean
+}
+
+export interface AuditedItem {
+  itemNbr: string
+  upc: string | number
+  primeItemNbr: string
+  primeUpcNbr: string | number
+  /** In eaches, or in the unit of its weight. */
+  displayQuantity?: ShownQuantity
+}
+
+export interface BeginAuditReply {
+  auditStartTime: string
+  /** Its code is 401 when the bin was counted ahead of the annual inventory. */
+  error?: { code: string }
+}
+
+/** What the annual inventory goes on with. The status is "0" when it took the count. */
+export interface RecordAuditResult {
+  status?: string
+  barCode?: string
+  eventID?: string
+  locationID?: string
+  mode?: string
+}
+
+interface ToAuditOptions extends WrapperOptions, WantedDepartments {
+  /** Why: 4 for section work, 7 for price changes. Without any, all that wait are listed. */
+  auditTypeList?: readonly number[]
+}
+
+/** How many bins wait to be counted in each department. In a club, it counts categories and pallets. */
+export interface DeptAuditSummary {
+  deptAuditList: { nbr: string; desc: string; numPicks: string }[]
+  totalNumPicks: number
+}
+
+/** Counts of what single bins hold. */
+export const AuditServicePublic = {
+  async GetDeptAuditSummary({ user, ...wanted }: WrapperOptions & WantedDepartments) {
+    const names = await StoreServicesPublic.GetStoreDept({ user })
+    return callStore({
+      user,
+      path: '/mobility/deptAuditSummary',
+      account: 'inventory',
+      service: 'DeptAuditSummary',
+      gateway: '/deptAuditSummary',
+      fields: { deptAuditSummary: { input: input(user), ...departments(wanted) } },
+      reads: 'deptAuditSummaryResponse',
+      adapter({ binList }): DeptAuditSummary {
+        const deptAuditList = list(binList).map(({ binQty: numPicks, dept: { deptNbr: nbr } }) => ({
+          nbr,
+          desc: names[nbr]?.numAndDesc ?? nbr,
+          numPicks,
+        }))
+        const total = deptAuditList.reduce((sum, { numPicks }) => sum + (parseInt(numPicks) || 0), 0)
+        return { deptAuditList, totalNumPicks: total }
+      },
+    })
+  },
+
+  /** The bins that wait to be counted. The code 200 says that there are none. */
+  GetDeptBinAuditSummary({ user, auditTypeList, ...wanted }: ToAuditOptions) {
+    return callStore({
+      user,
+      path: '/mobility/getDeptBinAuditSummary',
+      account: 'inventory',
+      service: 'GetDeptBinAuditSummary',
+      gateway: '/getDeptBinAuditSummary',
+      fields: {
+        getDeptBinAuditSummary: {
+          input: input(user),
+          ...departments(wanted),
+          auditTypeList: auditTypeList && { auditType: auditTypeList },
+        },
+      },
+      reads: 'getDeptBinAuditSummaryResponse',
+      adapter: ({ deptBinAuditSummary }): BinListEntry[] => list(deptBinAuditSummary).map(({ bin }) => bin),
+    })
+  },
+
+  /** The codes 400 and 402 say that somebody else counts the bin; the last word of the description tells who. */
+  BeginAudit({ user, sgln, mode, isStoreInAnnualInventory, locationId, eventId }: BeginOptions) {
+    const isOfInventory = mode === 'PRECOUNT' || mode === 'AUDIT'
+    return callStore<BeginAuditReply>({
+      ...audit,
+      user,
+      path: '/mobility/beginAudit',
+      action: '/StoreSystems/StoreServices/wsdl/FinalizeAudit/1.0/beginAudit',
+      gateway: '/beginAudit',
+      fields: {
+        beginAudit: {
+          input: inTheirLanguage(user),
+          auditBin: { SGLN: sgln },
+          mobileFlag: 'true',
+          deviceId: user.deviceId,
+          processId: '10203040506',
+          mode: mode === 'INVAUDITCAP' ? 'NORMAL' : mode,
+          isStoreInAnnualInv: mode && isStoreInAnnualInventory,
+          ...(isOfInventory && {
+            locationID: locationId,
+            eventID: differs({ soap: eventId }),
+            eventId: differs({ gateway: eventId }),
+          }),
+        },
+      },
+      changes: 'beginAuditResponse',
+    })
+  },
+
+  CancelAudit({ user, sgln, auditStartTime, isDeleteCompletedPreCount }: OpenAuditOptions) {
+    return callStore({
+      ...audit,
+      user,
+      path: '/mobility/cancelAudit',
+      action: '/StoreSystems/StoreServices/wsdl/FinalizeAudit/1.0/cancelAudit',
+      gateway: '/cancelAudit',
+      fields: {
+        cancelAudit: {
+          input: inTheirLanguage(user),
+          auditBin: { SGLN: sgln },
+          auditStartTime,
+          precountDeletedFlag: isDeleteCompletedPreCount,
+        },
+      },
+      changes: true,
+    })
+  },
+
+  /** The bin holds the listed items from then on, and nothing else. */
+  RecordAudit({ user, sgln, auditStartTime, itemList, ...inventory }: RecordOptions) {
+    return callStore<RecordAuditResult>({
+      ...audit,
+      user,
+      path: '/mobility/finalizeAudit',
+      gateway: '/finalizeAudit',
+      qualified: ['itemsInBin', 'item'],
+      fields: {
+        finalizeAudit: {
+          input: inTheirLanguage(user),
+          auditStartTime,
+          bin: { SGLN: sgln },
+          itemsInBin: itemList.length ? itemList.map(({ item }) => counted(item)) : undefined,
+          isStoreInAnnualInv: inventory.isStoreInAnnualInv,
+          deleteCompletedPreCount: inventory.isDeleteCompletedPreCount,
+        },
+      },
+      changes: 'finalizeAuditResponse',
+    })
+  },
+
+  /** Forgets that the bin was counted ahead of the annual inventory. The reply's code is 200 when it had been. */
+  DeleteCompletedPreCountAudit({ user, sgln }: BinOptions) {
+    return callStore<{ error?: { code: string } }>({
+      user,
+      path: '/mobility/deleteCompletedPreCountAudit',
+      account: 'inventory',
+      service: 'deleteCompletedPreCountAudit',
+      gateway: '/deleteCompletedPreCountAudit',
+      fields: { deleteCompletedPreCountAudit: { input: input(user), bin: { SGLN: sgln } } },
+      changes: 'deleteCompletedPreCountAuditResponse',
+    })
+  },
+}
+
+const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
+
+const inTheirLanguage = (user: WrapperOptions['user']) =>
+  input(user, { languageCode: differs({ soap: '101', gateway: user.language }) })
+
+const counted = ({ itemNbr, upc, primeItemNbr, primeUpcNbr, displayQuantity }: AuditedItem) => ({
+  item: {
+    itemNbr,
+    upc: parseInt(String(upc), 10),
+    primeItemNbr,
+    primeUpc: parseInt(String(primeUpcNbr), 10),
+  },
+  auditQty: displayQuantity,
+})

@@ -1,0 +1,17 @@
+import { buildUrl } from '../transport/addresses'
+import { callCloudService, callRestService } from '../transport/rest-call'
+import { callService } from '../transport/soap-call'
+import { loadTestResponse } from '../transport/test-response'
+import { APIConnectService, type ApicCallOptions } from './api-connect'
+
+/** The transports under every back-end wrapper. None sends a call twice. */
+export const BaseService = {
+  buildUrl,
+  callService,
+  callRestService,
+  callCloudService,
+  loadTestResponse,
+  callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {
+    return APIConnectService.callAPICService(options)
+  },
+}

@@ -1,0 +1,189 @@
+import { ItemLookupAdapterPublic } from '../adapters/item-lookup'
+import type { ProductOffering } from '../adapters/product-offering'
+import { callStore, differs, input, type ForChange, type WrapperOptions } from '../operation'
+import { createLocalItem, type LocalItemOptions } from './item-update'
+import { replenishmentOperations } from './replenishment'
+
+type ItemOptions = WrapperOptions & { itemNbr: string }
+
+/** An item by its UPC or its number, and which of its places are wanted. */
+interface LocationsOptions extends WrapperOptions, ForChange {
+  upc?: string | number
+  itemNbr?: string
+  allLocations?: boolean
+  isBackroom?: boolean
+  isSalesFloor?: boolean
+  isAllModulars?: boolean
+  /** The store counts its bins ahead of the annual inventory. */
+  isStoreInAnnualInventory?: boolean
+}
+
+/** A modular by its plan. The gateway can tell one section of it apart, and a section of an aisle. */
+interface ProductsOptions extends WrapperOptions, ForChange {
+  planId?: string
+  modSection?: string
+  sectionID?: string
+}
+
+/** What the chain knows about one item, and its place on feature. */
+export const ItemLookupServicesPublic = {
+  GetProductOffering({
+    user,
+    upc,
+    forApp,
+  }: WrapperOptions & ForChange & { upc: string | number }): Promise<ProductOffering> {
+    return callStore({
+      user,
+      forApp,
+      path: '/storemgmttools/GetProductOffering',
+      account: 'storeManagement',
+      namespace: '/DemandChain/ProductandServiceCatalogManagement/datatypes/GetProductInfo/1.0/',
+      action:
+        '/DemandChain/ProductAndServiceCatalogManagement/wsdl/GetProductInfo/1.0//soap11/GetProductInfo/getInfo',
+      gateway: '/GetProductOffering',
+      qualified: 'all',
+      fields: {
+        getProductInfoRequest: {
+          product: { globalTradeItem: { gtin: upc } },
+          productLocations: differs({ gateway: { isBackroom: 'false', isSalesFloor: 'false' } }),
+          user: { language: { code: '101' } },
+        },
+      },
+      reads: 'getProductInfoResponse',
+      adapter: ({ product }, times) => ItemLookupAdapterPublic.adaptGetProductOffering(product, times),
+    })
+  },
+
+  /** Where the item stands. Error code 400 says that it has no place. */
+  GetProductLocations({ user, upc, itemNbr, allLocations, forApp, ...wanted }: LocationsOptions) {
+    const asked = (isWanted?: boolean) => (allLocations || isWanted ? 'TRUE' : undefined)
+    return callStore({
+      user,
+      path: '/storemgmttools/GetProductLocation',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductLocation/1.0/',
+      action:
+        '/SupplyChain/ProductLocationManagement/wsdl/GetProductLocation/1.0//soap11/GetProductLocation/getProductLocation',
+      gateway: '/GetProductLocation',
+      application: 'AL',
+      headers: { 'KVT-SVC-VERSION': '3' },
+      qualified: 'all',
+      fields: {
+        getProductLocationRequest: {
+          GlobalTradeItem: upc ? { gtin: upc } : undefined,
+          Item: !upc && itemNbr ? { number: itemNbr } : undefined,
+          ProductLocations: {
+            isBackroom: asked(wanted.isBackroom),
+            isSalesFloor: asked(wanted.isSalesFloor),
+            isAllModulars: asked(wanted.isAllModulars),
+          },
+          User: {
+            Language: { code: 'EN-US' },
+            Credentials: { userID: user.userid },
+            Node: { location: { countryCode: user.country }, nodeID: user.site },
+          },
+          isStoreInAnnualInv: wanted.isStoreInAnnualInventory || undefined,
+        },
+      },
+      reads: 'getProductLocationResponse',
+      forApp,
+      adapter: ItemLookupAdapterPublic.adaptGetProductLocations,
+    })
+  },
+
+  /** What stands there. */
+  GetProductsInLocation({ user, planId, modSection, sectionID, forApp }: ProductsOptions) {
+    const modular = { Modular: { planID: planId } }
+    const section = modSection
+      ? { Modular: { planID: planId, modularSection: { id: modSection } } }
+      : sectionID
+        ? { id: sectionID }
+        : modular
+    return callStore({
+      user,
+      forApp,
+      path: '/storemgmttools/getProductsInLocation',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductsInLocation/1.0/',
+      action:
+        '/SupplyChain/ProductLocationManagement/wsdl/GetProductsInLocation/1.0//soap11/GetProductsInLocation/getProductsInLocation',
+      gateway: '/getProductsInLocation',
+      application: 'AL',
+      qualified: 'all',
+      fields: {
+        getProductsInLocationRequest: {
+          Zone: { Aisle: { Section: differs({ soap: modular, gateway: section }) } },
+        },
+      },
+      reads: 'getProductsInLocationResponse',
+      adapter: ItemLookupAdapterPublic.adaptGetProductsInLocation,
+    })
+  },
+
+  /** Without an item number it asks for the UPC. */
+  EvaluateOruRule({
+    user,
+    itemNbr,
+    upc,
+    applicationName,
+    forApp,
+  }: WrapperOptions & ForChange & { itemNbr?: string; upc?: string | number; applicationName: string }) {
+    return callStore({
+      user,
+      path: '/mobility/evaluateOruRule',
+      account: 'inventory',
+      service: 'evaluateOruRule',
+      gateway: '/evaluateOruRule',
+      qualified: ['item'],
+      fields: {
+        evaluateOruRule: {
+          input: input(user),
+          item: itemNbr ? { itemNbr } : { upcNbr: upc || undefined },
+          transactionID: '12345',
+          applicationName,
+        },
+      },
+      reads: 'evaluateOruRuleResponse',
+      forApp,
+      adapter: ItemLookupAdapterPublic.adaptEvaluateOruRule,
+    })
+  },
+
+  /** All items that stand for the same product. */
+  GetItemXRefChain({ user, itemNbr }: ItemOptions) {
+    return callStore({
+      user,
+      path: '/storemgmttools/getItemXRefChain',
+      account: 'storeManagement',
+      namespace: '/SupplyChain/SourcingManagement/datatypes/GetItemXRefChain/1.0/',
+      action:
+        '/SupplyChain/SourcingManagement/wsdl/GetItemXRefChain/1.0//soap11/GetItemXRefChain/getItemXRefChain',
+      gateway: '/getItemXRefChain',
+      qualified: 'all',
+      fields: { getItemXRefChainRequest: { Item: { number: itemNbr } } },
+      reads: 'getItemXRefChainResponse',
+      adapter: ItemLookupAdapterPublic.adaptGetItemXRefChain,
+    })
+  },
+
+  ...replenishmentOperations,
+
+  AddItemToFeature: (options: ItemOptions) => changeFeature('addItemToFeature', options),
+
+  RemoveItemFromFeature: (options: ItemOptions) => changeFeature('removeItemFromFeature', options),
+
+  /** Through the store's server on every device. */
+  CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options, false),
+}
+
+const changeFeature = (operation: string, { user, itemNbr }: ItemOptions) =>
+  callStore({
+    user,
+    path: `/mobility/${operation}`,
+    account: 'inventoryStrict',
+    service: 'itemOnFeature',
+    action: `/StoreSystems/StoreServices/wsdl/itemOnFeature/1.0//soap11/itemOnFeature/${operation}`,
+    gateway: `/${operation}`,
+    fields: { [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } } },
+    changes: `${operation}Response`,
+  })

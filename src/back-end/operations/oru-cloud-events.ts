@@ -1,0 +1,143 @@
+import dayjs from 'dayjs'
+import { v1 as newId } from 'uuid'
+import { appCache } from '@/core/app-cache'
+import { appConfig, isFlagTrue } from '@/core/app-config'
+import type { UserDetails } from '@/core/user'
+import { OruCloudService } from '../cloud-events/cloud'
+import type { TopicType } from '../cloud-events/cloud-config'
+import type { EventOf } from '../cloud-events/schemas'
+
+interface ItemEventOptions {
+  user: UserDetails
+  upc?: string | number
+  /** The kind of work. */
+  entityType: string
+  actionType: 'scan' | 'search'
+  eventId: string
+  eventName: string
+  /** The section that is being worked. */
+  section?: { sectionId: string; zoneName: string; aisleName: string; sectionName: string }
+}
+
+type SectionWorkEvent = EventOf<'SectionWorkEvents'>
+export type SectionWorkData = SectionWorkEvent['data'][number]
+
+interface SectionWorkSource {
+  user: UserDetails
+  eventType: string
+  context: string
+  /** The version of the feature, and the work on one section. */
+  componentVersion: string
+  sessionId?: string
+  screenState?: string
+}
+
+interface DeviceDetails {
+  serial: string
+  manufacturer: string
+  model: string
+  platform: string
+  version: string
+}
+
+const QUIET_MS = 2000
+
+/** Decided once a run. */
+let isOn: boolean | undefined
+const bundle: SectionWorkData[] = []
+let timer: number | undefined
+
+/** Reports to the chain what associates do. Nobody waits for it, and no screen shows how it went. */
+export const OruCloudEventsServicePublic = {
+  sendItemEvents({ user, upc, section, entityType, actionType, eventId, eventName }: ItemEventOptions) {
+    if (!isSwitchedOn()) return
+    const now = dayjs().format()
+    void post('ItemEvents', user, {
+      payloads: [
+        {
+          actionType,
+          scannedValue: upc ? String(upc) : null,
+          eventTimestamp: now,
+          aisleLocation: section && {
+            sectionId: parseInt(section.sectionId, 10),
+            aisle: section.aisleName,
+            zone: section.zoneName,
+            section: section.sectionName,
+          },
+          eventId,
+        },
+      ],
+      metadata: {
+        application: 'ORU',
+        entityType,
+        messageId: newId(),
+        messageTimestamp: now,
+        version: '1.0',
+        storeNumber: parseInt(user.site, 10),
+        countryCode: user.country,
+        storeType: 'Korvo',
+        taskId: '2',
+        eventName,
+        userId: user.userid,
+        deviceId: user.deviceId,
+        deviceType: 'mobile',
+      },
+    })
+  },
+
+  /** What is urgent goes by itself at once, the rest together as soon as there is a pause. */
+  sendEvents(source: SectionWorkSource, payload: SectionWorkData, isUrgent = false) {
+    if (!isSwitchedOn()) return
+    if (isUrgent) return sendEventsToKafka(source, [payload])
+    bundle.push(payload)
+    window.clearTimeout(timer)
+    timer = window.setTimeout(() => sendEventsToKafka(source, bundle.splice(0)), QUIET_MS)
+  },
+}
+
+/** Nobody knows before the store's configuration is there. */
+function isSwitchedOn() {
+  if (appConfig()) isOn ??= isFlagTrue('@UA-CLOUD-EVENTS') || isFlagTrue('@UA-BYOD-CLOUD-EVENTS')
+  return isOn
+}
+
+function sendEventsToKafka(
+  { user, eventType, context, ...shown }: SectionWorkSource,
+  data: SectionWorkData[],
+) {
+  const device = appCache().get<Partial<DeviceDetails>>('deviceDetails')
+  void post('SectionWorkEvents', user, {
+    metadata: {
+      eventId: newId(),
+      eventType,
+      eventTime: Date.now(),
+      countryCode: user.country,
+      storeNumber: parseInt(user.site, 10),
+      context,
+      userId: user.userid,
+      deviceId: device?.serial,
+      deviceType: 'mobile',
+      eventTimeOffset: dayjs().format('Z'),
+    },
+    contextData: {
+      appName: 'ORU',
+      deviceManufacturer: device?.manufacturer,
+      deviceModel: device?.model,
+      deviceOs: device?.platform,
+      deviceOsVersion: device?.version,
+      ...shown,
+    },
+    data,
+  })
+}
+
+/** The stream's format arrives with the first event. */
+async function post<Type extends TopicType>(type: Type, user: UserDetails, event: EventOf<Type>) {
+  const key = { countryCode: user.country, storeNumber: parseInt(user.site, 10) }
+  const { OruCloudConfigService } = await import('../cloud-events/cloud-config')
+  await OruCloudService.callService({
+    urlSuffix: OruCloudConfigService.getKafkaTopic(type),
+    headers: OruCloudConfigService.getMessageHeader(),
+    data: OruCloudConfigService.getMessageBody(event, type, key),
+  })
+}

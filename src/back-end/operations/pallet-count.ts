@@ -1,0 +1,150 @@
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { SECOND_VERSION, SERVICES, type Id } from '../aisle-operation'
+import { callStore, datatypes, differs, input, type WrapperOptions } from '../operation'
+import type { BeginAuditReply } from './audit'
+
+interface ValidOptions extends WrapperOptions {
+  palletId: Id
+  /** The location number of the place where it is counted, and the departments or categories there. */
+  locationId?: string
+  deptNbrs?: Id | readonly Id[]
+}
+
+/** The pallet and the start tell which audit is meant. */
+interface OpenAuditOptions extends WrapperOptions {
+  pallet: Id
+  auditStartTime: string
+}
+
+interface FinalizeOptions extends OpenAuditOptions {
+  palletExpDate?: Date | null
+  items: readonly PalletAuditItem[]
+}
+
+/** An item of a pallet, as it was counted. */
+export interface PalletAuditItem {
+  itemNbr: string
+  upc: number
+  displayQuantity?: ShownQuantity
+}
+
+interface CreateOptions extends WrapperOptions {
+  items: readonly { UPC: Id; quantity: ShownQuantity }[]
+  expDate?: Date | null
+}
+
+/** Counts of what pallets hold, and new pallets. */
+export const PalletCountServicesPublic = {
+  /** Code 404 says that there is no such pallet. */
+  ALValidPalToBeAudited({ user, palletId, locationId, deptNbrs }: ValidOptions) {
+    const { userId, languageCode, ...store } = input(user, { deviceId: 'smart' })
+    return callStore({
+      user,
+      path: '/backroom/ALValidPalToBeAudited',
+      account: 'backroom',
+      gateway: '/ALValidPalToBeAudited',
+      namespace: datatypes('ALValidPalToBeAudited'),
+      action: datatypes('ALValidPalToBeAudited'),
+      fields: {
+        ALValidPalToBeAudited: {
+          input: differs({
+            // The first two carry the namespace, unlike their neighbours.
+            soap: { 'ns:userId': userId, 'ns:languageCode': languageCode, ...store },
+            gateway: { userId, languageCode, ...store },
+          }),
+          palletId,
+          locationId: differs({ soap: locationId ?? '', gateway: locationId }),
+          deptNbr: differs({ soap: [deptNbrs ?? ''].flat().join(), gateway: deptNbrs }),
+        },
+      },
+      reads: 'ALValidPalToBeAuditedResponse',
+      forApp: true,
+    })
+  },
+
+  /** The codes 400 and 402 say that somebody else counts the pallet. */
+  beginPalletAudit: ({ user, palletID }: WrapperOptions & { palletID: Id }) =>
+    callStore<BeginAuditReply>({
+      ...audit,
+      user,
+      path: '/mobility/beginPalletAudit',
+      gateway: '/beginPalletAudit',
+      fields: {
+        beginPalletAudit: {
+          input: input(user),
+          palletID,
+          mobileFlag: 'true',
+          deviceId: user.deviceId,
+          processId: '10203040506',
+        },
+      },
+      changes: 'beginAuditResponse',
+    }),
+
+  /** The pallet holds the counted items from then on, and nothing else. */
+  finalizePalletAudit: ({ user, pallet, auditStartTime, palletExpDate, items }: FinalizeOptions) =>
+    callStore({
+      ...audit,
+      user,
+      path: '/mobility/finalizePalletAudit',
+      action: datatypes('FinalizeAudit'),
+      gateway: '/finalizePalletAudit',
+      qualified: ['itemsInBin', 'item'],
+      fields: {
+        finalizePalletAudit: {
+          input: input(user, { deviceId: differs({ gateway: 'MC-40' }) }),
+          auditStartTime,
+          palletID: pallet,
+          palletExpDate: palletExpDate && sentDate(palletExpDate),
+          itemsInBin: items.map(({ itemNbr, upc, displayQuantity }) => ({
+            item: { itemNbr, upc, primeItemNbr: itemNbr, primeUpc: upc },
+            auditQty: displayQuantity,
+          })),
+        },
+      },
+      changes: true,
+    }),
+
+  cancelPalletAudit: ({ user, pallet, auditStartTime }: OpenAuditOptions) =>
+    callStore({
+      ...audit,
+      user,
+      path: '/mobility/cancelPalletAudit',
+      gateway: '/cancelPalletAudit',
+      fields: { cancelPalletAudit: { input: input(user), palletID: pallet, auditStartTime } },
+      changes: true,
+    }),
+
+  /** Answers the new pallet's number. */
+  ALCreateAssignPallets: ({ user, items, expDate }: CreateOptions) =>
+    callStore<number>({
+      user,
+      path: '/backroom/ALCreateAssignPallets',
+      account: 'backroom',
+      gateway: '/ALCreateAssignPallets',
+      namespace: SERVICES,
+      action: `${SERVICES}/ALCreateAssignPallets/1.0/`,
+      prefix: 'als',
+      qualified: 'all',
+      headers: SECOND_VERSION,
+      fields: {
+        ALCreateAssignPallets: {
+          numberOfPallets: 1,
+          palletExpDate: expDate?.toISOString(),
+          UPCs: { UPC: items.map(({ UPC, quantity }) => ({ UPC, quantity })) },
+          UserInfo: { ProgramID: 'sfl', UserID: user.userid, MenuID: '20' },
+        },
+      },
+      changes: 'ALCreateAssignPalletsResponse',
+      adapter({ Pallets }) {
+        const palletId = parseInt(Pallets.Pallet.PalletID, 10)
+        if (!palletId) throw new Error('the reply lacks the number of the pallet')
+        return palletId
+      },
+    }),
+}
+
+const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
+
+/** The server takes the origin of time for no date, unless it is told in the head office's hours. */
+const sentDate = (date: Date) => (date.getTime() ? date.toISOString() : '1969-12-31T18:00:00.000Z')

@@ -1,0 +1,242 @@
+import { appScope } from '@/core/app-scope'
+import { screens } from '@/core/screens/screens'
+import type { UserDetails } from '@/core/user'
+import { PrinterAdapterPublic, type LabelFormatEntry, type TallisLabelFormats } from '../adapters/printer'
+import { oncePerStore } from '../once-per-store'
+import { callStore, datatypes, differs, input, type FieldValue, type WrapperOptions } from '../operation'
+import { wasCancelled } from '../service-error'
+import { ItemLookupServicesPublic } from './item-lookup'
+import { LoggingServices } from './logging'
+
+/** An item by its number, or else by its UPC. */
+interface LabelledItem extends WrapperOptions {
+  itemNbr?: string
+  upc?: string | number
+}
+
+export interface ShelfLabelPrintRequest extends LabelledItem {
+  code: string
+  description?: string
+  /** The printer's MAC address. */
+  printer: string
+  labelQty: number
+  /** A place on the shelf, which counts when all three are known. */
+  ModularCategory?: string
+  modularSection?: string
+  modularPosition?: string
+  /** The label of a supplier's item, whatever the rules say. */
+  shouldPrintQRB?: boolean
+}
+
+export interface SignType {
+  code: string
+  desc: string
+}
+
+/** One of a club's signs. */
+export interface SignItem {
+  itemNbr: string
+  itemDesc: string
+  itemUPC: string
+  signType: SignType
+  qty: number
+}
+
+/** Labels and signs. A print has succeeded when the store's server has taken it. */
+export const PrinterServicesPublic = {
+  /** What the store can print; a club's signs depend on the item. */
+  GetLabelFormats({ user, itemNbr }: WrapperOptions & { itemNbr?: string }) {
+    const isTallis = appScope.isKorvoOrTallis === 'Tallis'
+    const ask = () =>
+      callStore<LabelFormatEntry[] | TallisLabelFormats>({
+        user,
+        path: '/storemgmttools/getLabelFormats',
+        account: 'storeManagement',
+        namespace: '/DemandChain/StoreOperations/datatypes/GetLabelFormats/1.0/',
+        action: '/DemandChain/StoreOperations/wsdl/GetLabelFormats/1.0/',
+        gateway: '/getLabelFormats',
+        qualified: 'all',
+        fields: {
+          getLabelFormatsRequest: {
+            Credentials: { userID: user.userid },
+            itemNbr: (isTallis && itemNbr) || undefined,
+            Printer: { id: '123' },
+          },
+        },
+        reads: 'getLabelFormatsResponse',
+        adapter: isTallis
+          ? PrinterAdapterPublic.adaptGetLabelFormatsForTallis
+          : PrinterAdapterPublic.adaptGetLabelFormats,
+      })
+    return isTallis ? ask() : oncePerStore('labelFormats', user, ask)
+  },
+
+  async printShelfLabel(request: ShelfLabelPrintRequest) {
+    const { user, itemNbr, upc, code, description, printer, labelQty, shouldPrintQRB } = request
+    const PgmName = programName()
+    const TemplateSwitch = shouldPrintQRB
+      ? 'QRB'
+      : await PrinterServicesPublic.prePrintInventoryLogic({ user, itemNbr, upc, description })
+    const label = {
+      Item: itemNbr ? { number: itemNbr } : undefined,
+      GlobalTradeItem: !itemNbr && upc ? { gtin: upc } : undefined,
+      LabelFormat: {
+        code,
+        description: differs({ soap: description ?? '', gateway: description }),
+        TemplateSwitch,
+      },
+      Quantity: { amount: labelQty },
+      ModularCategory: placeOnShelf(request),
+    }
+    return callStore({
+      ...printLabel,
+      user,
+      gateway: '/printLabel',
+      application: 'LABELS',
+      fields: printLabelRequest(user, { label, device: printer, printer, PgmName }),
+    })
+  },
+
+  /**
+   * The template of an inventory label, which depends on who keeps the item in stock. Without an answer
+   * there is still one to print with; only a cancelled question ends the print.
+   */
+  async prePrintInventoryLogic({
+    user,
+    itemNbr,
+    upc,
+    description,
+  }: LabelledItem & { description?: string }): Promise<'QRB' | 'SM' | 'R' | undefined> {
+    if (description !== 'INVENTORY') return
+    const session = LoggingServices.StartSession()
+    const evaluate = (applicationName: string) =>
+      session.callService(ItemLookupServicesPublic.EvaluateOruRule, {
+        user,
+        itemNbr,
+        upc,
+        applicationName,
+        forApp: true,
+      })
+    try {
+      const supplier = await evaluate('SUPPLIER').catch(failIfCancelled)
+      if (supplier?.evaluationResult === 'true') return 'QRB'
+      const stock = await evaluate('STOCKME').catch(() => undefined)
+      return stock?.message === 'STOCKME' ? 'SM' : 'R'
+    } finally {
+      const rules = { applicationNameFirst: 'SUPPLIER', applicationNameSecond: 'STOCKME' }
+      LoggingServices.LogEvent({ appSection: 'Printing Service Public', upc, itemNbr, ...rules }, session)
+    }
+  },
+
+  PrintBinLabel({ user, SGLN, printer }: WrapperOptions & { SGLN: string; printer: string }) {
+    return callStore({
+      user,
+      path: '/mobility/PrintBinLabel',
+      account: 'storeTouringStrict',
+      service: 'PrintBinLabel',
+      action: '/DemandChain/StoreOperations/wsdl/PrintBinLabel/1.0/',
+      gateway: '/printBinLabel',
+      fields: {
+        PrintBinLabel: {
+          input: input(user, { languageCode: user.language }),
+          bin: { SGLN },
+          macAddress: printer,
+          deviceId: user.deviceId,
+          labelsToPrint: '1',
+        },
+      },
+      changes: true,
+    })
+  },
+
+  /** Signs of a club, through the store's server on every device. The printer "0" is the laser printer. */
+  PrintLabelTallis({ user, items, printerMac }: WrapperOptions & { items: SignItem[]; printerMac: string }) {
+    const label = items.map(({ itemNbr, signType, qty }) => ({
+      Item: { number: itemNbr },
+      LabelFormat: { code: signType.code, description: signType.desc },
+      Quantity: { amount: qty },
+    }))
+    const fields = printLabelRequest(user, { label, device: 'MC-40', printer: printerMac })
+    return callStore({ ...printLabel, user, fields })
+  },
+
+  /** The price label of a weighed package, through the store's server on every device. */
+  PrintVmlItem({
+    user,
+    ...label
+  }: WrapperOptions & {
+    itemNumber: string
+    upc: string
+    priceChangeId: string
+    priceChangeQuantity: number
+    printerMacAdress: string
+  }) {
+    return callStore({
+      user,
+      path: '/mobility/printVMLItem',
+      account: 'inventoryStrict',
+      service: 'printVMLItem',
+      action: datatypes('printVMLItem'),
+      fields: {
+        printVMLItem: {
+          coreInput: input(user),
+          // The last one carries the namespace, unlike its neighbours.
+          VMLItem: { itemNbr: label.itemNumber, upcNbr: label.upc, 'ns:priceChangeId': label.priceChangeId },
+          priceChangeQty: label.priceChangeQuantity,
+          printerMACAddress: label.printerMacAdress,
+        },
+      },
+      changes: true,
+    })
+  },
+}
+
+const printLabel = {
+  path: '/storemgmttools/printLabel',
+  account: 'storeManagement',
+  namespace: '/DemandChain/StoreOperations/datatypes/PrintLabel/1.0/',
+  action: '/DemandChain/StoreOperations/wsdl/PrintLabel/1.0/',
+  qualified: 'all',
+  headers: { 'KVT-SVC-VERSION': '2' },
+  changes: true,
+} as const
+
+interface Print {
+  label: FieldValue
+  device: string
+  printer: string
+  PgmName?: string
+}
+
+const printLabelRequest = (
+  { userid, language }: UserDetails,
+  { label, device, printer, PgmName }: Print,
+) => ({
+  printLabelRequest: {
+    Label: label,
+    MobileDevice: { id: device },
+    User: { credentials: { userID: userid, PgmName }, UserType: { type: '0' } },
+    Printer: { id: printer },
+    Location: { language: { code: language } },
+  },
+})
+
+function placeOnShelf({ ModularCategory, modularSection, modularPosition }: ShelfLabelPrintRequest) {
+  if (!ModularCategory || !modularSection || !modularPosition) return
+  const position = { sequenceNumber: modularPosition }
+  return {
+    number: ModularCategory,
+    Modular: { modularSection: { id: modularSection, modularPosition: position } },
+  }
+}
+
+/** The screens that print for the one that opened them. */
+const forOthers = ['printer-setup', 'print-mod-label']
+
+/** The screen that prints. */
+const programName = () =>
+  (forOthers.includes(screens.front?.state ?? '') ? screens.behind : screens.front)?.state ?? ''
+
+function failIfCancelled(failure: unknown) {
+  if (wasCancelled(failure)) throw failure
+}

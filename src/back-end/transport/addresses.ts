@@ -1,0 +1,27 @@
+import { settings } from '@/core/settings'
+import type { UserDetails } from '@/core/user'
+
+/** Names a family of REST services. */
+export type DomainKey = keyof typeof settings.services
+
+/** The address of a family's services, if this deployment has one. */
+export function getURL(domain: DomainKey, country = ''): string | null {
+  const { Vesk } = settings.services
+  if (domain === 'Vesk') return (country.toLowerCase() === 'uk' && Vesk.uk) || Vesk.us
+  return settings.services[domain]
+}
+
+/** The store's own server. */
+export function buildUrl(
+  { site, country }: Pick<UserDetails, 'site' | 'country'>,
+  isHealthCheck = false,
+): string {
+  const store = `s${fiveDigits(site)}`
+  const lowerCase = country.toLowerCase()
+  const place = [store, lowerCase === 'gb' ? 'uk' : lowerCase, settings.storeDomain].join('.')
+  return isHealthCheck ? `https://wsp.${place}:61000` : `https://isp.${place}:60402/services`
+}
+
+export const fiveDigits = (site: string) => `00000${site}`.slice(-5)
+
+export const isInternalNetwork = () => settings.environment.endsWith('int')

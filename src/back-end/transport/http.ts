@@ -1,0 +1,104 @@
+import type { AbortHandle } from '@/core/requests-under-way'
+import { network, type NetworkReply } from './network'
+
+export interface HttpRequest {
+  method: string
+  /** Nothing, where the deployment has no address for it. */
+  url: string | undefined
+  /** A header without a value is not sent. */
+  headers?: Headers
+  /** A record is sent as JSON. */
+  data?: unknown
+  /** The service knows the associate by its cookie. */
+  withCookies?: boolean
+}
+
+export type Headers = Record<string, string | undefined>
+
+export interface HttpReply {
+  status: number
+  statusText: string
+  headers: Record<string, string>
+  /** What the server sent. */
+  text: string
+  /** The same, decoded when it is JSON. */
+  data: unknown
+}
+
+/** How a call fails that ends without a success status. It names the address, but holds nothing secret. */
+export interface HttpFailure {
+  /** -1 when no answer came. */
+  status: number
+  statusText: string
+  data: unknown
+  headers: Record<string, string>
+  config: { method: string; url: string }
+  /** The associate cancelled the call. */
+  aborted?: boolean
+}
+
+export async function sendHttp(request: HttpRequest, handle: AbortHandle): Promise<HttpReply> {
+  const reply = await exchange(request, handle)
+  const data = decode(reply)
+  if (reply.status >= 200 && reply.status < 300) return { ...reply, text: reply.body, data }
+  const { status, statusText, headers } = reply
+  const config = { method: request.method, url: request.url ?? '' }
+  throw {
+    status,
+    statusText,
+    data,
+    headers,
+    config,
+    ...(handle.aborted && { aborted: true }),
+  } satisfies HttpFailure
+}
+
+/** Lays more headers over some, whatever their capitals. */
+export function withHeaders(headers: Headers, more: Headers = {}): Headers {
+  const result = { ...headers }
+  for (const name in more) {
+    for (const earlier in result) if (earlier.toLowerCase() === name.toLowerCase()) delete result[earlier]
+    result[name] = more[name]
+  }
+  return result
+}
+
+async function exchange(
+  { method, url, headers, data, withCookies }: HttpRequest,
+  handle: AbortHandle,
+): Promise<NetworkReply> {
+  const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '' })
+  if (!url) return unsent('this deployment has no address for the call')
+  if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
+  if (handle.released) return unsent('the call ended before it was sent')
+  try {
+    return await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
+  } catch {
+    // The error may quote a header, and with it a password.
+    return unsent('the web view refused the request')
+  }
+}
+
+/** A scan of ".." cannot be encoded: the web view would take it for the way up. */
+const leadsElsewhere = /^[^?]*\/\.{1,2}(\/|\?|$)/
+
+function content(headers: Headers = {}, data: unknown) {
+  const sent = Object.entries(headers).filter((header): header is [string, string] => header[1] != null)
+  if (data == null) return { headers: Object.fromEntries(sent) }
+  const typed = withHeaders({ 'Content-Type': 'application/json' }, Object.fromEntries(sent))
+  return {
+    headers: typed as Record<string, string>,
+    body: typeof data === 'string' ? data : JSON.stringify(data),
+  }
+}
+
+function decode({ headers, body }: NetworkReply): unknown {
+  if (!looksLikeJson(body) && !headers['content-type']?.includes('json')) return body
+  try {
+    return JSON.parse(body)
+  } catch {
+    return body
+  }
+}
+
+const looksLikeJson = (text: string) => /^\s*(\{[^]*\}|\[[^]*\])\s*$/.test(text)

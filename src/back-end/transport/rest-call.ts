@@ -1,0 +1,107 @@
+import type { UserDetails } from '@/core/user'
+import { getURL, isInternalNetwork, type DomainKey } from './addresses'
+import { adapted, inFlight, type CallOptions } from './call'
+import { sendHttp, type Headers, type HttpFailure } from './http'
+import { checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
+import { signedHeaders, type SignedRequest } from './signed-headers'
+
+interface RestOptions<T> extends CallOptions<T> {
+  /** What in the reply tells how it went, whatever error stands beside it. */
+  verdict?: string
+}
+
+export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
+  /** Path and query, written with `url`; a record where the internal network has its own. */
+  urlSuffix: string | { int: string; ext: string }
+  data?: unknown
+  /** "any" takes an empty reply too. */
+  responseType?: 'any'
+}
+
+export interface CloudCallOptions<T> extends RestOptions<T> {
+  dpdomain: DomainKey
+  urlSuffix: RestCallOptions<T>['urlSuffix']
+  method: string
+  data?: unknown
+  user?: UserDetails
+  /** Told back when the call fails. */
+  site?: string
+}
+
+/** Calls a REST service with the headers that it asks for. */
+export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T> {
+  const { dpdomain, user, logMsg, responseType } = options
+  const baseUrl = getURL(dpdomain, user.country)
+  const path = pathOf(options)
+  return callRest({
+    ...options,
+    baseUrl,
+    path,
+    headers: signedHeaders(options, path, baseUrl),
+    takesEmpty: !!logMsg || responseType === 'any',
+    onFailure({ status, data, statusText }) {
+      if (dpdomain === 'DownstockImageFailover' && status === 404) return
+      return { errorCode: status, error: data, errorDesc: statusText }
+    },
+  })
+}
+
+/** Calls a REST service that takes no headers. */
+export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise<T> {
+  return callRest({
+    ...options,
+    baseUrl: getURL(options.dpdomain, options.user?.country),
+    path: pathOf(options),
+    onFailure: () => ({
+      errorCode: '500',
+      error: 'Check if store is test/ Store or Club must be prod',
+      site: options.site,
+    }),
+  })
+}
+
+interface RestCall<T> extends RestOptions<T> {
+  method: string
+  baseUrl: string | null
+  path: string
+  headers?: Headers
+  data?: unknown
+  takesEmpty?: boolean
+  /** The call's own failure record; without one, the failure counts as a reply without value. */
+  onFailure: (failure: HttpFailure) => object | undefined
+}
+
+function callRest<T>(call: RestCall<T>) {
+  const { method, baseUrl, path, headers, data, adapterMethod, onFailure } = call
+  const url = baseUrl === null ? undefined : baseUrl + path
+  return inFlight(url, call, async (handle) => {
+    const startTime = Date.now()
+    let reply: unknown
+    try {
+      reply = (await sendHttp({ method, url, headers, data }, handle)).data
+    } catch (thrown) {
+      const failure = thrown as HttpFailure
+      const record = onFailure(failure)
+      if (!record) return undefined as T
+      throw { ...record, ...(failure.aborted && { aborted: true }) }
+    }
+    const error = errorIn(reply, call)
+    if (error) throw error
+    return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
+  })
+}
+
+function errorIn(reply: unknown, { takesEmpty, verdict = '' }: RestCall<unknown>) {
+  if (takesEmpty) return
+  const error = checkRestResponseForError(reply)
+  return error ?? (verdict in Object(reply) ? undefined : checkRestResponseForRefusal(reply))
+}
+
+const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>
+  asSent(typeof urlSuffix === 'string' ? urlSuffix : urlSuffix[isInternalNetwork() ? 'int' : 'ext'])
+
+/** Encodes what a web view would encode on its way out; what is encoded already stays. */
+const asSent = (path: string) =>
+  encodeURI(path)
+    .replace(/%25(?=[0-9A-F]{2})/gi, '%')
+    .replace(/'/g, '%27')

@@ -1,0 +1,31 @@
+import type { ReplyRecord } from '../adapters/base'
+import { adapted, inFlight, type CallOptions } from './call'
+import { sendHttp, withHeaders, type Headers } from './http'
+import { readXml } from './read-xml'
+import { checkResponseForError, emptyReply, unreadableReply } from './reply-check'
+
+export interface SoapCallOptions<T> extends CallOptions<T> {
+  url: string
+  soapAction: string
+  /** The envelope. */
+  data: string
+  additionalHeaders?: Headers
+}
+
+/** Calls the store's own server. The result is what the body of the envelope holds, or what the adapter makes of it. */
+export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promise<T> {
+  const { url, soapAction, data, adapterMethod, additionalHeaders } = options
+  return inFlight(url, options, async (handle) => {
+    const startTime = Date.now()
+    const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
+    const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)
+    const reply = readXml(text)
+    const error = text ? (checkResponseForError(reply) ?? pageError(reply)) : emptyReply()
+    const times = { startTime, endTime: Date.now() }
+    if (error) throw { ...error, ...times }
+    return adapted(reply!.Body, adapterMethod, times)
+  })
+}
+
+/** A page can be well-formed, too. But it is no envelope. */
+const pageError = (reply: unknown) => ('Body' in Object(reply) ? undefined : unreadableReply())

@@ -1,0 +1,34 @@
+import type { AppFeature, FeatureConfiguration } from '@/back-end/adapters/store'
+import { appCache } from './app-cache'
+
+/** The store's configuration, cached as "AppConfig" for the whole app. */
+export interface AppConfigRecord {
+  LogLevel: string
+  businessType: string
+  divisionNbr: string
+  purpose: string
+  storeType: string
+  features: AppFeature[]
+  language: { code: string }
+  appFeatureConfig: { configuration?: FeatureConfiguration[] }
+}
+
+export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
+
+/** What the configuration lists for the store, of all or under names that hold this one. */
+export const configuredValues = (name = ''): string[] =>
+  (appConfig()?.appFeatureConfig.configuration ?? [])
+    .filter(({ configName }) => configName.includes(name))
+    .flatMap(({ configValueText = '' }) => configValueText.trim().split(','))
+    .filter(Boolean)
+
+/** Whether the store has exactly this flag. */
+export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
+
+/** Of some flags the value counts, too. */
+export const isFlagTrue = (name: string) =>
+  !!appConfig()?.features.some(({ configName, configValue }) => configName === name && configValue === 'true')
+
+/** Whether the store has a feature, on this kind of device: personal devices have flags of their own. */
+export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
+  features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

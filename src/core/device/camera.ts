@@ -1,0 +1,15 @@
+import { broadcast } from '../events'
+import { isHalyard, triggerHalyard } from '../formats/helpers'
+
+/** Pictures that the host container takes. */
+export const camera = {
+  startPictureCapture() {
+    if (isHalyard()) triggerHalyard('startPictureCapture')
+    else console.log('not running in halyard;')
+  },
+
+  pictureCaptured(image: unknown) {
+    console.log('sending image')
+    broadcast('pic', image)
+  },
+}

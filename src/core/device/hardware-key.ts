@@ -1,0 +1,26 @@
+import { broadcast } from '../events'
+import { isHalyard, triggerHalyard } from '../formats/helpers'
+import { takesKeys } from '../overlays/layers'
+
+let isSuspended = false
+
+/** The device's keys, as the host container reports them. The app answers "back" only. */
+export const hardwareKey = {
+  keyPressed(key: string) {
+    const isModal = isSuspended || takesKeys()
+    broadcast(`${key}KeyPressed${isModal ? 'Modal' : ''}` as 'backKeyPressed' | 'backKeyPressedModal')
+  },
+
+  /** The screen does not get the keys until `resume`, or until a layer has closed. Layers take them by themselves. */
+  suspendForModal() {
+    isSuspended = true
+  },
+
+  resume() {
+    isSuspended = false
+  },
+
+  startHandlingHardwareKeys() {
+    if (isHalyard()) triggerHalyard('startHandlingHardwareKeys')
+  },
+}

@@ -1,0 +1,118 @@
+import { effectScope, shallowReactive, watch, type Component } from 'vue'
+import { hardwareKey } from '../device/hardware-key'
+import { scanner } from '../device/scanner'
+import { on } from '../events'
+import { screens } from '../screens/screens'
+
+/**
+ * Something over the screen: a dialog, a menu, a popover, a search bar, the wait for an answer. Whoever opens one
+ * says how it behaves, and need not see to it: it goes with its screen, answers the back key or refuses it, and
+ * holds scans until it has closed.
+ */
+export interface Layer {
+  component: Component
+  props: object
+  /** False lets scans through to the screen. */
+  holdsScans?: boolean
+  /** The host's back key closes it, or what lies over it, but for a wait. Otherwise that key leaves the screen. */
+  takesKeys?: boolean
+  /** Neither another screen nor the platform's back button ends it. */
+  stays?: boolean
+  /** It lies over the header only: the screen goes on taking its taps. */
+  overHeader?: boolean
+  /** What can be done stands at its foot, which no message may cover. */
+  actsAtFoot?: boolean
+  /** The associate has to wait: nothing to answer, and nothing to go back from. */
+  isWait?: boolean
+  /** How long it still covers what is under it while it fades, in milliseconds. */
+  fade?: number
+  /** However it was closed. */
+  onClosed?: () => void
+}
+
+export interface OpenLayer extends Layer {
+  readonly id: number
+  isClosed: boolean
+  /** Where it was first seen, it belongs: what opens on the way to another screen is for that one. */
+  isSeen: boolean
+  close: () => void
+  /** Runs what an answer starts, which has the last word on scans, and closes unless that says false. */
+  answer: (act: () => boolean) => void
+}
+
+/** From the lowest to the one on top, with those that still fade. */
+export const layers = shallowReactive<OpenLayer[]>([])
+/** What the app waits for. A wait and a layer lie over each other as they were opened. */
+export const waits = shallowReactive<OpenLayer[]>([])
+let lastId = 0
+
+/** Shows a layer on top. */
+export function openLayer(layer: Layer): OpenLayer {
+  const hold = () => (layer.holdsScans === false ? () => {} : scanner.hold())
+  let release = hold()
+  const open = shallowReactive<OpenLayer>({
+    ...layer,
+    id: ++lastId,
+    isClosed: false,
+    isSeen: false,
+
+    close() {
+      if (open.isClosed) return
+      open.isClosed = true
+      forgetScreen()
+      release()
+      if (layer.fade) setTimeout(remove, layer.fade)
+      else remove()
+      if (!layer.isWait) hardwareKey.resume()
+      layer.onClosed?.()
+    },
+
+    answer(act) {
+      release()
+      let isDone = true
+      try {
+        isDone = act()
+      } finally {
+        if (isDone) open.close()
+        else if (!open.isClosed) release = hold()
+      }
+    },
+  })
+  const stack = layer.isWait ? waits : layers
+  const remove = () => stack.includes(open) && stack.splice(stack.indexOf(open), 1)
+  const forgetScreen = layer.stays ? () => {} : whenLeft(() => open.isSeen && open.close())
+  stack.push(open)
+  setTimeout(() => (open.isSeen = true))
+  return open
+}
+
+/** At once, because the next screen has its own word on scans. Whoever opens a layer may end before it. */
+const whenLeft = (leave: () => void) =>
+  effectScope(true).run(() => watch(() => screens.front, leave, { flush: 'sync' }))!
+
+/** What lies over all else. */
+export function topLayer(): OpenLayer | undefined {
+  const [wait] = waits.slice(-1)
+  const [layer] = layers.filter(({ isClosed }) => !isClosed).slice(-1)
+  return wait && !(layer && layer.id > wait.id) ? wait : layer
+}
+
+/** While something over the screen takes the keys, one press closes one layer. */
+export const takesKeys = () => [...layers, ...waits].some((layer) => layer.takesKeys && !layer.isClosed)
+
+/** Closes what the former associate has left. */
+export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())
+
+export const closeWaits = () => [...waits].forEach((wait) => wait.close())
+
+/** The platform's back button. False when nothing lies over the screen. */
+export function backOutOfLayer(): boolean {
+  const top = topLayer()
+  if (top && !top.isWait && !top.stays) top.close()
+  return !!top
+}
+
+on('backKeyPressedModal', () => {
+  const top = topLayer()
+  if (top && !top.isWait) top.close()
+})

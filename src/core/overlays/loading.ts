@@ -1,0 +1,106 @@
+import { scanner } from '../device/scanner'
+import { $kvServiceManager, type AbortHandle } from '../requests-under-way'
+import { screens } from '../screens/screens'
+import { hasText, text } from '../text'
+import { closeWaits, openLayer, type Layer, type OpenLayer } from './layers'
+import Waiting from './waiting.vue'
+
+/** At the start the texts may still be on their way. */
+const loading = () => (hasText('loading') ? text('loading') : 'Loading')
+const onCancel = () => cancelPendingServiceCalls(true)
+const withCancel = { title: loading, onCancel }
+
+/** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
+const others = new Map<OpenLayer, readonly AbortHandle[]>()
+
+/** The wait of `show`. */
+let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
+
+export interface WaitOptions {
+  canCancel?: boolean
+  holdsScans?: boolean
+  /** What is under way, where that is more than loading. */
+  title?: () => string
+}
+
+/** Covers the screen while the app waits for the back end. */
+export const $oruLoading = {
+  /**
+   * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
+   * go on. What must not be abandoned is waited for without "Cancel", and no back key leads away from it.
+   */
+  async during<T>(
+    call: Promise<T>,
+    { canCancel = true, holdsScans = true, title = loading }: WaitOptions = {},
+  ): Promise<T> {
+    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, takesKeys: !canCancel })
+    try {
+      return await call
+    } finally {
+      wait.close()
+      if (shared?.isHandedOn()) $oruLoading.hide()
+    }
+  },
+
+  /**
+   * For a wait that one screen hands on to the next, which ends it by `hide` or with the first call that it waits
+   * for itself. Everything else is waited for by `during`, and the way to a screen shows its wait by itself.
+   */
+  show() {
+    scanner.block('loading')
+    $oruLoading.showOverlay()
+  },
+
+  hide() {
+    scanner.unblock('loading')
+    $oruLoading.hideOverlay()
+  },
+
+  /** As `show`, for what must not be abandoned. Scans go on. */
+  showNoCancel() {
+    share({ title: () => 'Loading' })
+  },
+
+  /** As `show`, but scans go on. */
+  showOverlay() {
+    share(withCancel)
+  },
+
+  hideOverlay() {
+    shared?.wait.close()
+    shared = undefined
+  },
+}
+
+interface Shown {
+  title: () => string
+  onCancel?: () => void
+}
+
+function openWait(props: Shown, duties: Partial<Layer> = {}): OpenLayer {
+  const onClosed = () => void others.delete(wait)
+  const wait = openLayer({ component: Waiting, props, isWait: true, onClosed, ...duties })
+  if (props.onCancel) others.set(wait, $kvServiceManager.changesUnderWay())
+  return wait
+}
+
+function share(props: Shown) {
+  const former = shared
+  shared = { wait: openWait(props, { stays: true, holdsScans: false }), isHandedOn: screens.whetherLeft() }
+  former?.wait.close()
+}
+
+/**
+ * Abandons the back-end calls in flight. Each then fails as cancelled, and its screen ends its wait. A change that was
+ * under way before the associate had to wait runs to its end: a label still prints, a former screen's entry is kept.
+ */
+export function cancelPendingServiceCalls(hideLoading: boolean) {
+  const [first = [], ...more] = others.values()
+  $kvServiceManager.cancelAllRequests(first.filter((change) => more.every((them) => them.includes(change))))
+  if (hideLoading !== true) return
+  const isShared = !!shared
+  closeWaits()
+  $oruLoading.hide()
+  // Until the screen calls `hide`, or takes scans again.
+  if (isShared) scanner.disable()
+}

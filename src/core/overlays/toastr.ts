@@ -1,0 +1,107 @@
+import { shallowReactive } from 'vue'
+import type { Markup } from '../markup'
+
+type Duration = number | string
+type Position = 'toast-bottom-full-width' | 'toast-bottom-center'
+
+export interface ToastSettings {
+  position: Position
+  closeButton: boolean
+  /** What stands on the close button in place of the cross. */
+  closeHtml?: string | Markup
+  onCloseClick?: () => void
+  timeOut: Duration
+}
+
+export interface Toast extends ToastSettings {
+  id: number
+  kind: 'success' | 'error' | 'info' | 'warning'
+  message: string | Markup
+  isFading: boolean
+}
+
+const DEFAULT_MS = 5000
+const LONG_MS = 300000
+const FADE_OUT_MS = 1500
+const AFTER_TOUCH_MS = 1000
+
+/** One current toast, and those that are still fading. */
+export const toasts = shallowReactive<Toast[]>([])
+let lastId = 0
+let timer: number | undefined
+
+/** Short messages at the bottom of the screen. They ask nothing and block nothing. */
+export const $kvToastr = {
+  /** For outcomes of every kind, failures included. */
+  success(
+    message: string | Markup,
+    duration?: Duration,
+    position?: Position | '' | null,
+    overrides: Partial<ToastSettings> = {},
+  ) {
+    show('success', message, {
+      closeButton: true,
+      position: position || 'toast-bottom-full-width',
+      timeOut: duration ?? DEFAULT_MS,
+      ...overrides,
+    })
+  },
+
+  error(message: string | Markup, duration: Duration = DEFAULT_MS) {
+    show('error', message, { closeButton: false, position: 'toast-bottom-full-width', timeOut: duration })
+  },
+
+  info(message: string | Markup) {
+    show('info', message, { closeButton: false, position: 'toast-bottom-center', timeOut: LONG_MS })
+  },
+
+  warning(message: string | Markup) {
+    show('warning', message, { closeButton: false, position: 'toast-bottom-center', timeOut: LONG_MS })
+  },
+
+  /** Lets every toast fade. */
+  clear() {
+    toasts.forEach(fade)
+  },
+
+  /** Takes every toast away at once. */
+  remove() {
+    toasts.length = 0
+  },
+}
+
+/** While a finger or pointer rests on the toast it stays, and a moment longer. */
+export const holdToast = () => window.clearTimeout(timer)
+export const releaseToast = (toast: Toast) => fadeAfter(toast, AFTER_TOUCH_MS)
+
+/** It may lie over what is wanted next. One whose button has words of its own stays: that would be lost. */
+export function tapToast(toast: Toast) {
+  if (!toast.closeHtml) fade(toast)
+}
+
+export function closeToast(toast: Toast) {
+  toast.onCloseClick?.()
+  fade(toast)
+}
+
+function show(kind: Toast['kind'], message: string | Markup, settings: ToastSettings) {
+  $kvToastr.clear()
+  const toast = shallowReactive({ ...settings, id: ++lastId, kind, message, isFading: false })
+  toasts.push(toast)
+  fadeAfter(toast, Number(settings.timeOut) || DEFAULT_MS)
+}
+
+function fadeAfter(toast: Toast, ms: number) {
+  if (toast.isFading) return
+  window.clearTimeout(timer)
+  timer = window.setTimeout(() => fade(toast), ms)
+}
+
+function fade(toast: Toast) {
+  if (toast.isFading) return
+  toast.isFading = true
+  window.setTimeout(() => {
+    const index = toasts.indexOf(toast)
+    if (index >= 0) toasts.splice(index, 1)
+  }, FADE_OUT_MS)
+}

@@ -1,0 +1,265 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '../events'
+import { $kvServiceManager, AbortHandle, type Purpose } from '../requests-under-way'
+import { readAddress } from './address'
+import type { PlaceName } from './place'
+import { routerHelper } from './router-helper'
+import type { Params, Screen, StateDefinition, Verdict } from './screen'
+import { canGoBack, header, screens } from './screens'
+
+const log: string[] = []
+let built = 0
+let whileBuilt = () => {}
+let verdict: () => Verdict | Promise<Verdict> = () => true
+
+function define(state: string, config: Partial<StateDefinition['config']> = {}): StateDefinition {
+  const controller = (screen: Screen<any>) => {
+    const number = ++built
+    const name = `${state}${screen.params.item ?? ''}`
+    log.push(`${name} built`)
+    whileBuilt()
+    screen.onEntered(() => log.push(`${name} entered`))
+    screen.onLeft(() => log.push(`${name} left`))
+    screen.onDestroyed(() => log.push(`${name} destroyed`))
+    screen.on('scanned', (value) => log.push(`${name} scanned ${value}`))
+    screen.on('rerunSearch', () => log.push(`${name} heard news`))
+    if (state === 'count') screen.onBeforeLeave(() => verdict())
+    screen.header(() => ({ title: `${state}${screen.params.item ?? ''}` }))
+    return { number }
+  }
+  return { state: state as PlaceName, config: { url: `/${state}?item`, page: {}, controller, ...config } }
+}
+
+beforeAll(() => {
+  routerHelper.configureStates(
+    [
+      define('home', { home: true, url: '/home' }),
+      define('item', { params: ['record'] }),
+      define('form', { cache: false }),
+      define('count'),
+      define('start', { startsAfresh: true }),
+      define('tool'),
+      define('tool.list', { view: 'inner' }),
+    ],
+    'home',
+  )
+})
+
+beforeEach(async () => {
+  verdict = () => true
+  await go('home')
+  log.length = 0
+})
+
+async function settled(change: Promise<boolean>) {
+  const done = await change
+  await nextTick()
+  return done
+}
+/** The rules of the history hold for any screens, so these have names of their own. */
+const open = screens.go as (state: string, params?: Params, options?: object) => Promise<boolean>
+const go = (...args: Parameters<typeof open>) => settled(open(...args))
+const back = (steps?: number) => settled(screens.back(steps))
+const numberInFront = () =>
+  ([...screens.alive].find(screens.isFront)!.screens[0]!.vm as { number: number }).number
+
+test('a covered screen stays as it was left, and the next one is awake before it hears of it', async () => {
+  await go('item', { item: 1 })
+  const first = numberInFront()
+  await go('item', { item: 2 })
+  expect(numberInFront()).not.toBe(first)
+  expect(log).toEqual([
+    'item1 built',
+    'item1 entered',
+    'home left',
+    'item2 built',
+    'item2 entered',
+    'item1 left',
+  ])
+  expect(screens.behind).toMatchObject({ state: 'item', params: { item: '1' } })
+
+  await back()
+  expect(numberInFront()).toBe(first)
+  expect(log.slice(6)).toEqual(['item1 entered', 'item2 left', 'item2 destroyed'])
+  expect(screens.justLeft).toMatchObject({ state: 'item', params: { item: '2' } })
+})
+
+test('scans reach the screen in front only, news every living screen', async () => {
+  await go('item', { item: 1 })
+  await go('item', { item: 2 })
+  log.length = 0
+  broadcast('scanned', '123')
+  broadcast('rerunSearch', '123')
+  expect(log).toEqual(['item2 scanned 123', 'home heard news', 'item1 heard news', 'item2 heard news'])
+})
+
+test('a state that is not kept is built anew on return, and all covered ones after they were dropped', async () => {
+  await go('form')
+  const form = numberInFront()
+  await go('item')
+  await back()
+  expect(numberInFront()).toBeGreaterThan(form)
+
+  await go('item')
+  const item = numberInFront()
+  await go('form')
+  screens.dropKept()
+  await back()
+  expect(numberInFront()).toBeGreaterThan(item)
+})
+
+test('opening what lies just behind goes back to it, and opening home ends the way back', async () => {
+  await go('item', { item: 1 })
+  await go('form')
+  await go('item', { item: 1 })
+  expect(screens.behind?.state).toBe('home')
+  await go('item', { item: 1 })
+  expect(log.filter((line) => line === 'item1 entered')).toHaveLength(2)
+  await go('form')
+  await go('home')
+  expect(canGoBack.value).toBe(false)
+  expect(await back()).toBe(false)
+})
+
+test('back by steps, and never further than to the first screen', async () => {
+  for (const item of [1, 2, 3, 4]) await go('item', { item })
+  await back(2)
+  expect(screens.front?.params.item).toBe('2')
+  await back(99)
+  expect(screens.front?.state).toBe('home')
+})
+
+test('only the last ten covered screens live on', async () => {
+  for (let item = 0; item < 14; item++) await go('item', { item })
+  expect(screens.alive.size).toBe(11)
+  await back(13)
+  expect(log.filter((line) => line === 'item0 built')).toHaveLength(2)
+})
+
+test('addresses carry texts, absent parameters are absent, declared records stay live', async () => {
+  const record = { counted: 3 }
+  await go('item', { item: 12, record, other: 'x' })
+  expect(screens.front!.params).toEqual({ item: '12', record })
+  expect(location.hash).toBe('#/item?item=12')
+  expect(header.value.title).toBe('item12')
+  screens.setParam('item', '13')
+  expect(location.hash).toBe('#/item?item=13')
+  expect(header.value.title).toBe('item13')
+  expect(log.filter((line) => line.endsWith('built'))).toHaveLength(1)
+  await go('item', { item: 14 }, { reload: true })
+  expect(screens.behind?.state).toBe('home')
+  expect(header.value.title).toBe('item14')
+})
+
+test('the old screen stays until the new one has loaded; a failed load is tried again', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
+  expect(await go('item', {}, { load })).toBe(false)
+  expect(screens.front?.state).toBe('home')
+  expect(await go('item', {}, { load })).toBe(true)
+  expect(screens.front?.state).toBe('item')
+  quiet.mockRestore()
+})
+
+test('while a screen loads, a second tap does nothing, and of two wishes the newest wins', async () => {
+  const waiting: (() => void)[] = []
+  const load = () => new Promise<void>((resolve) => waiting.push(resolve))
+  const loads = (number: number) => vi.waitUntil(() => waiting.length === number)
+  const slow = open('item', { item: 1 }, { load })
+  await loads(1)
+  const again = open('item', { item: 1 }, { load })
+  const other = open('form', {}, { load })
+  await loads(2)
+  waiting.forEach((resolve) => resolve())
+  expect(await Promise.all([slow, again, other])).toEqual([false, false, true])
+  expect(screens.front?.state).toBe('form')
+})
+
+test('a screen holds the departure, is asked once, and leaves the history intact', async () => {
+  await go('count')
+  let answer!: (verdict: Verdict) => void
+  const asked = vi.fn(() => new Promise<Verdict>((resolve) => (answer = resolve)))
+  verdict = asked
+  const pressed = back()
+  const menu = go('form')
+  await nextTick()
+  answer(false)
+  expect(await Promise.all([pressed, menu])).toEqual([false, false])
+  expect(asked).toHaveBeenCalledTimes(1)
+  expect(screens.front?.state).toBe('count')
+
+  verdict = () => ({ state: 'item', params: { item: 7 } }) as object as Verdict
+  await back()
+  expect(screens.front).toMatchObject({ state: 'item', params: { item: '7' } })
+  expect(screens.behind?.state).toBe('count')
+})
+
+test('a held departure outlives nothing: neither the way back nor the associate who was asked', async () => {
+  await go('item')
+  await go('count')
+  verdict = () => {
+    screens.dropHistory()
+    return true
+  }
+  await back()
+  expect(screens.front?.state).toBe('count')
+
+  verdict = () => undefined as unknown as Verdict
+  expect(await go('form')).toBe(false)
+
+  verdict = () => new Promise(() => {})
+  void open('item')
+  expect(await go('home', {}, { unasked: true })).toBe(true)
+  expect(await go('form')).toBe(true)
+})
+
+test('a covered screen is asked before it ends, and only then', async () => {
+  const asked = vi.fn(() => true)
+  verdict = asked
+  await go('count')
+  for (let item = 0; item < 12; item++) await go('item', { item })
+  expect(asked).toHaveBeenCalledTimes(1)
+  screens.dropKept()
+  for (const end of ['start', 'home']) {
+    asked.mockReturnValueOnce(false)
+    expect(await go(end)).toBe(false)
+    expect(screens.front?.params.item).toBe('11')
+  }
+  expect(log).not.toContain('count destroyed')
+  expect(await go('start')).toBe(true)
+  expect(log).toContain('count destroyed')
+  expect(asked).toHaveBeenCalledTimes(4)
+})
+
+test('an inner screen and its frame are in front together', async () => {
+  await go('tool.list')
+  log.length = 0
+  broadcast('scanned', '5')
+  expect(log).toEqual(['tool scanned 5', 'tool.list scanned 5'])
+  expect(header.value.title).toBe('tool.list')
+})
+
+test('a state that nobody knows changes nothing; an address that nobody knows leads home', async () => {
+  const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await go('item')
+  expect(await go('nope')).toBe(false)
+  expect(screens.front?.state).toBe('item')
+  expect(readAddress('#/nope?x=1')).toEqual({ state: 'home', params: {} })
+  expect(readAddress('#/item?item=a%20b')).toEqual({ state: 'item', params: { item: 'a b' } })
+  quiet.mockRestore()
+})
+
+test('a departure ends what is read for the screen that is left, not what the next one asks for', async () => {
+  const ask = (purpose: Purpose) => {
+    const call = new AbortHandle(purpose)
+    $kvServiceManager.add(call)
+    return call
+  }
+  const [read, change] = [ask('screen'), ask('change')]
+  let next!: AbortHandle
+  whileBuilt = () => (next = ask('screen'))
+  await go('item')
+  whileBuilt = () => {}
+  expect([read, change, next].map(({ aborted }) => aborted)).toEqual([true, false, false])
+})

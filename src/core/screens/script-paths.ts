@@ -1,0 +1,38 @@
+import { AppModule } from './app-module'
+import type { PlaceName } from './place'
+
+/** Every script of a state in the order of loading: its wrappers, its widgets, its controller last. */
+export function getPaths(state: PlaceName): string[] {
+  const row = AppModule.states[state]
+  if (!row) throw new Error(`no row for the state ${state}`)
+  const { widgets, bundles } = walk(row.widgets ?? [])
+  const paths = row.services.flatMap(pathsOf)
+  const add = (path: string) => paths.includes(path) || paths.push(path)
+  bundles.flatMap(pathsOf).forEach(add)
+  widgets.flatMap((widget) => widgetOf(widget).path).forEach(add)
+  return [...paths, row.controller]
+}
+
+const pathsOf = (bundle: string) =>
+  (AppModule.servicePaths[bundle] ?? []).map((path) => path.replace('#ServicePath#', 'ORU_SOAPClient'))
+
+function widgetOf(name: string) {
+  const widget = AppModule.widgetPaths[name]
+  if (!widget) throw new Error(`no row for the widget ${name}`)
+  return widget
+}
+
+/** Widgets stand before those that they need, the bundles of the deepest widgets come first. */
+function walk(names: readonly string[]) {
+  const widgets: string[] = []
+  const bundles: string[] = []
+  const visit = (name: string) => {
+    if (widgets.includes(name)) return
+    widgets.push(name)
+    const { otherDeps = [], serviceDeps = [] } = widgetOf(name)
+    otherDeps.forEach(visit)
+    for (const bundle of serviceDeps) if (!bundles.includes(bundle)) bundles.push(bundle)
+  }
+  names.forEach(visit)
+  return { widgets, bundles }
+}

@@ -1,0 +1,40 @@
+import values from 'virtual:settings'
+import type development from '../../settings/development.json'
+
+/** Those that end in "int" are the internal network. */
+const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
+
+export type EnvironmentType = (typeof environments)[number]
+
+/** What differs between deployments. A new setting is a line in each file of the folder "settings". */
+export const settings: Settings = {
+  ...values,
+  environment: environments.includes(values.environment) ? values.environment : 'certint',
+}
+
+type Development = typeof development
+
+export interface Settings extends Omit<Development, keyof Narrowed>, Narrowed {}
+
+interface Narrowed {
+  environment: EnvironmentType
+  /** Put before each back-end address in a browser; empty on a device. */
+  relay: string
+  /** Where a build for development finds its user. */
+  developmentUser: string | null
+  gateway: Record<GatewayApplication, GatewaySettings | null>
+  services: Record<Exclude<keyof Development['services'], 'Vesk'>, string | null> & {
+    Vesk: Record<keyof Development['services']['Vesk'], string | null>
+  }
+  testStores: { alignment: readonly number[]; marketStores: Readonly<Record<string, number>> }
+}
+
+export type GatewayApplication = keyof Development['gateway']
+
+export interface GatewaySettings {
+  url: string
+  tokenUrl: string
+  clientId: string
+  authorization: string
+  scope: string
+}

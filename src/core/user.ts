@@ -1,0 +1,256 @@
+import { reactive, shallowRef, watch } from 'vue'
+import { AssociateServicesPublic } from '@/back-end/operations/associate'
+import { StoreServicesPublic } from '@/back-end/operations/store'
+import { wasCancelled } from '@/back-end/service-error'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { appCache, forgetStore } from './app-cache'
+import { appScope, type Banner } from './app-scope'
+import type { SsoUser } from './device/kv-sso'
+import { broadcast } from './events'
+import { isHalyard, triggerHalyard } from './formats/helpers'
+import { settings } from './settings'
+import { text, type TextKey } from './text'
+
+export interface UserTypeEntry {
+  userType: string
+}
+
+/**
+ * An associate at a store. All share the record of the one who is signed in; the next one gets another, so whoever
+ * holds this one goes on in its name.
+ */
+export interface UserDetails {
+  userid: string
+  /** The store language code, such as "101". */
+  language: string
+  /** The language of the screens. */
+  languageCode?: string
+  siteType: string
+  site: string
+  country: string
+  password: string
+  token: string
+  domain: string
+  deviceId: string
+  firstName: string
+  lastName: string
+  jobCode?: UserTypeEntry[]
+  /** The site that a parent app named in its link. */
+  siteId?: string
+}
+
+/** What the host container tells of the signed-in user. */
+export interface HostUserInfo {
+  USER_ID: string
+  USER_PASSWORD: string
+  authParam_SiteId: string
+  authParam_Country: string
+  authParam_Format?: string
+  authParam_Language?: string
+}
+
+interface DeviceLocation {
+  store: string
+  country: string
+}
+
+/** By division number. */
+const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
+
+const LAST_PLACE = 'deviceLocation'
+let lastPlace = appCache().localStorage().getStorage<DeviceLocation>(LAST_PLACE) ?? undefined
+
+const signedIn = shallowRef<UserDetails>(
+  reactive({
+    userid: 'xyz',
+    language: '101',
+    languageCode: undefined,
+    siteType: 'Store',
+    site: lastPlace?.store ?? '',
+    country: lastPlace?.country ?? 'US',
+    password: '',
+    token: '',
+    domain: 'HOMEOFFICE',
+    deviceId: '',
+    firstName: '',
+    lastName: '',
+    jobCode: undefined,
+  }),
+)
+
+let hostAnswered: (user: UserDetails) => void = () => {}
+
+document.addEventListener('userChanged', (event) => {
+  user.updateUser((event as Event & { newUser: SsoUser }).newUser)
+  broadcast('USER_CHANGED')
+})
+
+export const user = {
+  /** Fills the record from whoever knows the user: the host, the sign-on plugin or, in development, a file. */
+  async init(): Promise<UserDetails> {
+    if (isHalyard()) {
+      const answer = new Promise<UserDetails>((resolve) => (hostAnswered = resolve))
+      triggerHalyard('getUserInfo')
+      return answer
+    }
+    if (window.kvSSO) user.updateUser(await window.kvSSO.getUser())
+    else take(await developmentUser())
+    return signedIn.value
+  },
+
+  /** The host's answer. */
+  setUserDetails(info: HostUserInfo) {
+    take({
+      userid: info.USER_ID,
+      password: info.USER_PASSWORD,
+      site: info.authParam_SiteId,
+      country: info.authParam_Country,
+      domain: info.authParam_Format?.toUpperCase() ?? '',
+      languageCode: info.authParam_Language || 'en_US',
+    })
+    hostAnswered(signedIn.value)
+  },
+
+  getUser(): UserDetails {
+    const details = signedIn.value
+    details.siteType = appScope.isKorvoOrTallis === 'Tallis' ? 'Club' : 'Store'
+    return details
+  },
+
+  /** Settles the market, and inside the host gets the user's token. */
+  async userInitialize(): Promise<void> {
+    appScope.international = !['US', 'PR'].includes(signedIn.value.country)
+    if (!isHalyard()) return
+    const asker = user.getUser()
+    try {
+      const reply = await AssociateServicesPublic.Authenticate({ user: asker })
+      const { userAuthResponse } = reply.data ?? reply
+      asker.token = userAuthResponse?.responseMessage?.Token ?? ''
+    } catch (failure) {
+      if (wasCancelled(failure)) return
+      if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
+    }
+  },
+
+  updateUser(next: SsoUser) {
+    const site = String(next.siteId || signedIn.value.site)
+    const country = next.countryCode || signedIn.value.country
+    rememberPlace({ store: site, country })
+    take({
+      jobCode: undefined,
+      userid: next.userId ?? next.userid ?? '',
+      site,
+      country,
+      domain: next.domain ?? '',
+      token: next.token ?? '',
+      languageCode: 'en_US',
+      ...(next.language && { language: next.language }),
+    })
+  },
+
+  /** Signs the user out and takes the next one. Without a next user nobody stays signed in. */
+  async signOut(): Promise<UserDetails | SsoUser> {
+    const sso = window.kvSSO
+    if (!sso) return signedIn.value
+    // A device may answer by the callbacks or by the promise alone.
+    await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
+    change({ userid: '', token: '', password: '', jobCode: undefined })
+    return user.takeNext()
+  },
+
+  async takeNext(): Promise<SsoUser> {
+    const next = await window.kvSSO!.getUser()
+    if (!next?.token) return Promise.reject()
+    user.updateUser(next)
+    return next
+  },
+
+  setUserLanguage(language: string, languageCode: string | undefined) {
+    change({ language, languageCode })
+  },
+
+  setUserJobCode() {
+    signedIn.value.jobCode = [{ userType: 'MANAGER' }]
+  },
+
+  async getUserJobCode(application: string): Promise<void> {
+    const asker = user.getUser()
+    const { AisleLocationServicesPublic } = await import('@/back-end/operations/aisle-location')
+    const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
+      user: asker,
+      application,
+    })
+    asker.jobCode = [reply.userTypeList ?? []].flat()
+  },
+
+  /** Takes the banner from the store's configuration. */
+  async isKorvoOrTallis(): Promise<void> {
+    try {
+      const { appVersion } = appScope
+      const reply = await StoreServicesPublic.AppConfig({ user: user.getUser(), appVersion, internal: true })
+      const banner = banners[reply.storeConfig.divisionNbr]
+      if (!banner) return
+      appScope.isKorvoOrTallis = banner
+      appCache().add('isTallis', banner === 'Tallis')
+    } catch (failure) {
+      if (!wasCancelled(failure)) tellAndExit('configFailure', 'configFailureMsg')
+      throw failure
+    }
+  },
+
+  /** The number by which the backroom tool knows the associate's market. */
+  bkToolUser(): number {
+    if (appScope.isKorvoOrTallis === 'Tallis') return 10
+    appScope.international = signedIn.value.country !== 'US'
+    return appScope.international ? 1 : 7
+  },
+
+  exitApp() {
+    if (isHalyard()) triggerHalyard('exit')
+    else window.alert('Exiting')
+  },
+}
+
+/** At sign-in, the store's configuration has yet to tell. */
+const isPersonalDevice = async () =>
+  appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
+
+/** Whoever is still there, with a new token, goes on reading the language that they read. */
+function take(next: Partial<UserDetails>) {
+  const { language, languageCode } = signedIn.value
+  if (isThere(next)) change({ ...next, language, languageCode })
+  else change(next)
+}
+
+/** Whoever leaves ends what they hold while it is still theirs. What is remembered of their work goes with them. */
+function change(changes: Partial<UserDetails>) {
+  const former = signedIn.value
+  if (isThere(changes)) return void Object.assign(former, changes)
+  broadcast('associateLeaves')
+  forgetStore()
+  signedIn.value = reactive({ ...former, token: '', jobCode: undefined, ...changes })
+}
+
+function isThere(one: Partial<UserDetails>) {
+  const { userid, site, country } = signedIn.value
+  const wanted = { userid, site, country, ...one }
+  return wanted.userid === userid && wanted.site === site && wanted.country === country
+}
+
+function rememberPlace(place: DeviceLocation) {
+  if (lastPlace?.store === place.store && lastPlace.country === place.country) return
+  lastPlace = place
+  appCache().localStorage().setStorage(LAST_PLACE, JSON.stringify(place))
+}
+
+/** Only builds made for development take a user from a file. */
+async function developmentUser(): Promise<Partial<UserDetails>> {
+  if (!settings.developmentUser) throw new Error('nobody is signed in')
+  const reply = await fetch(settings.developmentUser)
+  if (!reply.ok) throw new Error(`no development user: ${reply.status}`)
+  return (await reply.json()).user
+}
+
+function tellAndExit(title: TextKey, msg: TextKey) {
+  $kvBasicPopup.show({ title: text(title), msg: text(msg), onTap: user.exitApp })
+}

@@ -1,0 +1,39 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { nameOf } from './aisle-location'
+import { useNewItems } from './assigning/use-new-items'
+import { useNewPallet } from './assigning/use-new-pallet'
+
+/** Adds items to a club's sales floor, one after another, or a pallet to its reserve. */
+export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
+  const { section, pallets } = screen.params
+  const items = pallets ? undefined : useNewItems(screen, section!)
+  const { title, tip, assign } = items ?? useNewPallet(screen, section!, pallets!)
+
+  screen.header(() => ({
+    title: text(title),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
+  }))
+  screen.on('scanned', (scanned) => scanned && add(scanned))
+
+  function add(scanned: string) {
+    // What was said of the one before is over.
+    $kvToastr.remove()
+    void assign(scanned)
+  }
+
+  async function showSearch() {
+    const entered = await $kvSearchBar.showSearchBar({
+      placeholder: text(tip),
+      inputType: 'number',
+      pattern: $keypressValidation.numberAndAlpha(),
+    })
+    if (entered) add(entered)
+  }
+
+  return { place: nameOf(section!), items, tip, exit: () => void screens.back() }
+}

@@ -1,0 +1,71 @@
+import { defineState } from '@/core/screens/define-state'
+import { routerHelper } from '@/core/screens/router-helper'
+import { AisleLocAisleController } from './aisle-loc-aisle.controller'
+import AislesPage from './aisle-loc-aisle.vue'
+import { flexItemController } from './aisle-loc-flex-item.controller'
+import FlexItemPage from './aisle-loc-flex-item.vue'
+import { AisleLocPrintController } from './aisle-loc-print.controller'
+import PrintPage from './aisle-loc-print.vue'
+import { AisleLocScanModController } from './aisle-loc-scan-mod.controller'
+import ScanModPage from './aisle-loc-scan-mod_and_flex.vue'
+import { AisleLocSectionController } from './aisle-loc-section.controller'
+import SectionsPage from './aisle-loc-section.vue'
+import { AisleLocSetupAddController } from './aisle-loc-setup-add.controller'
+import SetupAddPage from './aisle-loc-setup-add.vue'
+import { AisleLocSetupController } from './aisle-loc-setup.controller'
+import SetupPage from './aisle-loc-setup.vue'
+import { AisleLocUnconfirmedModController } from './aisle-loc-unconfirmed-mod.controller'
+import UnconfirmedModPage from './aisle-loc-unconfirmed-mod.vue'
+import { AisleLocZoneController } from './aisle-loc-zone.controller'
+import ZonesPage from './aisle-loc-zone.vue'
+
+/** Each visit shows what the store has now. Only what was scanned for a section waits for the associate. */
+routerHelper.configureStates([
+  defineState('aisleLocZone', {
+    cache: false,
+    startsAfresh: true,
+    page: ZonesPage,
+    controller: AisleLocZoneController,
+  }),
+  defineState('aisleLocAisle', {
+    cache: false,
+    page: AislesPage,
+    controller: AisleLocAisleController,
+  }),
+  defineState('aisleLocSection', {
+    cache: false,
+    page: SectionsPage,
+    controller: AisleLocSectionController,
+  }),
+  defineState('aisleLocPrint', {
+    cache: false,
+    page: PrintPage,
+    controller: AisleLocPrintController,
+  }),
+  defineState('aisleLocSetup', {
+    cache: false,
+    page: SetupPage,
+    controller: AisleLocSetupController,
+  }),
+  defineState('aisleLocSetupAdd', {
+    cache: false,
+    page: SetupAddPage,
+    controller: AisleLocSetupAddController,
+  }),
+  defineState('aisleLocScanMod', {
+    page: ScanModPage,
+    controller: AisleLocScanModController,
+  }),
+  defineState('aisleLocFlexItem', {
+    cache: false,
+    page: FlexItemPage,
+    controller: flexItemController,
+  }),
+  defineState('aisleLocUnconfirmedMod', {
+    cache: false,
+    page: UnconfirmedModPage,
+    controller: AisleLocUnconfirmedModController,
+  }),
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

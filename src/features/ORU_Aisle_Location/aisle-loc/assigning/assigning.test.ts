@@ -1,0 +1,335 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
+import { on } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { screens } from '@/core/screens/screens'
+import type { ItemInfoController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/item-info.controller'
+import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/test-kit'
+import { placeModular, placesOf, removeModular } from '../../../../../simulator/store/modulars'
+import type { flexItemController } from '../aisle-loc-flex-item.controller'
+import type { AisleLocScanModController } from '../aisle-loc-scan-mod.controller'
+import type { AisleLocSetupAddController } from '../aisle-loc-setup-add.controller'
+import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
+
+const oats = '01234567890'
+const milk = '07001010241'
+const jam = '07092011200'
+const oatsNbr = '123456'
+
+beforeEach(() => enterStore())
+
+const scan = (value: string) => scanner.scanReceived(value, 'LABEL-TYPE-CODE128')
+
+/** The section where oats stand. */
+const section = () => ({ sectionId: backEnd.store.sections[0]!.id, locationName: ['A', '92', '1'] })
+
+async function openSection(tab = 'reserve') {
+  const screen = await open<typeof AisleLocSetupController>('aisleLocSetup', { section: section(), tab })
+  await vi.waitFor(() => expect(screen.side.rows.answer).toBeDefined())
+  return screen
+}
+
+describe('modulars of a section', () => {
+  async function start() {
+    const { side } = await openSection()
+    side.add()
+    await opened('aisleLocScanMod')
+    return front<typeof AisleLocScanModController>('aisleLocScanMod').modular!
+  }
+  const names = (modulars: { desc: string }[]) => modulars.map(({ desc }) => desc)
+
+  /** DONE, and Cancel while this is under way. */
+  async function giveUp(batch: Awaited<ReturnType<typeof start>>, operation: string) {
+    backEnd.spoilNext('silence', operation)
+    const done = batch.done()
+    await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
+    $kvServiceManager.cancelAllRequests()
+    await done
+  }
+
+  test('what failed is tried again, and nothing else', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(names(batch.assigned)).toEqual(['DAIRY 1']))
+    expect(names(batch.listedToLeave)).toEqual(['DRY GOODS 1'])
+
+    backEnd.spoilNext({ status: 500 }, 'ALRemoveAllModularsFromSection')
+    await batch.done()
+    expect(told()).toBe(
+      'All Modulars have been removed except for the following: 0092-0001\nAll modulars successfully added to location',
+    )
+    await batch.done()
+    await opened('aisleLocSetup')
+    expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(2)
+    expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
+  })
+  test('what was given up may have been done all the same', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    await giveUp(batch, 'ALAssignModularToSection')
+    expect(told()).toContain('may have been made')
+
+    const { store } = backEnd
+    placeModular(
+      store,
+      store.modulars.find(({ upcs }) => upcs.includes(milk))!,
+      store.sections[0]!,
+    )
+    await batch.done()
+    await opened('aisleLocSetup')
+    expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
+  })
+
+  test('one that is to stay after all comes back', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    await giveUp(batch, 'ALRemoveAllModularsFromSection')
+
+    const { store } = backEnd
+    const former = store.modulars.find(({ upcs }) => upcs.includes(oats))!
+    removeModular(store, former, store.sections[0]!)
+    scan(oats)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(2))
+    await batch.done()
+    await opened('aisleLocSetup')
+    expect(placesOf(store, former)).toContain(store.sections[0])
+  })
+
+  test('one that is scanned stays, and one of several is chosen', async () => {
+    const batch = await start()
+    scan(oats)
+    await vi.waitFor(() => expect(names(batch.assigned)).toEqual(['DRY GOODS 1']))
+    scan(jam)
+    await vi.waitFor(() => expect(names(batch.choices)).toEqual(['DRY GOODS 3', 'BREAKFAST 1']))
+    batch.add(batch.choices[1]!)
+    expect(names(batch.assigned)).toEqual(['DRY GOODS 1', 'BREAKFAST 1'])
+
+    scan(jam)
+    await vi.waitFor(() => expect(batch.choices).toHaveLength(2))
+    for (const left of ['the choice', 'what was scanned']) {
+      expect(batch.assigned, left).toHaveLength(2)
+      screens.pressBack()
+    }
+    expect(batch).toMatchObject({ isStarted: false, assigned: [] })
+
+    scan(oats)
+    await vi.waitFor(() => expect(batch.isStarted).toBe(true))
+    await batch.done()
+    await opened('aisleLocSetup')
+    expect(backEnd.sent('ALRemoveAllModularsFromSection')).toEqual([])
+    expect(backEnd.sent('ALAssignModularToSection')).toEqual([])
+  })
+})
+
+test('flex items: no item twice, and a refused list stands', async () => {
+  const { side } = await openSection('salesFloor')
+  side.add()
+  await opened('aisleLocScanMod')
+  const batch = front<typeof AisleLocScanModController>('aisleLocScanMod').flex!
+  for (const [scanned, said] of [
+    ['B001', 'Invalid UPC number'],
+    // Orange juice, by its number on a shelf label.
+    ['0500100678', 'Item already exists'],
+  ] as const) {
+    scan(scanned)
+    expect(told()).toBe(said)
+  }
+  expect(backEnd.sent('getOruItemInfoForUpc')).toEqual([])
+  scan(oats)
+  await vi.waitFor(() => expect(batch.items).toHaveLength(1))
+  scan(backEnd.store.items[0]!.caseUpc)
+  await vi.waitFor(() => expect(told()).toBe('Item is already added to list'))
+
+  backEnd.spoilNext({ status: 500 }, 'ALAssignUPCToSection')
+  await batch.done()
+  expect(told()).toBe('Error assigning items to section')
+  batch.items[0]!.typeCode = '12'
+  backEnd.spoilNext({ status: 500 }, 'addItemToFeature')
+  await batch.done()
+  await opened('aisleLocSetup')
+  expect(told()).toBe(
+    `All items successfully flexed to location\nError occurred while adding item to feature: ${oatsNbr}`,
+  )
+})
+
+test('what was scanned for a section waits while another screen is looked at', async () => {
+  const { side } = await openSection('salesFloor')
+  side.add()
+  await opened('aisleLocScanMod')
+  scan(oats)
+  await reads('Rolled Oats')
+  await open('aisleLocAisle', { zone: { zoneId: '11', zoneName: 'A' } })
+  await screens.back()
+  await reads(/New Assigned Flex Item.*Rolled Oats/)
+})
+
+test('a section that is back in front shows what was added to it late', async () => {
+  const section = await openSection('salesFloor')
+  section.side.add()
+  await opened('aisleLocScanMod')
+  const batch = front<typeof AisleLocScanModController>('aisleLocScanMod').flex!
+  scan(oats)
+  await vi.waitFor(() => expect(batch.items).toHaveLength(1))
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignUPCToSection')
+  const done = batch.done()
+  await screens.back()
+  const { side } = front<typeof AisleLocSetupController>('aisleLocSetup')
+  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(3))
+  goOn()
+  await done
+  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(4))
+})
+
+test('zeros are a number, too', async () => {
+  await open<typeof AisleLocSetupAddController>('aisleLocSetupAdd', { section: section(), pallets: [] })
+  scan('000')
+  await answer('OK')
+  expect(backEnd.sent('ALAssignPalletToSection')[0]!.body).toContain('PalletID>0<')
+})
+
+describe('an item for a scanned section', () => {
+  async function start(typeCode: string) {
+    const item = await open<typeof ItemInfoController>('item-lookup', { upc: '1234567890' })
+    await vi.waitFor(() => expect(item.isLoaded).toBe(true))
+    const screen = await open<typeof flexItemController>('aisleLocFlexItem', { nbr: oats, itemNbr: oatsNbr })
+    scan(section().sectionId)
+    await vi.waitFor(() => expect(screen.flex!.place).toBe('A 92-1'))
+    screen.flex!.typeCode = typeCode
+    return screen.flex!
+  }
+  const failure = (code: string) => ({
+    body: `<Envelope><Body><r><error><code>${code}</code><success>false</success></error></r></Body></Envelope>`,
+  })
+
+  test.each([
+    ['refused', failure('7'), 'Error assigning items to section', 0],
+    ['not answered', { body: '' }, 'Error assigning items to section', 0],
+    ['not known', failure('100'), 'An error occurred while looking up the item', 0],
+    [
+      'there already',
+      failure('-268'),
+      'This item is already flexed to this location\nItem added on feature: 123456',
+      1,
+    ],
+  ])('%s: it is on its feature only if the section has it', async (_, answered, said, features) => {
+    const flex = await start('12')
+    backEnd.spoilNext(answered, 'ALAssignUPCToSection')
+    await flex.done()
+    await opened('item-lookup', { upc: '1234567890' })
+    expect(told()).toBe(said)
+    expect(backEnd.sent('addItemToFeature')).toHaveLength(features)
+  })
+
+  test('a section that is none, and a feature that refuses', async () => {
+    const flex = await start('12')
+    backEnd.spoilNext(failure('-1'), 'ALAssignUPCToSection')
+    void flex.done()
+    await answer('OK')
+    await opened('item-lookup')
+
+    const again = await start('12')
+    backEnd.spoilNext({ status: 500 }, 'addItemToFeature')
+    await again.done()
+    expect(screens.front!.state).toBe('aisleLocFlexItem')
+    await again.done()
+    await opened('item-lookup')
+    expect(backEnd.store.items[0]!.isOnFeature).toBe(true)
+  })
+
+  test('others make room, or it is said that they have not', async () => {
+    const flex = await start('3')
+    flex.others[0]!.isLeaving = true
+    backEnd.spoilNext({ status: 500 }, 'ALRemoveAllUPCsFromSection')
+    await flex.done()
+    expect(told()).toContain('Item has been successfully flexed to the location')
+    expect(told()).toContain('(AL0409)')
+    expect(backEnd.sent('removeItemFromFeature')).toEqual([])
+  })
+
+  test('whoever leaves before the section is shown can scan on', async () => {
+    await open('aisleLocFlexItem', { nbr: oats })
+    backEnd.spoilNext('silence', 'ALGetUPCAndLocationInfo')
+    scan(section().sectionId)
+    await vi.waitFor(() => expect(backEnd.sent('ALGetUPCAndLocationInfo')).toHaveLength(1))
+    await new Promise((resolve) => setTimeout(resolve))
+    const heard = vi.fn()
+    const stop = on('scanned', heard)
+    await screens.back()
+    await opened('landingPage')
+    await new Promise((resolve) => setTimeout(resolve))
+    scan(milk)
+    expect(heard).toHaveBeenCalledTimes(1)
+    stop()
+  })
+
+  test('labels of other places are refused, and the next screen takes scans', async () => {
+    const screen = await open<typeof flexItemController>('aisleLocFlexItem', { nbr: oats })
+    for (const label of ['123', '777']) {
+      toasts.length = 0
+      scan(label)
+      await vi.waitFor(() => expect(told()).toMatch('Invalid Location Label'))
+    }
+    scan(section().sectionId)
+    await vi.waitFor(() => expect(screen.flex!.place).toBeDefined())
+
+    const heard = vi.fn()
+    const stop = on('scanned', heard)
+    scan(milk)
+    await screens.back()
+    await opened('landingPage')
+    expect(heard).not.toHaveBeenCalled()
+    scan(milk)
+    expect(heard).toHaveBeenCalledTimes(1)
+    stop()
+  })
+})
+
+describe('what a club adds', () => {
+  async function start(pallets?: object[]) {
+    await enterStore({ division: '18' })
+    await openSection()
+    const screen = await open<typeof AisleLocSetupAddController>('aisleLocSetupAdd', {
+      section: section(),
+      pallets,
+    })
+    if (!pallets) await vi.waitFor(() => expect(screen.items!.types).not.toEqual([]))
+    return screen
+  }
+
+  /** Scans, and answers what the popup says. */
+  async function refusal(scanned: string) {
+    scan(scanned)
+    const dialog = await vi.waitFor(() => document.querySelector('.dialog') ?? expect.fail('no popup'))
+    const said = dialog.querySelector('.said')!.textContent
+    await answer('OK')
+    return said
+  }
+
+  test('an item once in each way', async () => {
+    const screen = await start()
+    screen.items!.typeCode = '9'
+    scan(`0${milk}`)
+    await vi.waitFor(() =>
+      expect(screen.items!.added).toMatchObject({ upc: Number(milk), typeName: 'SECONDARY', price: 3.36 }),
+    )
+    expect(await refusal(milk)).toBe('Item already exists')
+    expect(await refusal('09999900001')).toBe('Invalid UPC number')
+  })
+
+  test('a pallet that is nowhere yet', async () => {
+    await start([{ PalletID: 42 }])
+    const [first, second] = backEnd.store.pallets
+    first!.sectionId = '40002'
+    expect(await refusal('00042')).toBe('00042 : Pallet already exist in location')
+    expect(backEnd.sent('ALAssignPalletToSection')).toEqual([])
+    expect(await refusal(first!.id)).toBe(`${first!.id} : Pallet already exist in location`)
+    expect(await refusal('7')).toBe('Pallet not found')
+    scan(second!.id)
+    await opened('aisleLocSetup')
+    expect(second!.sectionId).toBe(section().sectionId)
+  })
+})

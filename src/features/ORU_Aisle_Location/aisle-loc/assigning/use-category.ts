@@ -1,0 +1,53 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { modularsAt } from '../section-content/use-modulars'
+import { unconfirmedOr } from '../telling'
+import { heldOrNone, scannedSection } from './scanned-section'
+
+/** The modulars of a category, each of which is to have its place. */
+export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
+  const { dept = '', nbr = '', desc = '', noManConf } = screen.params
+
+  const modulars = useAnswer(screen, {
+    ask: () =>
+      AisleLocationServicesPublic.ALGetModularSectAndLocList({ user: user.getUser(), dept, catg: nbr }),
+    whenFailed: 'errGettingModLocDetails',
+  })
+  void modulars.ask()
+
+  async function scan(label: string) {
+    const section = await scannedSection(label)
+    if (!section) return
+    const followed = await heldOrNone(modularsAt(section.sectionId), 'errItemMod')
+    if (!followed || !screen.inFront) return
+    await $stateLoader.go('aisleLocScanMod', { section, modulars: followed, category: modulars.answer })
+  }
+
+  const askToConfirm = () =>
+    $kvAdvPopup.show({
+      msg: `${text('modManualConfirmation')}${desc}?`,
+      rightText: text('confirmText'),
+      rightTap: () => void confirm(),
+    })
+
+  async function confirm() {
+    const confirmation = AisleLocationServicesPublic.ALConfirmModStatus({
+      user: user.getUser(),
+      dept,
+      catg: parseInt(nbr, 10),
+      appName: true,
+    })
+    if (!(await succeeds(confirmation, unconfirmedOr('errManualConfirm')))) return
+    $kvToastr.success(text('modConfirmSuccess'))
+    if (screen.inFront) await screens.back()
+  }
+
+  return { dept, number: nbr, name: desc, modulars, scan, confirm: noManConf ? undefined : askToConfirm }
+}

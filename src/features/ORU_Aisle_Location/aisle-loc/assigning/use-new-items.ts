@@ -1,0 +1,46 @@
+import { ref } from 'vue'
+import { withoutZeros } from '@/back-end/aisle-operation'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { failedWith } from '@/back-end/service-error'
+import { broadcast } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { itemsBehind, type SectionItem } from '../section-content/section-items'
+import { unconfirmedOr } from '../telling'
+import { useItemTypes } from './use-item-types'
+
+/** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
+export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInHand) {
+  const { types, typeCode } = useItemTypes(screen, 'reltypeErrSetupAddID')
+  /** The last one. */
+  const added = ref<SectionItem>()
+
+  async function assign(scanned: string) {
+    const relationshipType = typeCode.value
+    const assignment = AisleLocationServicesPublic.ALAssignUPCToSection({
+      user: user.getUser(),
+      sectionID,
+      UPC: withoutZeros(scanned),
+      relationshipType,
+    })
+    if (!(await succeeds(assignment, unconfirmedOr(tellWhyNot)))) return
+    $kvToastr.success(text('addedSuccessfully'), 4000)
+    if (!screen.inFront) return broadcast('sectionChanged', sectionID)
+    const { relationshipTypeName = '' } =
+      types.value.find(({ relationshipTypeCode }) => relationshipTypeCode === relationshipType) ?? {}
+    const entry = { UPC: scanned, relationshipType, relationshipTypeName }
+    added.value = (await itemsBehind([entry], inPopup('errItemDetails')))[0]
+  }
+
+  return { title: 'addItemText' as const, tip: 'scanEnterUPC' as const, types, typeCode, added, assign }
+}
+
+function tellWhyNot(failure: unknown) {
+  if (failedWith(failure, -268)) return inPopup('itemAlreadyExist')(failure)
+  return inPopup(failedWith(failure, 100) ? 'invalidUPC' : 'aisleAssignItemToSectError')(failure)
+}

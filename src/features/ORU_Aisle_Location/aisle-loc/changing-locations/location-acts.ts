@@ -1,0 +1,106 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, type TextKey } from '@/core/text'
+import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
+import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import type { AisleLocation } from '../aisle-location'
+import type { IndicatorOptions } from '../al-indicator.vue'
+import { clearLocation } from './clear-location'
+import DeleteLocation from './delete-location.vue'
+
+/** The texts of each kind of location. */
+const kinds = {
+  zone: {
+    name: 'zoneText',
+    clearTitle: 'clearZoneText',
+    clearFailed: 'AlZoneClearError',
+    deleteTitle: 'zoneDeleteText',
+  },
+  aisle: {
+    name: 'aisleText',
+    clearTitle: 'aisleClearTitle',
+    clearFailed: 'AlAisleClearError',
+    deleteTitle: 'aisleDeleteTitle',
+  },
+  section: {
+    name: 'sectionText',
+    clearTitle: 'clearSectionText',
+    clearFailed: 'AlSectionClearError',
+    deleteTitle: 'sectionDeleteText',
+  },
+} as const
+
+interface LocationKind {
+  kind: keyof typeof kinds
+  /** Nothing when its figures could not be had. */
+  indicatorOf: (location: AisleLocation) => IndicatorOptions | Promise<IndicatorOptions | undefined>
+  remove: (location: AisleLocation) => unknown
+}
+
+/** Something to do with the location in a row. */
+export interface LocationAct {
+  name: TextKey
+  run: (location: AisleLocation) => unknown
+  /** It ends something. */
+  isBad?: boolean
+}
+
+export function actsOn({ kind, indicatorOf, remove }: LocationKind) {
+  const texts = kinds[kind]
+  return {
+    print: {
+      name: 'print',
+      async run(location) {
+        const indicatorOptions = await indicatorOf(location)
+        if (!indicatorOptions) return
+        await $stateLoader.go('aisleLocPrint', { printOptions: { locID: location.id, indicatorOptions } })
+      },
+    },
+
+    clear: {
+      name: 'clearText',
+      run(location) {
+        if (location.size === 0) $kvToastr.success(text('NoSectionsToClear'), 5000)
+        else clearLocation(location, texts)
+      },
+    },
+
+    remove: {
+      name: 'deleteText',
+      isBad: true,
+      async run(location) {
+        const indicatorOptions = await indicatorOf(location)
+        if (!indicatorOptions) return
+        void $kvTemplatePopup.show({
+          title: text(texts.deleteTitle),
+          content: { component: DeleteLocation, props: { kind: texts.name, indicatorOptions } },
+          holdsScans: true,
+          rightText: text('deleteText'),
+          rightType: 'bad',
+          rightTap: () => void remove(location),
+        })
+      },
+    },
+  } satisfies Record<string, LocationAct>
+}
+
+/** What the associate's role allows with an aisle or a section. */
+export function menuByRole({ print, clear, remove }: ReturnType<typeof actsOn>): MenuOption[] {
+  if ($commonAisleServices.isPalletAudit('manager')) return [more(print, clear, remove), option(print)]
+  if ($commonAisleServices.isPalletAudit('teamlead')) return [more(print, clear), option(print)]
+  return [option(print)]
+}
+
+export const option = ({ name, run }: LocationAct): MenuOption => ({ desc: text(name), onTap: run })
+
+/** Opens all that can be done with a location. */
+export const more = (...acts: LocationAct[]): MenuOption => ({
+  desc: text('moreText'),
+  onTap: (location: AisleLocation) =>
+    $kvActionSheet.show({
+      title: location.fullName,
+      buttons: acts.map(({ name, run, isBad }) => ({ text: text(name), isBad, onTap: () => run(location) })),
+    }),
+})

@@ -1,0 +1,20 @@
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { tellAndLeave } from '@/kit/telling'
+
+/** Asks once what the associate may do with locations. Without an answer there is no staying here. */
+export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boolean> {
+  if (user.getUser().jobCode) return true
+  try {
+    await $oruLoading.during(user.getUserJobCode('AL'))
+    return true
+  } catch {
+    void tellAndLeave(screen, text('alJobValidateFail') + text(supportId), () =>
+      screens.backPast(['aisleLocZone', 'aisleLocAisle', 'aisleLocSection']),
+    )
+    return false
+  }
+}

@@ -1,0 +1,100 @@
+import { reactive } from 'vue'
+import { failedWith } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { inPopup } from '@/kit/telling'
+import { AisleLocationServices } from '../../services/aisleLocation.service'
+import type { AisleLocation } from '../aisle-location'
+import { saysMinusOne, unconfirmedOr } from '../telling'
+import ZoneFormView from './zone-form.vue'
+import { freeNames } from './zone-names'
+
+export interface ZoneForm {
+  /** Empty while none is picked. */
+  name: string
+  description: string
+}
+
+/** What the store has, and what its zones may be for. */
+export interface Zones {
+  zones: AisleLocation[]
+  descriptions: string[]
+}
+
+export async function addZone({ zones, descriptions }: Zones, askAgain: () => void) {
+  const isTallis = appScope.isKorvoOrTallis === 'Tallis'
+  const names = freeNames(zones)
+  const form: ZoneForm = reactive({
+    name: names[0]?.name ?? '',
+    description: isTallis ? 'None' : 'Sales Floor',
+  })
+  const isWanted = await $kvTemplatePopup.show({
+    title: text('addZoneText'),
+    content: {
+      component: ZoneFormView,
+      props: { form, names, descriptions: isTallis ? descriptions : undefined },
+    },
+    holdsScans: true,
+    rightText: text('addText'),
+    rightTap: (event) => !!form.name || refuse(event, 'AlAddingZoneError'),
+  })
+  if (!isWanted) return
+
+  const zone = { zoneName: form.name.toUpperCase(), description: form.description }
+  const isAdded = await succeeds(
+    AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
+    unconfirmedOr((failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'), askAgain),
+  )
+  if (!isAdded) return
+  $kvToastr.success(text('alZoneAdded'), 4000)
+  askAgain()
+}
+
+export async function modifyZone(
+  { id: zoneId, name: formerName }: AisleLocation,
+  { zones, descriptions }: Zones,
+  askAgain: () => void,
+) {
+  const properties = await answerTo(
+    AisleLocationServices.ALGetZoneProperties({ user: user.getUser(), zoneName: formerName }),
+    inPopup('zonePropDescError'),
+  )
+  if (!properties) return
+
+  const { propertyDescription: former = '' } = properties
+  const form: ZoneForm = reactive({ name: '', description: former })
+  const isWanted = await $kvTemplatePopup.show({
+    title: text('modifyZoneText'),
+    content: {
+      component: ZoneFormView,
+      props: { form, formerName, names: freeNames(zones), descriptions },
+    },
+    holdsScans: true,
+    rightText: text('save'),
+    rightTap: (event) => [0, 1, 4].includes(form.name.length) || refuse(event, 'addZoneCountError'),
+  })
+  if (!isWanted) return
+  if (!form.name && form.description === former) return $kvToastr.success(text('noChangesMade'), 3000)
+
+  const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
+  const isUpdated = await succeeds(
+    AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
+    unconfirmedOr(
+      (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+      askAgain,
+    ),
+  )
+  if (!isUpdated) return
+  $kvToastr.success(text('zoneUpdatedSuccess'), 4000)
+  askAgain()
+}
+
+/** Keeps the popup open. */
+function refuse(event: Event, key: TextKey) {
+  event.preventDefault()
+  $kvToastr.success(text(key), 3000)
+}

@@ -1,0 +1,18 @@
+import { text, type TextKey } from '@/core/text'
+import { askToRemove } from '@/kit/dialogs/ask-to-remove'
+import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+
+/** Asks before something leaves its section. */
+export const removeOption = <Row>(
+  kind: TextKey,
+  nameOf: (row: Row) => string,
+  remove: (row: Row) => unknown,
+): MenuOption => ({
+  desc: text('remove'),
+  onTap: (row: Row) => askToRemove({ kind, name: nameOf(row), remove: () => remove(row) }),
+})
+
+export const modifyOption = <Row>(modify: (row: Row) => unknown): MenuOption => ({
+  desc: text('modifyText'),
+  onTap: modify,
+})

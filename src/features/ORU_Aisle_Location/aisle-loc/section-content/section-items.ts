@@ -1,0 +1,50 @@
+import type { SectionUPCEntry } from '@/back-end/adapters/aisle-location'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { floor10 } from '@/core/formats/helpers'
+import { user } from '@/core/user'
+import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
+import { noneIfEmpty } from '../aisle-location'
+
+/** An item that belongs to a section, and the way in which it does. */
+export interface SectionItem {
+  upc: number
+  typeCode: string
+  typeName: string
+  /** What follows is not known while it cannot be had. */
+  itemNbr?: string
+  description?: string
+  price?: number
+}
+
+/** The UPCs that belong to a section. */
+export const assignedTo = (sectionID: string) =>
+  noneIfEmpty(AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID }))
+
+/** The items behind the UPCs. When nothing can be had of any, their UPCs have to do. */
+export async function itemsBehind(
+  assigned: SectionUPCEntry[],
+  whenFailed: WhenFailed,
+): Promise<SectionItem[]> {
+  if (!assigned.length) return []
+  const information = AisleLocationServicesPublic.ALGetUPCAndLocationInfo({
+    user: user.getUser(),
+    UPCList: assigned,
+  })
+  const known = await answerTo(information, whenFailed)
+  return assigned.flatMap((entry, place) => {
+    const item = {
+      upc: parseInt(entry.UPC, 10),
+      typeCode: entry.relationshipType,
+      typeName: entry.relationshipTypeName,
+    }
+    if (!known) return item
+    // They come in the order of the question, unless one of them is missing.
+    const found =
+      known.length === assigned.length
+        ? known[place]!
+        : known.find(({ upcNbr }) => parseInt(upcNbr, 10) === item.upc)
+    if (!found || !parseInt(found.itemNbr, 10)) return []
+    const { itemNbr, itemNbrDescription: description, sellPrice } = found
+    return { ...item, itemNbr, description, price: floor10(sellPrice, -2) }
+  })
+}

@@ -1,0 +1,58 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import { inPopup } from '@/kit/telling'
+import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
+import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
+import { AisleLocationServices } from '../../services/aisleLocation.service'
+import { noneIfEmpty } from '../aisle-location'
+import { unconfirmedOr } from '../telling'
+import { modifyOption, removeOption } from './row-options'
+import type { Side } from './side'
+
+/** The reserve of a club's section. */
+export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet> {
+  const { sectionId: sectionID } = section
+
+  const rows = useAnswer(screen, {
+    ask: () =>
+      noneIfEmpty(
+        AisleLocationServices.ALGetPalletsAtSection({ user: user.getUser(), sectionID, appName: true }),
+      ),
+    whenFailed: inPopup('ALGetPalletsInSecError'),
+  })
+
+  async function remove({ PalletID: palletID }: Pallet) {
+    const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
+      user: user.getUser(),
+      palletID,
+      appName: true,
+    })
+    const whenFailed = unconfirmedOr(inPopup('aisleRemovePalletError'), rows.askAgain)
+    if (!(await succeeds(removal, whenFailed))) return
+    rows.askAgain()
+    $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
+  }
+
+  return {
+    title: 'binTxt',
+    rows,
+    none: 'errorNoBin',
+    menu: user.getUser().jobCode ? options(remove) : [],
+    addText: 'addText',
+    add: () => $stateLoader.go('aisleLocSetupAdd', { section, pallets: rows.answer }),
+  }
+}
+
+/** An associate leaves the pallets where they are. */
+const options = (remove: (pallet: Pallet) => unknown): MenuOption[] => [
+  ...($commonAisleServices.isPalletAudit('associate')
+    ? []
+    : [removeOption('palletText', ({ PalletID }: Pallet) => String(PalletID), remove)]),
+  modifyOption(({ PalletID }: Pallet) => $commonAisleServices.openPallet(PalletID)),
+]

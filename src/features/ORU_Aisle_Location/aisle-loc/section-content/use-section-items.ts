@@ -1,0 +1,76 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { appScope } from '@/core/app-scope'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { leaveWithout, tellAll, unconfirmedOr } from '../telling'
+import { changeType } from './change-type'
+import { removeItemsFromFeature } from './feature-display'
+import { modifyOption, removeOption } from './row-options'
+import { assignedTo, itemsBehind, type SectionItem } from './section-items'
+import type { Side } from './side'
+
+/** What a section has for sale besides its modulars. In a club each item has a type that can be changed. */
+export function useSectionItems(screen: Screen, section: SectionInHand): Side<SectionItem> {
+  const { sectionId: sectionID } = section
+  const isTallis = appScope.isKorvoOrTallis === 'Tallis'
+
+  const rows = useAnswer(screen, {
+    ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
+    whenFailed: leaveWithout(screen, 'ALGetUPCsInSecError'),
+  })
+  const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
+
+  async function remove(item: SectionItem) {
+    // The list may end with its screen before the change does.
+    const left = besides(item)
+    if (!(await takeOff(item, rows.askAgain))) return
+    const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
+    await tellChange(`${removed}: ${item.description ?? item.upc}`, item, left)
+  }
+
+  async function modify(item: SectionItem) {
+    const others = besides(item)
+    const typeCode = await changeType(sectionID, item, rows.askAgain)
+    if (!typeCode) return
+    // Until the former type is taken off, the item has both.
+    if (!(await takeOff(item))) return rows.askAgain()
+    await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
+  }
+
+  const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed?: () => void) =>
+    succeeds(
+      AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
+        user: user.getUser(),
+        sectionID,
+        UPC: upc,
+        relationshipType: typeCode,
+        appName: true,
+      }),
+      unconfirmedOr(inPopup('aisleRemoveItemError'), whenUnconfirmed),
+    )
+
+  async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
+    const features = await $oruLoading.during(removeItemsFromFeature([gone], left))
+    tellAll(said, ...features.said)
+    rows.askAgain()
+  }
+
+  const removal = removeOption('itemText', ({ description, upc }) => description ?? String(upc), remove)
+  return {
+    title: isTallis ? 'salesFloorText' : 'flexText',
+    rows,
+    none: isTallis ? 'errorNoSalesFloor' : 'errorNoflexInLocation',
+    menu: !isTallis ? [removal] : user.getUser().jobCode ? [removal, modifyOption(modify)] : [],
+    addText: isTallis ? 'addText' : 'assignItem',
+    add: () =>
+      isTallis
+        ? $stateLoader.go('aisleLocSetupAdd', { section })
+        : $stateLoader.go('aisleLocScanMod', { section, items: rows.answer }),
+  }
+}

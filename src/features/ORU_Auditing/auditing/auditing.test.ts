@@ -1,0 +1,318 @@
+import { nextTick } from 'vue'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
+import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { takeInHand } from '@/shared/bins/bin-selection'
+import { $kvFilter } from '@/shared/departments/chosen-departments'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import type { AuditingMainController } from './auditing-main.controller'
+
+const OATS = '01234567890'
+const NOODLES = '07092010378'
+const NO_MATCH =
+  '<Envelope><Body><getBinListResponse><error><code>500</code><success>false</success></error></getBinListResponse></Body></Envelope>'
+const DEPARTMENTS = 'sales-floor-tool.activities-dept-list'
+const bodies = (operation: string) => backEnd.sent(operation).map(({ body }) => body)
+
+describe('the way to a bin', () => {
+  async function type(typed: string) {
+    await tap('Search')
+    const bar = $kvSearchBar.getSearchBarInfo().searchBar!
+    bar.change(typed)
+    bar.submit()
+    await nextTick()
+  }
+
+  test('leads through a department; a scan of the label opens it', async () => {
+    await enterStore()
+    await open('auditingDepts')
+    await reads(/All Departments\s*5 1 Dairy\s*1/)
+    await tap('92 Dry Goods1')
+    await opened('auditingBins', { deptNbr: '92' })
+    await reads('001/001/003')
+    expect(bodies('getDeptBinAuditSummary')).toEqual([
+      expect.stringMatching(/allDepts>false<.*<deptList><deptNbr>92<\/deptNbr><\/deptList><\/ns:deptList>/),
+    ])
+    await tap('001/001/003Case - Backroom')
+    expect(told()).toBe('Please scan bin label to CAP')
+    broadcast('scanned', '012345678905')
+    expect(told()).toBe(' is not a valid bin.')
+    broadcast('scanned', 'B009009009')
+    await vi.waitFor(() => expect(backEnd.sent('getBinList')).toHaveLength(1))
+    await type('9/9/9')
+    await vi.waitFor(() => expect(told()).toBe('9/9/9  is not a valid bin.'))
+    backEnd.spoilNext({ body: NO_MATCH }, 'getBinList')
+    await type('8/8/8')
+    await vi.waitFor(() => expect(told()).toBe('8/8/8  is not a valid bin.'))
+    broadcast('scanned', 'B001001003')
+    await opened('auditingMain', { sgln: backEnd.store.bins[2]!.sgln })
+  })
+
+  test('follows the departments that were chosen elsewhere, and ends where none waits', async () => {
+    await enterStore()
+    $kvFilter.setSelection(['92'])
+    await open('auditingDepts')
+    await reads(/Dept 92.*Filtered Departments\s*1/)
+    backEnd.store.bins.forEach((bin) => (bin.capReasons = []))
+    await tap('Filtered Departments1')
+    await vi.waitFor(() => expect(backEnd.sent('getDeptBinAuditSummary')).toHaveLength(1))
+    await opened('auditingDepts')
+    await reads(/Filtered Departments\s*0/)
+  })
+
+  test.each([
+    ['abroad', { country: 'MX' }],
+    ['in a club', { division: '18' }],
+  ])('leads through a list where the bin is typed; %s a tap opens it', async (_, store) => {
+    await enterStore(store)
+    await open('auditingDepts')
+    await type('1/1')
+    await opened('binListSearch')
+    await tap(/^001\/001\/002/)
+    await opened('auditingMain', { sgln: backEnd.store.bins[1]!.sgln })
+    await tap('More')
+    await tap('Print Bin Label')
+    await opened('printer-setup', { labelContext: 'bin' })
+  })
+})
+
+describe('an audit', () => {
+  let vm: ReturnType<typeof front<typeof AuditingMainController>>
+
+  async function start() {
+    await open('auditingDepts')
+    const { sgln } = backEnd.store.bins[2]!
+    takeInHand({ bin: '001/001/003', sgln })
+    vm = await open<typeof AuditingMainController>('auditingMain', { sgln })
+    await vi.waitFor(() => expect(vm.audit.isOpen || vm.audit.hasFailed).toBe(true))
+  }
+
+  beforeEach(() => enterStore())
+
+  async function list(...upcs: string[]) {
+    for (const upc of upcs) {
+      const former = vm.itemList[0]
+      broadcast('scanned', upc)
+      await vi.waitFor(() => expect(vm.itemList[0]).not.toBe(former))
+    }
+  }
+
+  const listed = () => vm.itemList.map(({ item }) => [item.description, item.displayQuantity])
+  const held = () => backEnd.store.bins[2]!.items.map(({ upc, quantity }) => [upc, quantity])
+
+  test('records what was counted, and nothing else is in the bin then', async () => {
+    await start()
+    expect(bodies('beginAudit')).toEqual([expect.not.stringContaining('mode')])
+    await list(OATS, NOODLES, NOODLES)
+    expect(listed()).toEqual([
+      ['Mac & Cheese', 48],
+      ['Rolled Oats Wholegrain', '12'],
+    ])
+    const [field] = document.querySelectorAll<HTMLInputElement>('.item-list input, .swipe-row input')
+    await edit(field!, '12.5', 0, 2)
+    expect(field!.value).toBe('12.')
+    await tap('Finalize')
+    expect(await answer('Yes')).toBe('Finalize')
+    await opened('auditingDepts')
+    expect(held()).toEqual([
+      [NOODLES, 12],
+      [OATS, 12],
+    ])
+  })
+
+  test('that another associate is at is refused in the back end’s words', async () => {
+    const { sgln } = backEnd.store.bins[2]!
+    backEnd.store.binAudits.push({ sgln, userId: 'b0other', auditStartTime: '1' })
+    await start()
+    await reads('The audit is in progress by b0other')
+    await answer('OK')
+    await opened('auditingDepts')
+  })
+
+  test('that was given up before it began takes no items, and begins when the associate wants it', async () => {
+    backEnd.spoilNext('silence', 'beginAudit')
+    const started = start()
+    await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await started
+    broadcast('scanned', OATS)
+    expect(backEnd.sent('getItemInformationForBin')).toEqual([])
+    await tap('Try Again')
+    await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
+    await list(OATS)
+  })
+
+  test('is never left unasked with items, until they are recorded or given up', async () => {
+    await start()
+    await list(OATS)
+    vm.itemList[0]!.item.displayQuantity = '0'
+    void screens.back()
+    expect(await answer('Yes')).toBe('Bin')
+    await reads('Please enter a quantity greater than zero')
+    await answer('OK')
+    expect(backEnd.sent('finalizeAudit')).toEqual([])
+
+    vm.itemList[0]!.item.displayQuantity = '5'
+    backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
+    void screens.back()
+    await answer('Yes')
+    await reads('An error occurred while adding the item to the bin')
+    await answer('OK')
+    expect(listed()).toEqual([['Rolled Oats Wholegrain', '5']])
+
+    backEnd.spoilNext({ status: 500 }, 'cancelAudit')
+    void screens.back()
+    await answer('No')
+    await reads('An error occurred while canceling the audit')
+    await answer('OK')
+    await list(OATS)
+    void $stateLoader.go(DEPARTMENTS)
+    expect(await answer('Yes')).toBe('Bin')
+    await opened(DEPARTMENTS)
+    expect(held()).toEqual([[OATS, 17]])
+
+    await screens.back()
+    await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(2))
+    expect(listed()).toEqual([])
+  })
+
+  test('that the back end does not give up holds nobody who is done with it', async () => {
+    await start()
+    await list(OATS)
+    backEnd.spoilNext({ status: 500 }, 'cancelAudit')
+    await tap('Cancel')
+    expect(await answer('Yes')).toBe('Cancel')
+    await answer('OK')
+    await screens.back()
+    await opened('auditingDepts')
+    expect(backEnd.sent('finalizeAudit')).toEqual([])
+  })
+
+  test('takes no scans while it is recorded', async () => {
+    await start()
+    await list(OATS)
+    backEnd.spoilNext('silence', 'finalizeAudit')
+    await tap('Finalize')
+    await answer('Yes')
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    scanner.scanReceived(`${NOODLES}9`, 'LABEL-TYPE-UPCA')
+    expect(await screens.back()).toBe(false)
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(vm.isEnding).toBe(false))
+    expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1)
+    expect(listed()).toHaveLength(1)
+  })
+
+  test('that was recorded without an answer is begun anew, so that a corrected count still counts', async () => {
+    await start()
+    await list(OATS)
+    const finalize = async () => {
+      await tap('Finalize')
+      await answer('Yes')
+    }
+    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    await finalize()
+    backEnd.store.binAudits = []
+    await answer('OK')
+    vm.itemList[0]!.item.displayQuantity = '11'
+    await finalize()
+    await opened('auditingDepts')
+    expect(held()).toEqual([[OATS, 11]])
+  })
+
+  test('an item is picked from what was counted, and stays with what is left', async () => {
+    await start()
+    await list(NOODLES, OATS)
+    const pick = async (quantity: string) => {
+      vm.actions(vm.itemList.find(({ item }) => item.upc === Number(NOODLES))!)[2]!.onTap()
+      const field = await vi.waitFor(
+        () => document.querySelector<HTMLInputElement>('.dialog input') ?? expect.fail('no popup'),
+      )
+      await edit(field, quantity, 0, field.value.length)
+      await answer('Pick')
+    }
+    backEnd.spoilNext({ status: 500 }, 'workUserPick')
+    await pick('6')
+    await reads('An error occurred while trying to work the pick.')
+    await answer('OK')
+    await answer('Pick')
+    await vi.waitFor(() => expect(told()).toBe('Partial pick successful'))
+    expect(listed()).toEqual([
+      ['Mac & Cheese', 18],
+      ['Rolled Oats Wholegrain', '12'],
+    ])
+    backEnd.spoilNext('silence', 'workUserPick')
+    await pick('18')
+    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+    await pick('18')
+    await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
+    expect(listed()).toHaveLength(1)
+  })
+
+  test('that is left without items is given up, also when it begins only then', async () => {
+    const held = () => backEnd.store.binAudits
+    await start()
+    expect(held()).toHaveLength(1)
+    await screens.back()
+    await vi.waitFor(() => expect(held()).toEqual([]))
+
+    let begin = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (begin = resolve)), 'beginAudit')
+    void start()
+    await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(2))
+    await screens.back()
+    const givenUp = backEnd.sent('cancelAudit').length
+    begin()
+    await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(givenUp + 1))
+    expect(held()).toEqual([])
+  })
+
+  test('is given up for whoever began it when somebody else signs in', async () => {
+    await start()
+    await list(OATS)
+    user.updateUser({ userId: 'next' })
+    await screens.go('landingPage', {}, { unasked: true })
+    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
+  })
+
+  test('that is on its way then is recorded, and not given up', async () => {
+    await start()
+    await list(OATS)
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'finalizeAudit')
+    await tap('Finalize')
+    await answer('Yes')
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    user.updateUser({ userId: 'next' })
+    await screens.go('landingPage', {}, { unasked: true })
+    goOn()
+    await vi.waitFor(() => expect(held()).toEqual([[OATS, 12]]))
+    expect(backEnd.sent('cancelAudit')).toEqual([])
+  })
+
+  test('an item is taken off, or moved to another bin where it lies, too', async () => {
+    await start()
+    await list(OATS, NOODLES)
+    const more = async (button: string) => {
+      vm.actions(vm.itemList[0]!)[0]!.onTap()
+      await tap(button)
+    }
+    await more('Remove')
+    expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
+    await more('Move Item')
+    await opened('moveItemBinList')
+    broadcast('scanned', 'B001001001')
+    await opened('auditingMain')
+    await vi.waitFor(() => expect(told()).toBe('Item moved successfully'))
+    expect(listed()).toEqual([])
+    expect(bodies('binItem')).toEqual([expect.stringContaining('<ns:binningQty>12<')])
+    expect(backEnd.sent('beginAudit')).toHaveLength(1)
+  })
+})

@@ -1,0 +1,49 @@
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { orNone } from '@/back-end/service-error'
+import type { HeaderAction, Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { inPopup } from '@/kit/telling'
+import { binSelectionOf, takeInHand, type BinSelection } from '@/shared/bins/bin-selection'
+import { refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
+
+export function auditBin(bin: BinSelection) {
+  takeInHand(bin)
+  void $stateLoader.go('auditingMain', { sgln: bin.sgln })
+}
+
+/** A scanned label leads to the audit of its bin, a typed number to a list. Answers what the header offers for that. */
+export function useBinToAudit(
+  screen: Screen,
+  appSection: string,
+  named = (_typed: string) => '',
+): HeaderAction {
+  /** That nothing matches may come as a failure. */
+  const find = (wanted: object) =>
+    answerTo(orNone(logged(appSection, BinningServicesPublic.GetBinList, wanted), 500), inPopup('errBinList'))
+
+  screen.on('scanned', async (binBarcode = '') => {
+    if (!$keypressValidation.validBinScan().test(binBarcode)) return refuseBin('')
+    const found = await find({ binBarcode })
+    const bin = found?.[0] && binSelectionOf(found[0])
+    if (bin) auditBin(bin)
+    else if (found) refuseBin('')
+  })
+
+  async function showSearch() {
+    const typed = await typeStoreBin('tel')
+    if (!typed) return
+    const binList = await find(storeBin(typed))
+    if (binList?.length)
+      void $stateLoader.go('binListSearch', {
+        binListObject: { binList },
+        pageTitle: text('auditTxt'),
+        NavToState: 'auditingMain',
+      })
+    else if (binList) refuseBin(named(typed))
+  }
+
+  return { label: text('searchText'), icon: 'search', onTap: showSearch }
+}

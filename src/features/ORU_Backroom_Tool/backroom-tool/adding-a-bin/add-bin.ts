@@ -1,0 +1,66 @@
+import { reactive } from 'vue'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { showPopup } from '@/kit/dialogs/popup'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { SECTION } from '../capping-a-bin/usage'
+import AddBinPopup from './backroom-tool-add-bin-popup.vue'
+import { isComplete, nameOf, type NewBin } from './new-bin'
+
+/** The label's own message comes after the one that tells of the bin. */
+const LABEL_MS = 3000
+
+/** Lets the associate describe a new bin, and creates it with its label. */
+export function showAddBin() {
+  const bin: NewBin = reactive({ aisle: '', rack: '', slot: '', binType: 0, subType: 0 })
+  const popup = showPopup({
+    title: text('addBinTitle'),
+    contents: [{ component: AddBinPopup, props: { bin } }],
+    takesKeys: true,
+    buttons: [
+      { text: text('cancel') },
+      { text: text('save'), isDisabled: () => !isComplete(bin), onTap: save },
+    ],
+  })
+
+  /** The form stands for a correction while the bin exists already, or nobody knows. */
+  async function save(event: Event) {
+    event.preventDefault()
+    const { binType, subType, ...place } = bin
+    const asked = { ...place, binType: { code: binType }, subType: { code: subType }, AppID: 'Backroom_Tool' }
+    const call = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
+    const created = await answerTo(call, (failure) => {
+      if (wasCancelled(failure)) return
+      const isThere = failedWith(failure, 500)
+      tell(text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError'), nameOf(bin))
+      if (!isThere) popup.close()
+    })
+    if (!created) return
+    popup.close()
+    printNewBinLabel(nameOf(bin), created.sglnNbr)
+  }
+}
+
+function printNewBinLabel(bin: string, sgln: string) {
+  const isLinked = !!$printerSetup.getCurrentSettings().printer
+  tell(text('ALCreateBinSuccess'), bin, isLinked && text('newBinLabelPrinted'))
+  if (isLinked) return void setTimeout(() => $printerSetup.printBin(sgln), LABEL_MS)
+  $kvBasicPopup.show({
+    title: text('autoPrint'),
+    msg: text('addAutoPrinter'),
+    onTap: () => $printerSetup.show({ context: 'bin', id: sgln }),
+  })
+}
+
+const tell = (...words: (string | false)[]) =>
+  $kvToastr.success(
+    words
+      .filter((word) => word !== false)
+      .map((word) => word.trim())
+      .join(' '),
+    5000,
+  )

@@ -1,0 +1,36 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { logged } from '@/kit/ask-back-end'
+import { tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { BackroomToolServices } from '../services/backroomTool.service'
+import { SECTION } from './capping-a-bin/usage'
+import { useBinsToWork } from './listing-bins/bins-to-work'
+import { withReasons } from './listing-bins/reasons'
+
+/** The bins of one department, several or all that are to be capped or picked from. */
+export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
+  const { deptNbr = 'all' } = screen.params
+  const allDepts = deptNbr === 'all'
+  const deptNbrs = deptNbr.split(',')
+
+  return {
+    instruction: text('scanToCapOrPickText'),
+    department: allDepts ? text('allDeptsText') : `${text('deptText')} ${deptNbrs.join(', ')}`,
+    notice: '',
+    ...useBinsToWork(screen, {
+      title: text('capPicksText'),
+      appSection: SECTION,
+      async ask() {
+        const call = logged(SECTION, BackroomToolServices.GetBkrmToolDeptBinList, { allDepts, deptNbrs })
+        return (await call).map(withReasons)
+      },
+      whenDone() {
+        $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
+        void screens.back()
+      },
+      whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
+    }),
+  }
+}

@@ -1,0 +1,124 @@
+import { ref } from 'vue'
+import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import { $audio } from '@/core/device/audio'
+import { sum } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, logged, succeeds } from '@/kit/ask-back-end'
+import { $kvModal } from '@/kit/dialogs/modal'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import type { RowAction } from '@/kit/lists/row-action'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import type { FreshFreightItem, FreshFreightResult } from '../services/adapters/backroomTool-adapter.service'
+import { BackroomToolServices } from '../services/backroomTool.service'
+import { SECTION } from './capping-a-bin/usage'
+import { askAboutCase, whyNotProcessed } from './fresh-freight/ask-about-case'
+import { sharesOf } from './fresh-freight/shares'
+import StockCase from './fresh-freight/stock-case.vue'
+
+/** What stays in the backroom: of a bulk item the screen shows cases. */
+interface FreightItem extends FreshFreightItem {
+  isBulk: boolean
+  displayQuantity: number
+}
+
+/** Works a fresh truck, case by case. What the sales floor needs goes there at once, the rest gets a label. */
+export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMain'>) {
+  const itemList = ref<FreightItem[]>([])
+
+  screen.header(() => ({
+    title: text('processFreshText'),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
+  }))
+  screen.on('scanned', (barCode = '') => void process(barCode))
+  screen.on('rerunSearch', (upc) => screen.inFront && void process(upc))
+
+  // The tool's home has looked up the first case.
+  screen.onEntered(() => {
+    const { oruItem } = screen.params
+    screen.params.oruItem = undefined
+    if (oruItem) void process(String(oruItem.itemDetails.upc), oruItem)
+  })
+
+  async function showSearch() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('scanCaseOrUpc'),
+      inputType: 'tel',
+      keyPress: $keypressValidation.validatePallet,
+    })
+    if (typed) void process(typed)
+    else $kvToastr.success(text('scanCaseOrUpc'), 3000)
+  }
+
+  async function process(barCode: string, known?: FreshFreightResult) {
+    const ask = askAboutCase(barCode)
+    const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
+    const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
+    if (!freight || !screen.inFront) return
+    const { itemDetails, binList } = freight
+    // Cases are not added to pieces, whatever is found out this time.
+    const isBulk = listedAs(itemDetails)?.isBulk ?? (!!isBulkItem && itemDetails.casePackQty > 0)
+    const item = { ...itemDetails, isBulk }
+    const { whole, wanted, stocked, kept } = sharesOf(freight, isBulk)
+    if (!wanted) return addToList(item, whole)
+
+    $audio.notify()
+    // The back key leaves the case as it was before its scan: the next one asks again.
+    $kvModal.start({
+      title: text(binList.length ? 'fifoStockText' : 'stockText'),
+      content: { component: StockCase, props: { item, binList, quantity: wanted } },
+      hasTwoButtons: true,
+      leftBtnAction: () => addToList(item, whole),
+      rightBtnAction: () => void stock(item, stocked, kept),
+    })
+  }
+
+  /** Until the back end knows of it, the case counts as not scanned: the associate is to scan it again. */
+  async function stock(item: Omit<FreightItem, 'displayQuantity'>, stockQty: number, kept: number) {
+    const { itemNbr, upc } = item
+    const change = logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty })
+    if ((await succeeds(change, 'stockNewFreightErrorText')) && kept) addToList(item, kept)
+  }
+
+  const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)
+
+  /** The newest on top, each once. */
+  function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number) {
+    const listed = listedAs(item)
+    const others = itemList.value.filter((other) => other !== listed)
+    const displayQuantity = sum(listed?.displayQuantity ?? 0, quantity)
+    itemList.value = [{ ...(listed ?? item), displayQuantity }, ...others]
+    printLabel(item.itemNbr)
+  }
+
+  function removeItemFromList(item: FreightItem) {
+    itemList.value = itemList.value.filter((other) => other !== item)
+    $kvToastr.success(text('itemRemovedText'), 2000)
+  }
+
+  return {
+    itemList,
+    actions: (item: FreightItem): RowAction[] => [
+      { name: text('printLabel'), onTap: () => showPrinterSetup(item) },
+      { name: text('removeItemText'), onTap: () => removeItemFromList(item) },
+      { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: item.upc }) },
+    ],
+    finishScanning: () => void $stateLoader.go('backroomToolStart'),
+  }
+}
+
+/** The next case can be scanned meanwhile. */
+function printLabel(itemNbr: string) {
+  const { printer } = $printerSetup.getCurrentSettings()
+  const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
+  logged(SECTION, PrinterServicesPublic.printShelfLabel, label).then(
+    () => $kvToastr.success(text('labelPrinted'), 2000),
+    () => $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 2000),
+  )
+}
+
+const showPrinterSetup = ({ itemNbr }: FreightItem) =>
+  $printerSetup.show({ context: 'item', id: itemNbr, autoPrint: $printerSetup.isAutoPrintOn() })

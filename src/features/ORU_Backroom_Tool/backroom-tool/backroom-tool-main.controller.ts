@@ -1,0 +1,161 @@
+import { computed, reactive, ref } from 'vue'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { appScope } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { isBuilt } from '@/core/screens/features'
+import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
+import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
+import { useBinAudit } from './capping-a-bin/bin-audit'
+import { asTold, type CountedItem } from './capping-a-bin/counted-item'
+import { itemActions } from './capping-a-bin/item-actions'
+import { usePicks } from './capping-a-bin/pick-items'
+import { useScannedItems } from './capping-a-bin/scanned-items'
+import { printSupplierLabel } from './capping-a-bin/supplier-label'
+import { SECTION } from './capping-a-bin/usage'
+
+/** They open over the count, which stays as it is. */
+const overTheCount: PlaceName[] = ['item-lookup', 'printer-setup', 'moveItemBinList']
+
+/** As long as nothing was scanned, the audit stands a little longer when the associate turns away. */
+const TURNED_AWAY_MS = 500
+
+/** Counts what a bin holds: that is what the books say of it from then on. */
+export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
+  const { sgln = '', sensitivityLevel, backState, binName, view } = screen.params
+  const inHand = binName ? { bin: binName, sgln } : binInHand()
+  const bin = reactive({ bin: '', ...inHand, sgln })
+  /** The bin was seen to, or another one is in hand: the way back leads past this screen. */
+  let isOver = inHand?.sgln !== sgln
+  const asksForPicks = !view && backState !== 'edit-inventory'
+  /** Counts want nothing but the count. */
+  const leadsToPicks = !view && sensitivityLevel !== '0' && isBuilt('backroom-tool-picks')
+
+  const audit = useBinAudit(screen)
+  const picks = usePicks(screen, bin)
+  const items = useScannedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
+  const isRecording = ref(false)
+  const isBusy = computed(() => items.isBusy || isRecording.value)
+
+  screen.header(() => ({
+    title: inMarket(items.hasStarted ? 'capText' : 'capPicksText'),
+    backDisabled: isBusy.value,
+    menuDisabled: isBusy.value,
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: isBusy.value },
+      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(bin), disabled: isBusy.value },
+    ],
+  }))
+
+  screen.onEntered(() => {
+    if (isOver) return void screens.back()
+    if (screens.justLeft?.state === 'backroom-tool-picks') void refreshNumPicks()
+    if (audit.isOpen) return
+    items.startOver()
+    void audit.begin()
+  })
+
+  async function refreshNumPicks() {
+    const { binBarcode } = bin
+    const wanted = binBarcode ? { binBarcode } : { sgln }
+    const found = await answerTo(logged(SECTION, BinningServicesPublic.GetBinList, wanted), 'errGetNumPicks')
+    bin.nbrOfPicks = Number(found?.[0]?.nbrOfPicks) || 0
+  }
+
+  screen.on('scanned', runSearch)
+  screen.on('rerunSearch', (upc) => screen.inFront && runSearch(upc))
+
+  function runSearch(upc = '') {
+    if (audit.isOpen) void items.runSearch(upc)
+    else $audio.error()
+  }
+
+  async function showSearch() {
+    const upc = await typeUpc()
+    if (upc) runSearch(upc)
+    else $kvToastr.success(text('errScanEnterUPC'), 3000)
+  }
+
+  async function whenFound(counted: CountedItem): Promise<boolean> {
+    if (!asksForPicks) return true
+    const isSuppliers = counted.applicationName === 'SUPPLIER'
+    if (isSuppliers) printSupplierLabel(screen, counted)
+    if (isSuppliers || !counted.pickableQty || !screen.inFront) return true
+    $audio.notify()
+    return picks.pick(counted, 'System')
+  }
+
+  screen.on('itemMovedSuccess', ({ movedItem }) => {
+    $kvToastr.success(text('moveItemSuccess'), 3000)
+    items.drop(movedItem)
+  })
+
+  async function finalizeAudit() {
+    const counted = items.itemList.map((one) => ({
+      ...one.item,
+      displayQuantity: asTold(one, one.item.displayQuantity),
+    }))
+    if (!counted.length && !(await askToDump())) return
+    if (counted.some(({ displayQuantity }) => displayQuantity <= 0))
+      return $kvToastr.success(text('errQuantityInvalid'), 5000)
+    isRecording.value = true
+    const isDone = await audit.record(counted, bin.bin)
+    isRecording.value = false
+    // The next associate may have a bin in hand by now.
+    if (!isDone || !screen.inFront) return
+    layDown()
+    void screens.back()
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (isRecording.value) return false
+    await audit.begun()
+    if (!audit.isOpen || overTheCount.includes(state)) return true
+    if (items.hasStarted || items.isBusy) {
+      if (!(await askYesOrNo(text('cancel'), text('scanNoSave') + text('bkrmToolCancelChanges'))))
+        return false
+    } else await $oruLoading.during(new Promise((resolve) => setTimeout(resolve, TURNED_AWAY_MS)))
+    const verdict = await audit.cancel()
+    if (verdict && state !== 'backroom-tool-picks') {
+      isOver = true
+      layDown()
+    }
+    return verdict
+  })
+
+  return {
+    bin,
+    audit,
+    items,
+    isBusy,
+    instruction: inMarket('beginScanToCapText'),
+    offersPicks: computed(() => leadsToPicks && !!bin.nbrOfPicks),
+    navToPicks() {
+      // It may have been laid down on the way to other work.
+      takeInHand(bin)
+      void $stateLoader.go('backroom-tool-picks', { sgln })
+    },
+    actions: (counted: CountedItem) => itemActions(counted, { sgln, items, picks }),
+    finalizeAudit,
+  }
+}
+
+type MarketText = 'capText' | 'capPicksText' | 'beginScanToCapText'
+const inMarket = (key: MarketText) => text(appScope.international ? `${key}Intl` : key)
+
+const askToDump = () =>
+  $kvAdvPopup.show({
+    title: text('dumpBinText'),
+    msg: text('dumpBinConfirmText'),
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('dumpText').toUpperCase(),
+    rightTap: () => true,
+  })

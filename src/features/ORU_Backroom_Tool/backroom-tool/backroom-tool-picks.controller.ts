@@ -1,0 +1,68 @@
+import { wasCancelled } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { logged } from '@/kit/ask-back-end'
+import { tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { binOn, layDown } from '@/shared/bins/bin-selection'
+import { useListedPicks } from '@/shared/bins/listed-picks'
+import { tellNotPicked } from '@/shared/picks/pick-failure'
+import { askForPick } from '@/shared/picks/pick-popup'
+import { SECTION } from './capping-a-bin/usage'
+import { itemToPick, type ItemToPick } from './working-picks/item-to-pick'
+
+/** Whoever turns to them is done with the bin. */
+const otherWork: readonly PlaceName[] = [
+  'main-sales-floor-tool',
+  'backroomToolStart',
+  'outScannerMain',
+  'videos-playlist-selection',
+  'sendFeedback',
+]
+
+/** What the sales floor needs from one bin. */
+export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
+  const bin = binOn(screen)
+  const { picks, items, pick, search, actions } = useListedPicks(screen, {
+    sgln: bin?.sgln,
+    ask: (operation, fields) => logged(SECTION, operation, fields),
+    labelContext: 'backroomToolItem',
+    itemOf: itemToPick,
+    whenListed() {
+      if (items.value.length) return
+      $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
+      void screens.back()
+    },
+    whenNotListed: unlessCancelled(() => tellAndLeave(screen, text('errGetBinPickList'))),
+    whenFound: askForPickOf,
+    tellNotPicked: async (failure) => wasCancelled(failure) || tellNotPicked(failure),
+    whenDropped: leaveWhenWorked,
+  })
+
+  screen.header(() => ({ title: text('picksText'), actions: [search()] }))
+  screen.onLeft(() => {
+    if (otherWork.includes(screens.front!.state)) layDown()
+  })
+
+  if (bin) void picks.ask()
+  else screen.onEntered(() => void screens.back())
+
+  function askForPickOf(item: ItemToPick) {
+    const { description, upc, numAndDesc, acctDeptNbr, isBulk } = item
+    const shown = { description, upc, numAndDesc, acctDeptNbr, isBulk }
+    askForPick({
+      item: shown,
+      quantity: item.displayQuantity,
+      onPick: (quantity) => void pick(item, quantity, isBulk ? quantity * item.casePackQty : quantity),
+    })
+  }
+
+  function leaveWhenWorked() {
+    if (!items.value.length && screen.inFront)
+      void screens.backPast(['backroom-tool-picks', 'backroomToolMain'])
+  }
+
+  return { bin: bin?.bin ?? '', picks, items, actions }
+}

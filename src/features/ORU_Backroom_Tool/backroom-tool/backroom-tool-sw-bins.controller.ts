@@ -1,0 +1,52 @@
+import { AuditServicePublic } from '@/back-end/operations/audit'
+import { orNone } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { SectionWorkServices } from '@/features/ORU_Section_Work/services/sectionWork.service'
+import { logged } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import type { ListedBin } from '@/shared/bins/bin-selection'
+import { useBinsToWork } from './listing-bins/bins-to-work'
+
+const SECTION_WORK = 'Section Work'
+
+/** The bins that are to be capped before a department or a section is worked. */
+export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'>) {
+  const { deptNbr, zone: zoneName = '', aisle: aisleName = '', section: sectionName = '' } = screen.params
+
+  const ask = () =>
+    deptNbr
+      ? logged(SECTION_WORK, AuditServicePublic.GetDeptBinAuditSummary, {
+          allDepts: false,
+          deptNbrs: [deptNbr],
+          auditTypeList: [4, 7],
+        })
+      : logged(SECTION_WORK, SectionWorkServices.GetALBinAuditListForSectionWork, {
+          zoneName,
+          aisleName,
+          sectionName,
+        })
+
+  return {
+    instruction: text('scanToCapText'),
+    department: '',
+    notice: text('uncappedBinsMessage'),
+    ...useBinsToWork(screen, {
+      title: text('capText'),
+      appSection: SECTION_WORK,
+      known: takeFound(),
+      ask: () => orNone(ask(), 200),
+      whenDone: () => void screens.returnTo('main-sales-floor-tool'),
+      whenFailed: inPopup('errBinList'),
+    }),
+  }
+}
+
+/** What section work found before it led here. */
+function takeFound() {
+  const bins = appCache().get<ListedBin[]>('bins')
+  appCache().remove('bins')
+  return bins
+}

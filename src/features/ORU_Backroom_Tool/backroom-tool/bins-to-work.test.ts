@@ -1,0 +1,123 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { screens } from '@/core/screens/screens'
+import { rememberInventory } from '@/shared/annual-inventory'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { BackroomToolDeptsController } from './backroom-tool-depts.controller'
+
+/** Its first bin holds dry goods, the others dairy and frozen food. */
+function fill(...reasons: number[][]) {
+  const places = [0, 3, 6]
+  backEnd.store.bins = places.map((place) => backEnd.store.bins[place]!)
+  backEnd.store.bins.forEach((bin, place) => {
+    bin.capReasons = reasons[place]
+    for (const item of bin.items) item.pickQuantity = 0
+  })
+  return backEnd.store.bins
+}
+
+const departments = () => {
+  const { rows } = front<typeof BackroomToolDeptsController>('backroomToolDepts')
+  return rows.map(({ desc, counts }) => [desc, ...counts.map(Number)])
+}
+
+const capFirst = () =>
+  Object.assign(
+    backEnd.store.bins.find(({ capReasons }) => capReasons?.length)!,
+    { capReasons: [] },
+  )
+
+beforeEach(() => enterStore())
+
+test('departments are narrowed to the chosen ones, whose bins then stand together', async () => {
+  const [, dairy, frozen] = fill([12], [9], [4])
+  for (const item of dairy!.items.slice(0, 2)) item.pickQuantity = 6
+  frozen!.items[0]!.pickQuantity = 1
+  await open('backroomToolStart')
+  await tap('CAP/Picks')
+  await reads('Select a department')
+  expect(departments()).toEqual([
+    ['All Departments', 3, 3],
+    ['1 Dairy', 1, 2],
+    ['5 Frozen', 1, 1],
+    ['92 Dry Goods', 1, 0],
+  ])
+
+  await tap('FILTER')
+  await tap('1 Dairy')
+  await tap('5 Frozen')
+  await tap('Set Filter')
+  await vi.waitFor(() =>
+    expect(departments()).toEqual([
+      ['Filtered Departments', 2, 3],
+      ['1 Dairy', 1, 2],
+      ['5 Frozen', 1, 1],
+    ]),
+  )
+  await tap('Filtered Departments23')
+  await reads(/Dept 1, 5 ?Picks/)
+  const [asked] = backEnd.sent('deptPickAuditBinSummary')
+  expect(asked!.body).toMatch(/allDepts>false<.*deptNbr>1<.*deptNbr>5</)
+  await reads(/001\/001\/004 ?Case - Backroom ?CAP - Daily CAP ?Pick ?2 .*001\/002\/003/)
+  expect(textInSight()).not.toContain('001/001/001')
+})
+
+test('a bin says why it is to be capped, and is off the list afterwards; the last one leads back', async () => {
+  fill([7, 4, 12, 13])
+  await open('backroomToolDepts')
+  await tap('All Departments10')
+  await reads('All Depts')
+  await reads(/CAP - Price Changes, Section Work, Audit(?!,)/)
+  expect(textInSight()).not.toMatch(/Audit ?Pick ?\d/)
+  await tap('001/001/001Case - BackroomCAP - Price Changes, Section Work, Audit')
+  expect(told()).toBe('Please scan bin label to CAP')
+
+  await open('languages')
+  capFirst()
+  await screens.back()
+  await opened('backroomToolDepts')
+  expect(told()).toBe('These bins have already been worked')
+})
+
+describe('before section work', () => {
+  test.each([
+    ['a department', { deptNbr: '92' }, 'getDeptBinAuditSummary', /deptNbr>92<.*auditType>4<.*auditType>7</],
+    [
+      'a section',
+      { zone: 'A', aisle: '92', section: '1' },
+      'getALBinAuditListForSectionWork',
+      /zone>A<.*aisle>92<.*section>1</,
+    ],
+  ])('the bins of %s are capped first', async (_, params, operation, request) => {
+    const [first] = fill([4])
+    appCache().add('bins', [{ ...first, SGLN: first!.sgln }])
+    await open('backroomToolSwBins', { backState: 'sectionWork', ...params })
+    await reads(/CAP the following bins .*001\/001\/001/)
+    expect(backEnd.requests).toHaveLength(0)
+
+    await open('languages')
+    await screens.back()
+    await reads('001/001/001')
+    expect(backEnd.sent(operation)[0]!.body).toMatch(request)
+
+    await open('languages')
+    capFirst()
+    await screens.back()
+    await opened('main-sales-floor-tool')
+    await screens.back()
+    await opened('landingPage')
+  })
+
+  test('a bin that was counted ahead of the annual inventory is not deleted without that count', async () => {
+    const [first] = fill([4])
+    rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
+    backEnd.store.precounts = [first!.sgln]
+    await open('backroomToolSwBins', { deptNbr: '92' })
+    await reads('001/001/001')
+    await tap('More', document.querySelector('.bin')!)
+    await tap('Delete Bin')
+    expect(await answer('DELETE')).toBe('Precounted Bin')
+    await opened('landingPage')
+    expect([backEnd.store.bins.length, backEnd.store.precounts]).toEqual([2, []])
+  })
+})

@@ -1,0 +1,39 @@
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import type { RowAction } from '@/kit/lists/row-action'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { moveItem } from '@/shared/bins/move-item'
+import { asTold, type CountedItem } from './counted-item'
+import type { usePicks } from './pick-items'
+import type { useScannedItems } from './scanned-items'
+import { note, SECTION } from './usage'
+
+interface Count {
+  sgln: string
+  items: ReturnType<typeof useScannedItems>
+  picks: ReturnType<typeof usePicks>
+}
+
+/** What can be done with an item of the count. */
+export function itemActions(counted: CountedItem, { sgln, items, picks }: Count): RowAction[] {
+  const { item } = counted
+  const { itemNbr, upc } = item
+
+  const print = () => $printerSetup.show({ context: 'backroomToolItem', id: itemNbr, itemInfo: item })
+  const remove = () => {
+    items.drop(counted)
+    note({ backState: screens.behind?.state, removalType: text('removeItemText') })
+  }
+  const move = () => {
+    const qty = asTold(counted, item.displayQuantity)
+    void moveItem({ item: counted, fromSgln: sgln, qty, fromState: 'backroomToolMain' }, SECTION)
+  }
+  return [
+    { name: text('print'), onTap: print },
+    { name: text('removeItemText'), onTap: remove },
+    { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
+    { name: text('pickItem'), onTap: () => void items.actOn(counted, (one) => picks.pick(one, 'Manual')) },
+    ...(item.inAnotherBinInd ? [{ name: text('moveItem'), onTap: move }] : []),
+  ]
+}

@@ -1,0 +1,85 @@
+import { ref } from 'vue'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { logged } from '@/kit/ask-back-end'
+import type { Modal } from '@/kit/dialogs/modal'
+import type { BinSelection } from '@/shared/bins/bin-selection'
+import { tellNotPicked } from '@/shared/picks/pick-failure'
+import { askForPick } from '@/shared/picks/pick-popup'
+import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
+import { SECTION } from './usage'
+
+/** Between two popups, so that the associate sees that another item has come. */
+const PAUSE_MS = 200
+
+/** Offers the items of a bin for picking, one after the other. */
+export function usePicks(screen: Screen, bin: BinSelection) {
+  const waiting = ref(0)
+  let turn: Promise<unknown> = Promise.resolve()
+  let popup: Modal | undefined
+  screen.onLeft(() => popup?.cleanup())
+
+  /** Tells whether the bin still holds the item: also when it was not picked, or could not be. */
+  async function pick(counted: CountedItem, askedBy: 'System' | 'Manual'): Promise<boolean> {
+    const own = turn.then(async () => {
+      const offered = offer(counted, bin)
+      const quantity = screen.inFront && (await ask(counted, offered, askedBy))
+      return !quantity || work(counted, quantity, offered)
+    })
+    turn = own.then(() => new Promise((resolve) => setTimeout(resolve, PAUSE_MS)))
+    waiting.value++
+    return own.finally(() => waiting.value--)
+  }
+
+  async function ask(counted: CountedItem, quantity: number, metaData: string) {
+    const { description, upc, numAndDesc, acctDeptNbr, isBulk } = counted.item
+    const answer: { quantity?: number } = {}
+    popup = askForPick({
+      item: { description, upc, numAndDesc, acctDeptNbr, isBulk },
+      quantity,
+      onPick: (picked) => (answer.quantity = inPieces(counted, picked)),
+      // The next items can be scanned meanwhile.
+      shouldEnableScanner: true,
+      metaData,
+    })
+    await popup.closed
+    return answer.quantity
+  }
+
+  async function work(counted: CountedItem, quantity: number, offered: number): Promise<boolean> {
+    const call = logged(SECTION, PickingServicesPublic.WorkUserPick, {
+      sgln: bin.sgln,
+      upc: counted.item.upc,
+      currentUserInputQty: asTold(counted, counted.item.displayQuantity),
+      pickQty: asTold(counted, quantity),
+      pickableQtyFromBin: asTold(counted, offered),
+      pickedByOruRule: counted.pickedByOruRule ?? 0,
+    })
+    try {
+      const left = parseInt((await $oruLoading.during(call)).itemQtyToDisplay)
+      $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
+      showQuantity(counted, left)
+      counted.pickableQty = 0
+      return left > 0
+    } catch (failure) {
+      await tellNotPicked(failure)
+      return true
+    }
+  }
+
+  return { isAsking: () => waiting.value > 0, pick }
+}
+
+/** What the sales floor needs. When it is the associate who wants to pick: a case, or a single one where those lie. */
+function offer(counted: CountedItem, { type }: BinSelection): number {
+  const { isBulk, casePackQty } = counted.item
+  if (counted.pickableQty) return inPieces(counted, asShown(counted, counted.pickableQty))
+  return isBulk || type?.toUpperCase() === 'EACH' ? 1 : casePackQty || 1
+}
+
+/** Only cases are halved. */
+const inPieces = ({ item }: CountedItem, quantity: number) =>
+  item.isBulk ? quantity : Math.floor(quantity) || 1

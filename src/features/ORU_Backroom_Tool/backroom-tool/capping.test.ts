@@ -1,0 +1,412 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { annualInventory, rememberInventory } from '@/shared/annual-inventory'
+import { binInHand, takeInHand } from '@/shared/bins/bin-selection'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
+import type { BackroomToolMainController } from './backroom-tool-main.controller'
+
+let vm: ReturnType<typeof front<typeof BackroomToolMainController>>
+
+const bin = () => backEnd.store.bins[0]!
+const itemNamed = (name: string) => backEnd.store.items.find(({ description }) => description === name)!
+
+/** What the bin holds by the books, and how much of it the sales floor needs. */
+function fill(content: Record<string, [quantity: number, need?: number]>) {
+  bin().items = Object.entries(content).map(([name, [quantity, need = 0]]) => {
+    const item = itemNamed(name)
+    Object.assign(item, { backroomQty: quantity, onHandQty: quantity + item.shelfCapacityQty - need })
+    return { upc: item.upc, quantity, pickQuantity: 0 }
+  })
+}
+
+/** What it holds now. */
+const held = () =>
+  Object.fromEntries(
+    bin().items.map(({ upc, quantity }) => [
+      backEnd.store.items.find((item) => item.upc === upc)!.description,
+      quantity,
+    ]),
+  )
+
+async function startCapping(params = {}) {
+  const { sgln } = bin()
+  takeInHand({ bin: '001/001/001', sgln })
+  vm = await open('backroomToolMain', { sgln, sensitivityLevel: 3, ...params })
+  await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(1))
+}
+
+async function scan(...names: string[]) {
+  await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
+  for (const name of names) broadcast('scanned', itemNamed(name).upc)
+}
+
+async function list(...names: string[]) {
+  await scan(...names)
+  await vi.waitFor(() => expect(listed().map(([name]) => name)).toEqual(names.reverse()))
+}
+
+const listed = () => vm.items.itemList.map(({ item }) => [item.description, item.displayQuantity])
+
+/** What the newest of these requests says. */
+const said = (operation: string, name: string) =>
+  new RegExp(`[<:]${name}>([^<]*)<`).exec(backEnd.sent(operation).at(-1)?.body ?? '')?.[1]
+
+beforeEach(async () => {
+  await enterStore()
+  await open('backroomToolStart')
+})
+
+describe('a count', () => {
+  test('is what the bin holds from then on, in eaches also for what is shown in cases', async () => {
+    fill({ Bananas: [60], 'Basmati Rice': [16], Honey: [6] })
+    await startCapping()
+    expect(said('beginAudit', 'mode')).toBeUndefined()
+    await list('Basmati Rice', 'Bananas')
+    expect(listed()).toEqual([
+      ['Bananas', 1.5],
+      ['Basmati Rice', 16],
+    ])
+    expect(said('getOruItemInfoCheckBinPick', 'pickRuleSensitivity')).toBe('3')
+
+    vi.useFakeTimers()
+    await tap('More', document.querySelector('.quantity')!)
+    expect(vm.isBusy).toBe(true)
+    await vi.advanceTimersByTimeAsync(2999)
+    expect(backEnd.sent('getOruItemInfoCheckBinPick')).toHaveLength(2)
+    await vi.advanceTimersByTimeAsync(1)
+    vi.useRealTimers()
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('80')
+    expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('false')
+
+    await tap('More', document.querySelector('.quantity')!)
+    await scan('Bananas')
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('100')
+    expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('true')
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Bananas: 100, 'Basmati Rice': 16 })
+  })
+
+  test('is handed in only with all that was scanned, and with quantities', async () => {
+    fill({ Bananas: [60], Honey: [6] })
+    await startCapping()
+    await list('Honey')
+    await tap('More', document.querySelector('.quantity')!)
+    expect(vm.isBusy).toBe(true)
+    await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '', 0)
+    await tap('Finalize Bin')
+    expect(told()).toBe('Please enter a quantity greater than zero')
+    vm.items.itemList[0]!.item.displayQuantity = 4
+    broadcast('scanned', itemNamed('Honey').caseUpc)
+    await vi.waitFor(() => expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('4'))
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(listed()).toEqual([['Honey', 4]])
+
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getOruItemInfoCheckBinPick')
+    await scan('Bananas')
+    expect(vm.isBusy).toBe(true)
+    reply()
+    backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    expect(await answer('OK')).toBe('Error')
+    expect(vm.items.itemList).toHaveLength(2)
+    // A gateway gave up waiting, but the back end has recorded it all the same.
+    backEnd.spoilNext({ status: 504 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    await answer('OK')
+    backEnd.store.binAudits = []
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Bananas: 60, Honey: 4 })
+  })
+
+  test('that is on its way when somebody else signs in is recorded, and leaves them alone', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    await startCapping()
+    await list('Honey')
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'finalizeAudit')
+    await tap('Finalize Bin')
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    await screens.go('landingPage', {}, { unasked: true })
+    await open('backroomToolStart')
+    const next = { bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln }
+    takeInHand(next)
+    reply()
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(held()).toEqual({ Honey: 6 })
+    expect([screens.front?.state, binInHand()]).toEqual(['backroomToolStart', next])
+  })
+
+  test('of nothing empties the bin, once the associate has agreed', async () => {
+    await startCapping()
+    await tap('Finalize Bin')
+    expect(await answer('CANCEL')).toBe('Dump Bin')
+    expect(bin().items).toHaveLength(3)
+    await tap('Finalize Bin')
+    await answer('DUMP')
+    await opened('backroomToolStart')
+    expect(bin().items).toEqual([])
+  })
+
+  test('lacks what was removed or moved to another bin', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    backEnd.store.bins[1]!.items.push({ upc: itemNamed('Honey').upc, quantity: 1, pickQuantity: 0 })
+    await startCapping()
+    await list('Peas', 'Honey')
+    await tap('More', document.querySelector('.bin-item')!)
+    await tap('Move Item')
+    await opened('moveItemBinList')
+    broadcast('scanned', backEnd.store.bins[1]!.barcode)
+    await opened('backroomToolMain')
+    await vi.waitFor(() => expect(told()).toBe('Item moved successfully'))
+    expect([held(), backEnd.store.bins[1]!.items.at(-1)!.quantity]).toEqual([{ Peas: 24 }, 7])
+    await tap('More', document.querySelector('.bin-item')!)
+    await tap('Remove Item')
+    expect(listed()).toEqual([])
+  })
+})
+
+describe('what the sales floor needs', () => {
+  const pickPopup = (name: string) => reads(new RegExp(`Pick${name}`))
+
+  test('is offered item by item: what is left in the bin, or could not be picked, is counted', async () => {
+    fill({ Honey: [18, 6], Peas: [24, 4], 'Basmati Rice': [5, 5] })
+    await startCapping()
+    await scan('Honey')
+    await pickPopup('Honey')
+    await scan('Peas', 'Basmati Rice')
+    await answer('PICK')
+    await vi.waitFor(() => expect(told()).toBe('Partial pick successful'))
+    expect([said('workUserPick', 'pickQty'), listed()]).toEqual(['6', [['Honey', 12]]])
+
+    await pickPopup('Peas')
+    backEnd.spoilNext({ status: 500 }, 'workUserPick')
+    await answer('PICK')
+    expect(await answer('OK')).toBe('Error')
+    await pickPopup('Basmati Rice')
+    await answer('PICK')
+    await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    expect(listed()).toEqual([
+      ['Peas', 24],
+      ['Honey', 12],
+    ])
+  })
+
+  test('waits no longer when another screen opens: it is counted', async () => {
+    fill({ Honey: [18, 6], Peas: [24, 4] })
+    await startCapping()
+    await scan('Honey', 'Peas')
+    await vi.waitFor(() => expect(document.querySelectorAll('.dialog')).toHaveLength(1))
+    await $stateLoader.go('item-lookup', { upc: 7 })
+    await vi.waitFor(() => expect(listed()).toHaveLength(2))
+    await screens.back()
+    expect(document.querySelector('.dialog')).toBeNull()
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Honey: 18, Peas: 24 })
+  })
+
+  test('can be picked by hand, a bulk item in half cases', async () => {
+    fill({ Bananas: [60] })
+    await startCapping()
+    await list('Bananas')
+    await tap('More', document.querySelector('.bin-item')!)
+    await tap('Pick Item')
+    await reads('Qty (CASE)')
+    await tap('Less', document.querySelector('.dialog')!)
+    await answer('PICK')
+    await vi.waitFor(() => expect(listed()).toEqual([['Bananas', 1]]))
+    expect([said('workUserPick', 'pickQty'), said('workUserPick', 'currentUserInputQty')]).toEqual([
+      '20',
+      '60',
+    ])
+  })
+
+  test('is not asked for on the way to an item’s count, nor of what a supplier looks after', async () => {
+    fill({ Honey: [18, 6] })
+    await startCapping({ backState: 'edit-inventory' })
+    await list('Honey')
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+
+    backEnd.requests.length = 0
+    itemNamed('Honey').inWhseQty = 1
+    await startCapping()
+    await scan('Honey')
+    await opened('printer-setup', { labelContext: 'supplierInventory' })
+    expect(listed()).toEqual([['Honey', 18]])
+  })
+})
+
+describe('whoever leaves', () => {
+  test('without a scan gives the count up, once it has begun', async () => {
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'beginAudit')
+    backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
+    backEnd.store.precounts = [bin().sgln]
+    await startCapping()
+    const isLeft = screens.back()
+    reply()
+    expect(await isLeft).toBe(true)
+    expect([screens.front?.state, backEnd.store.binAudits]).toEqual(['backroomToolStart', []])
+    // Nor is its precount offered for deletion.
+    expect(document.querySelector('.dialog')).toBeNull()
+  })
+
+  test('with a scan is asked, each time; the way back leads past a count that was given up', async () => {
+    fill({ Honey: [6] })
+    await startCapping()
+    await list('Honey')
+    let isLeft = $stateLoader.go('binningEnterBin')
+    expect(await answer('No')).toBe('Cancel')
+    expect(await isLeft).toBe(false)
+    backEnd.spoilNext('silence', 'cancelAudit')
+    isLeft = $stateLoader.go('binningEnterBin')
+    await answer('Yes')
+    await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    expect([await isLeft, listed()]).toEqual([false, [['Honey', 6]]])
+
+    void $stateLoader.go('binningEnterBin')
+    await answer('Yes')
+    await opened('binningEnterBin')
+    takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
+    await screens.back()
+    await opened('backroomToolStart')
+    expect(backEnd.sent('beginAudit')).toHaveLength(1)
+  })
+
+  test('for the bin’s picks keeps the bin in hand, and begins anew after them', async () => {
+    await startCapping()
+    await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
+    fill({ Honey: [6] })
+    bin().items[0]!.pickQuantity = 3
+    vm.navToPicks()
+    await reads('Scan Items to Pick')
+    expect(backEnd.store.binAudits).toEqual([])
+    await screens.back()
+    await vi.waitFor(() => expect([vm.audit.isOpen, vm.bin.nbrOfPicks]).toEqual([true, 1]))
+    expect(said('getBinList', 'SGLN')).toBe(bin().sgln)
+  })
+
+  test('gets one screen back when the count can not be given up', async () => {
+    fill({ Honey: [6] })
+    await startCapping()
+    await list('Honey')
+    backEnd.spoilNext({ status: 500 }, 'cancelAudit')
+    void $stateLoader.go('binningEnterBin')
+    await answer('Yes')
+    await reads('An error occurred while canceling the audit')
+    await answer('OK')
+    await opened('backroomToolStart')
+  })
+})
+
+describe('a bin', () => {
+  test('that somebody else counts can not be counted', async () => {
+    backEnd.store.binAudits = [{ sgln: bin().sgln, userId: 'tnguyen', auditStartTime: '1' }]
+    await startCapping()
+    await reads('The audit for this bin is already in progress by tnguyen')
+    await answer('OK')
+    await opened('backroomToolStart')
+    expect(backEnd.sent('cancelAudit')).toHaveLength(0)
+  })
+
+  test('can be tried again after the wait was given up; until then nothing is scanned or sent', async () => {
+    backEnd.spoilNext('silence', 'beginAudit')
+    await startCapping()
+    cancelPendingServiceCalls(true)
+    await reads('Try Again')
+    broadcast('scanned', itemNamed('Honey').upc)
+    expect(backEnd.sent('getOruItemInfoCheckBinPick')).toHaveLength(0)
+    await tap('Try Again')
+    await scan('Honey')
+  })
+
+  test('that was counted ahead of the annual inventory loses that count, if the associate agrees', async () => {
+    fill({ Honey: [6] })
+    backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
+    backEnd.store.precounts = [bin().sgln]
+    rememberInventory({ isStoreInAnnualInventory: true, id: '7' })
+    await startCapping()
+    expect([said('beginAudit', 'mode'), said('beginAudit', 'isStoreInAnnualInv')]).toEqual(['NORMAL', 'true'])
+    expect(annualInventory()).toMatchObject({
+      id: '7',
+      isStoreInAnnualInventory: true,
+      isAnnualInventoryPrecountEnabled: true,
+    })
+    expect(await answer('CANCEL')).toBe('Precounted Bin')
+    await opened('backroomToolStart')
+    expect(backEnd.store.precounts).toHaveLength(1)
+
+    backEnd.requests.length = 0
+    await startCapping()
+    await answer('CONTINUE')
+    await vi.waitFor(() => expect(backEnd.sent('deleteCompletedPreCountAudit')).toHaveLength(1))
+    expect(backEnd.store.precounts).toEqual([])
+    await list('Honey')
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(said('finalizeAudit', 'deleteCompletedPreCount')).toBe('false')
+  })
+
+  test('is counted for the annual inventory, and gets a label', async () => {
+    fill({ Honey: [6] })
+    addScreen('annualAuditAisleLoc')
+    rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
+    backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
+    appCache().add('printer', '00A0F8123456')
+    await screens.go('annualAuditAisleLoc')
+    await startCapping({ binName: '001-001-001', inlsgln: 'L1', view: 'COUNT' })
+    expect(['mode', 'locationID', 'eventID'].map((name) => said('beginAudit', name))).toEqual([
+      'PRECOUNT',
+      'L1',
+      '7',
+    ])
+    await list('Honey')
+    backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
+    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    await tap('Finalize Bin')
+    // The back end has recorded it all the same.
+    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    Object.assign(backEnd.store, { binAudits: [], precounts: [bin().sgln] })
+    await tap('Finalize Bin')
+    expect(await answer('CONTINUE')).toBe('Precounted Bin')
+    await opened('annualAuditAisleLoc')
+    expect(told()).toBe('Precount complete. Label Printed')
+    expect(backEnd.store.precounts).toEqual([bin().sgln])
+    expect(appCache().get('binFinalizeObject')).toMatchObject({ mode: 'COUNT', eventID: '7' })
+
+    backEnd.requests.length = 0
+    appCache().remove('printer')
+    await startCapping({ binName: '001-001-001', inlsgln: 'L1', view: 'AUDIT' })
+    await list('Honey')
+    await tap('Finalize Bin')
+    await opened('annualAuditAisleLoc')
+    expect(told()).toBe('Precount complete. Label Printing Failed')
+    expect(backEnd.sent('printrequests')).toEqual([])
+  })
+})

@@ -1,0 +1,131 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { takeInHand } from '@/shared/bins/bin-selection'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import type { BackroomToolMainController } from './backroom-tool-main.controller'
+import type { BackroomToolPicksController } from './backroom-tool-picks.controller'
+
+const bin = () => backEnd.store.bins[0]!
+const item = (place: number) => backEnd.store.items.find(({ upc }) => upc === bin().items[place]!.upc)!
+const card = (place: number) => document.querySelectorAll('.bin-item')[place]!
+
+const listed = () =>
+  front<typeof BackroomToolPicksController>('backroom-tool-picks').items.map(
+    ({ description, displayQuantity }) => [description, displayQuantity],
+  )
+
+/** By way of the bin's content, as the associate comes. */
+async function getPicks(...quantities: number[]) {
+  bin().items.forEach((held, place) => (held.pickQuantity = quantities[place] ?? 0))
+  const { sgln } = bin()
+  takeInHand({ bin: '001/001/001', sgln, nbrOfPicks: quantities.length })
+  await open('backroomToolMain', { sgln, sensitivityLevel: 3 })
+  await tap(`GET PICKS (${quantities.length})`)
+  await opened('backroom-tool-picks', { sgln })
+  await vi.waitFor(() => expect(listed()).toHaveLength(quantities.length))
+}
+
+async function pick(place: number, lessBy = 0) {
+  broadcast('scanned', item(place).upc)
+  await reads(`Pick${item(place).description}`)
+  const dialog = document.querySelector('.dialog')!
+  for (let times = 0; times < lessBy; times++) await tap('Less', dialog)
+  await answer('PICK')
+}
+
+beforeEach(async () => {
+  await enterStore()
+  await open('backroomToolStart')
+})
+
+test('a pick leaves the list with its last piece, and the last pick leaves the bin', async () => {
+  await getPicks(2, 24)
+  expect(backEnd.store.binAudits).toEqual([])
+  await pick(1, 1)
+  await vi.waitFor(() => expect(listed()[1]).toEqual(['Mac & Cheese', 1]))
+  expect([told(), bin().items[1]!.quantity]).toEqual(['Pick Successful', 49])
+  await pick(1)
+  await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 2]]))
+
+  await screens.back()
+  await tap('GET PICKS (1)')
+  await reads('Rolled Oats')
+  backEnd.spoilNext({ status: 500 }, 'finalizePick')
+  await pick(0)
+  await reads('An error occurred while trying to work the pick.')
+  await answer('OK')
+  await pick(0)
+  await opened('backroomToolStart')
+})
+
+test.each([
+  ['a pick', 'finalizePick', () => pick(0).then(() => answer('OK'))],
+  ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
+])('%s whose answer was lost is not offered again once the store has made it', async (_, change, make) => {
+  await getPicks(2, 24)
+  bin().items[0]!.pickQuantity = 0
+  backEnd.spoilNext({ status: -1 }, change)
+  await make()
+  await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
+})
+
+test('the barcode of a case stands for its item, that of another item for none', async () => {
+  await getPicks(2)
+  broadcast('scanned', item(1).upc)
+  await vi.waitFor(() => expect(told()).toBe('Scanned item is not in the pick list'))
+  broadcast('scanned', item(0).caseUpc)
+  await reads('PickRolled Oats')
+  expect(await answer('CANCEL')).toBe('Pick')
+})
+
+test('what is not there leaves the bin, without a question', async () => {
+  await getPicks(2, 24)
+  backEnd.spoilNext({ status: 500 }, 'removeItemFromBin')
+  await tap('More', card(0))
+  await tap('Not in Bin')
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while removing the item from the bin'))
+  expect(listed()).toHaveLength(2)
+  await tap('More', card(0))
+  await tap('Not in Bin')
+  await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
+  expect(bin().items).toHaveLength(2)
+})
+
+test.each([
+  ['LB', 40, 23, 1],
+  ['lb', 10, 23, 2.5],
+  ['EA', 10, 23, 23],
+  ['LB', 0, 23, 23],
+])('sold by %s in cases of %i, %i are picked as %f', async (uom, casePackQty, quantity, shown) => {
+  Object.assign(item(1), { acctDeptNbr: '94', uom, casePackQty })
+  await getPicks(2, quantity)
+  expect(listed()[1]).toEqual(['Mac & Cheese', shown])
+  await pick(1)
+  await vi.waitFor(() => expect(listed()).toHaveLength(1))
+  const told = shown === quantity ? quantity : shown * casePackQty
+  expect(backEnd.sent('finalizePick')[0]!.body).toContain(`qtyPicked>${told}<`)
+})
+
+test.each([
+  ['laid the bin down', () => open('sendFeedback')],
+  [
+    'taken another bin in hand',
+    async () => {
+      await open('languages')
+      takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
+    },
+  ],
+])('who has %s meanwhile is asked nothing of it on the way back', async (_, turnAway) => {
+  await getPicks(2)
+  await turnAway()
+  backEnd.requests.length = 0
+  await screens.back()
+  await opened('backroomToolMain')
+  expect(backEnd.sent('getBinItemInformation')).toHaveLength(0)
+  await vi.waitFor(() =>
+    expect(front<typeof BackroomToolMainController>('backroomToolMain').audit.isOpen).toBe(true),
+  )
+  await tap('GET PICKS (1)')
+  await reads('Rolled Oats')
+})

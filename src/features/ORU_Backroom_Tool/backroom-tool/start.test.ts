@@ -1,0 +1,70 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { binInHand } from '@/shared/bins/bin-selection'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+
+beforeEach(async () => {
+  await enterStore()
+  await open('backroomToolStart')
+})
+
+test('a bin’s label leads to its content, anything else nowhere', async () => {
+  broadcast('scanned', '01234567890')
+  await vi.waitFor(() => expect(told()).toBe('You must scan a bin first'))
+  const { barcode, sgln } = backEnd.store.bins[4]!
+  broadcast('scanned', barcode)
+  await opened('backroomToolMain', { sgln, sensitivityLevel: '3' })
+  expect(binInHand()).toMatchObject({ bin: '001/002/001', binBarcode: barcode })
+})
+
+test('a bin that was typed is listed, and opens by a scan of its label', async () => {
+  await tap('Search')
+  const field = document.querySelector<HTMLInputElement>('.overlays input')!
+  await edit(field, '001/002/001')
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', keyCode: 13, bubbles: true }))
+  await opened('binListSearch', { pageTitle: 'CAP/Picks' })
+  await reads('001/002/001')
+  broadcast('scanned', backEnd.store.bins[4]!.barcode)
+  await opened('backroomToolMain', { sgln: backEnd.store.bins[4]!.sgln })
+})
+
+async function addBin(...place: string[]) {
+  await tap('More')
+  await tap('Add Bin')
+  const fields = document.querySelectorAll<HTMLInputElement>('.dialog input')
+  for (const [index, part] of place.entries()) await edit(fields[index]!, part)
+  for (const [index, code] of ['100', '3'].entries()) {
+    const list = document.querySelectorAll<HTMLSelectElement>('.dialog select')[index]!
+    list.selectedIndex = [...list.options].findIndex((option) => String((option as any)._value) === code)
+    list.dispatchEvent(new Event('change'))
+  }
+}
+
+test('a new bin is created with its label; one that exists can be corrected', async () => {
+  await addBin('1', '000', '1')
+  await reads('Please enter a number between 001 - 999')
+  const save = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === 'Save')!
+  expect(save.disabled).toBe(true)
+  await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '1', 0, 3)
+  await answer('Save')
+  await vi.waitFor(() => expect(told()).toBe('Bin already exists 1/1/1'))
+  await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '7', 0, 1)
+  await answer('Save')
+  await reads('Bin label could not be printed automatically')
+  expect(told()).toBe('Successfully created Bin: 1/7/1')
+  expect(backEnd.store.bins.at(-1)).toMatchObject({ rack: '007', type: 'Case' })
+  await answer('OK')
+  await opened('printer-setup', { labelContext: 'bin', labelId: backEnd.store.bins.at(-1)!.sgln })
+})
+
+test('with a printer, the label of a new bin is printed', async () => {
+  $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+  await addBin('7', '7', '7')
+  vi.useFakeTimers()
+  await answer('Save')
+  await vi.waitFor(() => expect(told()).toMatch(/7\/7\/7 A label .* was sent to printer/))
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(backEnd.sent('PrintBinLabel')).toHaveLength(1))
+})

@@ -1,0 +1,21 @@
+import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
+import { quantityOf } from '@/core/formats/quantity'
+import { BackroomToolBulk } from '../backroom-tool-bulk.service'
+
+/** An item that the sales floor needs. What is sold by weight from its own department is picked in cases, and half ones. */
+export interface ItemToPick extends BinPickItem {
+  isBulk: boolean
+  displayQuantity: number
+}
+
+export function itemToPick({ displayQuantity, ...item }: BinPickItem): ItemToPick {
+  const { casePackQty, casePickQty, eachPickQty } = item
+  const isWeighed = Number(item.acctDeptNbr) === 94 && item.uom?.toLowerCase() === 'lb'
+  if (!isWeighed || !casePackQty)
+    return { ...item, isBulk: false, displayQuantity: quantityOf(displayQuantity) ?? 0 }
+  return {
+    ...item,
+    isBulk: true,
+    displayQuantity: BackroomToolBulk.inCases(casePickQty + eachPickQty, casePackQty),
+  }
+}

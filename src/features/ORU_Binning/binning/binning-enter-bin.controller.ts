@@ -1,0 +1,62 @@
+import { shallowRef } from 'vue'
+import type { BinListEntry } from '@/back-end/adapters/binning'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { labelActions } from '@/shared/bins/bin-actions'
+import { binSelectionOf, takeInHand, type BinSelection } from '@/shared/bins/bin-selection'
+import { refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
+
+/** Finds the bin that is to be filled. */
+export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
+  const totalBinList = shallowRef<BinListEntry[]>([])
+
+  screen.header(() => ({
+    title: text('binningTxt'),
+    back: false,
+    actions: [{ label: text('searchText'), icon: 'search', onTap: runKeySearch }],
+  }))
+  screen.on('scanned', runScanSearch)
+
+  async function runScanSearch(binBarcode = '') {
+    const found = await find({ binBarcode })
+    if (found?.length) open(found[0]!, binBarcode)
+  }
+
+  async function runKeySearch() {
+    const typed = await typeStoreBin('tel')
+    if (!typed) return
+    const place = storeBin(typed)
+    const found = await find(place)
+    if (!found) return
+    const wanted = Object.values(place).join('/')
+    if (!found.length) refuseBin(wanted)
+    else if (found.length > 1) totalBinList.value = found
+    else open(found[0]!, wanted)
+  }
+
+  function open(found: BinListEntry, wanted: string) {
+    const bin = binSelectionOf(found)
+    if (bin) selectedBin(bin)
+    else refuseBin(wanted)
+  }
+
+  function selectedBin(bin: BinSelection) {
+    takeInHand(bin)
+    void $stateLoader.go('binningMain', { sgln: bin.sgln })
+  }
+
+  return {
+    totalBinList,
+    selectedBin,
+    actions: labelActions(),
+  }
+}
+
+const find = (bin: object) =>
+  answerTo(logged('Binning', BinningServicesPublic.GetBinList, bin), () =>
+    $kvBasicPopup.show({ msg: text('errBinList') }),
+  )

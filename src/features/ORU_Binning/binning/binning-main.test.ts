@@ -1,0 +1,203 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
+import { broadcast } from '@/core/events'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { takeInHand } from '@/shared/bins/bin-selection'
+import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import type { BinningMainController } from './binning-main.controller'
+
+const OATS = '01234567890'
+const NOODLES = '07092010378'
+const HONEY = '07092012022'
+const DEPARTMENTS = 'sales-floor-tool.activities-dept-list'
+
+let vm: ReturnType<typeof front<typeof BinningMainController>>
+
+async function startBinning(changes = {}) {
+  await enterStore(changes)
+  await open('binningEnterBin')
+  const { sgln } = backEnd.store.bins[2]!
+  takeInHand({ bin: '001/001/003', sgln })
+  vm = await open<typeof BinningMainController>('binningMain', { sgln })
+}
+
+const listed = () => vm.itemList.map(({ item }) => [item.description, item.displayQuantity])
+const binned = () => backEnd.sent('binItem').map(({ body }) => body)
+
+async function scan(upc: string) {
+  const before = backEnd.sent('forcedIntoBin').length
+  broadcast('scanned', upc)
+  await vi.waitFor(() => expect(backEnd.sent('forcedIntoBin')).toHaveLength(before + 1))
+}
+
+async function list(...upcs: string[]) {
+  for (const upc of upcs) {
+    const former = vm.itemList[0]
+    await scan(upc)
+    await vi.waitFor(() => expect(vm.itemList[0]).not.toBe(former))
+  }
+}
+
+beforeEach(() => startBinning())
+
+test('a scan counts on from what the associate entered, and stands on top', async () => {
+  await list(OATS, HONEY, OATS)
+  expect(listed()).toEqual([
+    ['Rolled Oats Wholegrain', 24],
+    ['Honey', '6'],
+  ])
+  vm.itemList[0]!.item.displayQuantity = ''
+  vm.itemList[1]!.item.displayQuantity = '7'
+  await list(OATS, HONEY)
+  expect(listed()).toEqual([
+    ['Honey', 13],
+    ['Rolled Oats Wholegrain', 12],
+  ])
+})
+
+test('without a quantity nothing is moved or binned', async () => {
+  await list(OATS)
+  vm.itemList[0]!.item.displayQuantity = ''
+  vm.actions(vm.itemList[0]!)[2]!.onTap()
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  await vm.finalizeBin()
+  expect(binned()).toEqual([])
+  expect(listed()).toHaveLength(1)
+})
+
+test('what the sales floor has room for is listed only when it is not taken there', async () => {
+  await scan(NOODLES)
+  expect(await answer('Yes')).toBe('Item can be stocked')
+  expect(listed()).toEqual([])
+  await scan(NOODLES)
+  await answer('No')
+  await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', '24']]))
+  void vm.finalizeBin()
+  await opened('binningEnterBin')
+  expect(binned()).toEqual([expect.stringContaining('<ns:forcedIntoBin>false<')])
+})
+
+test('whoever leaves is asked each time, until the items are binned or given up', async () => {
+  await list(OATS)
+  backEnd.spoilNext({ status: 500 }, 'binItem')
+  void screens.back()
+  expect(await answer('Yes')).toBe('Bin')
+  expect(await answer('OK')).toBe('Error')
+  expect(listed()).toHaveLength(1)
+  void screens.back()
+  await answer('Yes')
+  await opened('binningEnterBin')
+  expect(binned()).toHaveLength(2)
+
+  vm = await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })
+  await list(HONEY)
+  void screens.back()
+  await answer('No')
+  await opened('binningEnterBin')
+  expect(binned()).toHaveLength(2)
+})
+
+test('the next task opens once the items are seen to; from all others the way leads back to the bins', async () => {
+  await list(OATS)
+  void $stateLoader.go(DEPARTMENTS)
+  await answer('Yes')
+  await opened(DEPARTMENTS)
+  await screens.back()
+  expect(listed()).toEqual([])
+  await list(HONEY)
+  void vm.finalizeBin()
+  await opened('binningEnterBin')
+  await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })
+  await $stateLoader.go('settings')
+  await opened('binningEnterBin')
+})
+
+test('whoever goes on from an item of the list to another tool is asked, too', async () => {
+  await list(OATS)
+  vm.actions(vm.itemList[0]!)[1]!.onTap()
+  await opened('item-lookup')
+  void $stateLoader.go('backroomToolStart')
+  backEnd.spoilNext({ status: 500 }, 'binItem')
+  expect(await answer('Yes')).toBe('Bin')
+  expect(await answer('OK')).toBe('Error')
+  await screens.back()
+  expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
+  await $stateLoader.go('item-lookup', { upc: OATS })
+  void $stateLoader.go('backroomToolStart')
+  await answer('Yes')
+  await opened('backroomToolStart')
+  expect(binned()).toHaveLength(2)
+})
+
+test('while the items are being binned nothing is scanned, sent or left', async () => {
+  await list(OATS)
+  backEnd.spoilNext('silence', 'binItem')
+  void vm.finalizeBin()
+  await vi.waitFor(() => expect(binned()).toHaveLength(1))
+  const sent = backEnd.requests.length
+  scanner.scanReceived(OATS, 'LABEL-TYPE-UPCA')
+  expect(await screens.back()).toBe(false)
+  expect(vm.isBinning).toBe(true)
+  expect(backEnd.requests).toHaveLength(sent)
+  $kvServiceManager.cancelAllRequests()
+  await vi.waitFor(() => expect(vm.isBinning).toBe(false))
+  expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
+  scanner.scanReceived(`${OATS}5`, 'LABEL-TYPE-UPCA')
+  await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 24]]))
+})
+
+test.each([
+  ['scanned', () => list(OATS)],
+  ['typed', () => void (vm.itemList[0]!.item.displayQuantity = '24')],
+])('what got no answer is not binned twice: only what was %s since then', async (_, addMore) => {
+  async function binUnanswered() {
+    const before = binned().length
+    backEnd.spoilNext({ status: -1 }, 'binItem')
+    void vm.finalizeBin()
+    await vi.waitFor(() => expect(binned()).toHaveLength(before + 1))
+    await answer('OK')
+  }
+  await list(HONEY, OATS)
+  await binUnanswered()
+  await binUnanswered()
+  // The answer was lost, not the items.
+  backEnd.store.bins[2]!.items = [OATS, HONEY].map((upc) => ({ upc, quantity: 12, pickQuantity: 0 }))
+  await addMore()
+  await binUnanswered()
+  void vm.finalizeBin()
+  await opened('binningEnterBin')
+  expect(binned()).toHaveLength(4)
+  expect(binned()[3]).toMatch(/<ns:upc>1234567890<.*<ns:binningQty>12</)
+  expect(binned()[3]).not.toContain('7092012022')
+})
+
+test('the way back leads past a list that is gone, once another bin is in hand', async () => {
+  await $stateLoader.go('item-lookup', { upc: OATS })
+  takeInHand({ bin: '001/001/001', sgln: backEnd.store.bins[0]!.sgln })
+  await $stateLoader.go('backroomToolStart')
+  await screens.back(2)
+  await opened('binningEnterBin')
+})
+
+test('labels are printed from the list, which is found as it was', async () => {
+  await list(OATS)
+  const [print, details, ...rest] = vm.actions(vm.itemList[0]!)
+  expect(rest).toHaveLength(1)
+  print!.onTap()
+  await opened('printer-setup', { labelContext: 'item', labelId: '123456' })
+  await screens.back()
+  details!.onTap()
+  await opened('item-lookup', { upc: '1234567890' })
+  await screens.back()
+  expect(listed()).toHaveLength(1)
+  Object.assign($printerSetup.getCurrentSettings(), {
+    printer: '00A0F8123456',
+    labelType: 'm',
+    autoPrint: true,
+  })
+  await list(OATS)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+})

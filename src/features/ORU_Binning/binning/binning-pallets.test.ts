@@ -1,0 +1,126 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import type { BinSearchController } from './bin-pallet-search.controller'
+import type { SearchPalletController } from './search-pallet.controller'
+
+let vm: ReturnType<typeof front<typeof SearchPalletController>>
+
+beforeEach(async () => {
+  await enterStore({ division: '18' })
+  vm = await open<typeof SearchPalletController>('start-binning')
+})
+
+const binned = () =>
+  backEnd
+    .sent('binPallet')
+    .map(({ body }) => /<ns:alBin>.*<\/ns:palletIDList>/.exec(body)![0].replace(/ns:/g, ''))
+const listed = () =>
+  front<typeof SearchPalletController>('start-binning').pallets.map(({ palletID }) => palletID)
+
+async function type(typed: string) {
+  await tap('Search')
+  const bar = $kvSearchBar.getSearchBarInfo().searchBar!
+  bar.change(typed)
+  bar.submit()
+  await nextTick()
+}
+
+async function gather(...labels: string[]) {
+  await tap('Multiple')
+  for (const label of labels) {
+    const before = listed().length
+    broadcast('scanned', label)
+    await vi.waitFor(() => expect(listed()).toHaveLength(before + 1))
+  }
+}
+
+test('a single pallet goes to its bin at once, and the next one can be scanned', async () => {
+  broadcast('scanned', '999')
+  await reads('Pallet not found')
+  await answer('OK')
+  broadcast('scanned', '00880001')
+  await opened('select-pallet', { palletID: '880001' })
+  await type('A')
+  expect(told()).toBe('Please enter zone and aisle to search for a location')
+  await type('A12-9')
+  await vi.waitFor(() => expect(told()).toBe('Unable to find bin'))
+  expect(backEnd.sent('getBinList_AL')).toHaveLength(1)
+  await type('a12-3')
+  await vi.waitFor(() => expect(told()).toBe('Pallet binned successfully'))
+  await opened('start-binning')
+  const { sgln } = backEnd.store.sections.find(({ aisle, section }) => aisle === '12' && section === '3')!
+  expect(binned()).toEqual([
+    `<alBin><sgln>${sgln}</sgln></alBin><palletIDList><palletID>880001</palletID></palletIDList>`,
+  ])
+})
+
+test('several pallets are binned together into the bin that is chosen, and wait until that came about', async () => {
+  await gather('880001', '0042')
+  broadcast('scanned', '00880001')
+  await vi.waitFor(() => expect(told()).toBe('Pallet with ID 880001 already added to the list'))
+  await tap('Next')
+  await opened('select-pallet')
+  await type('A12')
+  await opened('multi-bin-select')
+  backEnd.spoilNext({ status: 500 }, 'binPallet')
+  const [row] = [...document.querySelectorAll<HTMLButtonElement>('.bin button')]
+  row!.click()
+  await reads('An error occurred while binning pallets')
+  await answer('OK')
+  row!.click()
+  await vi.waitFor(() => expect(told()).toBe('Pallets binned successfully'))
+  await opened('start-binning')
+  expect(listed()).toEqual([])
+  const [first, second, ...more] = binned()
+  expect(more).toEqual([])
+  expect(second).toBe(first)
+  expect(first).toContain('<palletID>42</palletID><palletID>880001</palletID>')
+})
+
+test.each(['start-binning', 'select-pallet'] as const)(
+  'pallets that wait are not forgotten when %s is left for other work',
+  async (state) => {
+    await gather('880001')
+    if (state === 'select-pallet') await tap('Next')
+    await opened(state)
+    const leaving = $stateLoader.go('managePalletSearch')
+    expect(await answer('Yes')).toBe('Pallets not Binned')
+    await leaving
+    await opened('select-pallet')
+    void $stateLoader.go('managePalletSearch')
+    await answer('No')
+    await opened('managePalletSearch')
+    await open('start-binning')
+    expect(listed()).toEqual([])
+  },
+)
+
+test('a pallet is modified on the way, and those that wait are found again', async () => {
+  await gather('880001', '880002')
+  vm.actions({ palletID: '880002' })[0]!.onTap()
+  await opened('managePallet', { palletId: '880002' })
+  await tap('Save')
+  await answer('Yes')
+  await opened('start-binning')
+  expect(listed()).toEqual(['880002', '880001'])
+  await tap('Single')
+  expect(await answer('No')).toBe('Pallets not Binned')
+  expect(listed()).toEqual([])
+})
+
+test('without pallets there is nothing to bin', async () => {
+  await $stateLoader.go('select-pallet')
+  await opened('start-binning')
+  expect(told()).toBe('Please scan/enter pallets before you proceed')
+})
+
+test('of the long number on a label, the store knows the last digits', async () => {
+  const vm = await open<typeof BinSearchController>('select-pallet', { palletID: '12345600000000880001' })
+  expect(vm.pallets).toHaveLength(1)
+  await type('A12-3')
+  await vi.waitFor(() => expect(binned()).toEqual([expect.stringContaining('<palletID>00000000880001<')]))
+})

@@ -1,0 +1,103 @@
+import type { TallisBinListEntry } from '@/back-end/adapters/binning'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { appCache } from '@/core/app-cache'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { answerTo, logged, succeeds } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { clubBin, typeBin } from '@/shared/bins/find-bins'
+import { BinningServices } from '../../services/binning.service'
+import { askAboutPallets, forgetPallets, gatheredPallets } from './gathered-pallets'
+
+/** They belong to the job. */
+const ofTheJob: readonly PlaceName[] = [
+  'start-binning',
+  'select-pallet',
+  'multi-bin-select',
+  'printer-setup',
+  'managePallet',
+]
+
+const FOUND = 'binInfo'
+
+/** What the last search for a bin gave. */
+export const foundBins = () => appCache().get<readonly TallisBinListEntry[]>(FOUND) ?? []
+
+interface PalletBinning {
+  appSection: string
+  /** The associate chooses one of them. */
+  whenSeveral: (bins: readonly TallisBinListEntry[]) => void
+}
+
+/** Puts the pallets in hand into the one bin that is scanned, typed or chosen. */
+export function usePalletBinning(
+  screen: Screen<'select-pallet'> | Screen<'multi-bin-select'>,
+  { appSection, whenSeveral }: PalletBinning,
+) {
+  const { palletID } = screen.params
+  const pallets = palletID ? [{ palletID }] : gatheredPallets()
+  let isBinning = false
+
+  screen.header(() => ({
+    title: text('binningTxt'),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: () => typeBin().then(find) }],
+  }))
+  screen.on('scanned', find)
+  screen.onEntered(() => {
+    if (pallets.length) return
+    $kvToastr.success(text('emptyPalletList'), 5000)
+    void screens.returnTo('start-binning')
+  })
+
+  async function find(wanted = '') {
+    if (!wanted) return
+    const place = clubBin(wanted)
+    if (!place.alBarCode && !place.aisle) return $kvToastr.success(text('zoneAisleReq'), 5000)
+    const search = logged(appSection, BinningServicesPublic.GetBinListTallis, place)
+    const found = await answerTo(search, () => $kvBasicPopup.show({ msg: text('errBinLookup') }))
+    if (!found) return
+    appCache().add(FOUND, found)
+    if (found.length === 1) void binInto(found[0]!)
+    else if (found.length) whenSeveral(found)
+    else $kvToastr.success(text('errBinFind'), 5000)
+  }
+
+  async function binInto({ sgln }: { sgln: string }) {
+    isBinning = true
+    const binning = logged(appSection, BinningServices.FinalizeBinTALLIS, {
+      ...placeOf(sgln.trim()),
+      palletIDList: pallets.map(sent),
+    })
+    const isDone = await succeeds(binning, () => $kvBasicPopup.show({ msg: text('notBinnedTitle') }))
+    isBinning = false
+    if (!isDone) return
+    forgetPallets()
+    $kvToastr.success(text(pallets.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
+    if (screen.inFront) void screens.returnTo('start-binning')
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (isBinning) return false
+    if (!pallets.length || ofTheJob.includes(state)) return true
+    const isGivenUp = (await askAboutPallets()) === false
+    if (isGivenUp) forgetPallets()
+    return isGivenUp
+  })
+
+  return { pallets, binInto }
+}
+
+/** Some bins are numbered by their place. */
+function placeOf(sgln: string) {
+  if (!Number.isNaN(Number(sgln))) return { sgln }
+  const { zone, aisle, section } = clubBin(sgln)
+  return { zone, aisle, section }
+}
+
+/** Labels of distribution centres have more digits in front, of which the store knows nothing. */
+const sent = ({ palletID }: { palletID: string }) => ({
+  palletID: palletID.length < 20 ? palletID : palletID.slice(-14),
+})

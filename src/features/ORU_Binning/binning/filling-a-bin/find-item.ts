@@ -1,0 +1,34 @@
+import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
+import { $audio } from '@/core/device/audio'
+import { currency } from '@/core/formats/number-formats'
+import { markup } from '@/core/markup'
+import { text } from '@/core/text'
+import { answerTo, loggedTogether } from '@/kit/ask-back-end'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { tellItemFailure } from '@/shared/bins/scanned-items'
+import { BinningServices } from '../../services/binning.service'
+
+/** The scanned item as it goes into the bin. Nothing when the associate takes it to the sales floor instead. */
+export async function findItem(upc: string, sgln: string): Promise<ItemForBin | undefined> {
+  const found = await answerTo(ask(upc, sgln), tellItemFailure)
+  if (found && !(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
+}
+
+async function ask(upc: string, sgln: string) {
+  const call = loggedTogether('BinningMain', { upc, sgln })
+  const item = await call(BinningServices.GetItemInfoForBin, { upc, sgln })
+  const { displayMessageInd, forcedIntoBinInd } = await call(BinningServices.CheckBinItemCanBeStocked, {
+    sgln,
+    binQty: item.binDefaultQty,
+    item,
+  })
+  return { item, canBeStocked: displayMessageInd === 'true' && forcedIntoBinInd === 'true' }
+}
+
+function isStockedNow({ item: { description, upc, retail } }: ItemForBin) {
+  $audio.notify()
+  return askYesOrNo(
+    text('canBeStocked'),
+    markup`${text('canBeStockedSF')}<br><br>${description}<br>${upc} &nbsp;${currency(retail)}<br><br><b>${text('stockItNow')}</b>`,
+  )
+}

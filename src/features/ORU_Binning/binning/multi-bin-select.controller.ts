@@ -1,0 +1,14 @@
+import { shallowRef } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { labelActions } from '@/shared/bins/bin-actions'
+import { foundBins, usePalletBinning } from './binning-pallets/bin-pallets'
+
+/** Several bins match: the associate taps the one where the pallets are. */
+export function MultiBinSelectController(screen: Screen<'multi-bin-select'>) {
+  const totalBinList = shallowRef(foundBins())
+  const { binInto } = usePalletBinning(screen, {
+    appSection: 'MultiBinSelect',
+    whenSeveral: (bins) => (totalBinList.value = bins),
+  })
+  return { totalBinList, selectedBin: binInto, actions: labelActions() }
+}

@@ -1,0 +1,104 @@
+import { computed, ref } from 'vue'
+import { withoutZeros } from '@/back-end/aisle-operation'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { appCache } from '@/core/app-cache'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { logged, succeeds } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { typePallet } from '@/shared/bins/bin-work'
+import {
+  askAboutPallets,
+  forgetPallets,
+  gather,
+  gatheredPallets,
+  palletActions,
+  type ScannedPallet,
+} from './binning-pallets/gathered-pallets'
+
+type Mode = 'single' | 'multiple'
+
+const SECTION = 'SearchPallet'
+const SINGLE = 'palletSingleMode'
+
+/** The list is found as it was on the way back from them. */
+const overTheList: readonly PlaceName[] = ['select-pallet', 'printer-setup', 'managePallet']
+
+/** Where a club's pallets are gathered for a bin. A single one goes there at once. */
+export function SearchPalletController(screen: Screen<'start-binning'>) {
+  const mode = ref<Mode>(appCache().get(SINGLE) === false ? 'multiple' : 'single')
+  const pallets = ref<readonly ScannedPallet[]>(mode.value === 'single' ? [] : gatheredPallets())
+
+  screen.header(() => ({
+    title: text('binningTxt'),
+    back: false,
+    actions: [{ label: text('searchText'), icon: 'search', onTap: () => typePallet().then(find) }],
+  }))
+  screen.onEntered(screens.dropKept)
+  screen.on('scanned', find)
+
+  async function find(label = '') {
+    if (!label) return $kvToastr.success(text('emptySearchParams'), 5000)
+    const palletID = withoutZeros(label)
+    const search = logged(SECTION, AisleLocationServicesPublic.GetPalletUPC, { palletID, appName: true })
+    if (!(await succeeds(search, () => $kvBasicPopup.show({ msg: text('palletNotFound') })))) return
+    if (mode.value === 'single') return void $stateLoader.go('select-pallet', { palletID })
+    if (pallets.value.some((pallet) => pallet.palletID === palletID))
+      $kvToastr.success(text('palletWithPalletID') + palletID + text('alreadyAddedToTheList'), 5000)
+    else keep([{ palletID }, ...pallets.value])
+  }
+
+  function keep(gathered: readonly ScannedPallet[]) {
+    pallets.value = gathered
+    if (gathered.length) gather(gathered)
+    else forgetPallets()
+  }
+
+  const next = () => void $stateLoader.go('select-pallet')
+
+  /** Whether the associate wants to bin what is listed. Whoever doesn't gives it up. */
+  async function areWanted(): Promise<boolean | undefined> {
+    const isWanted = pallets.value.length ? await askAboutPallets() : false
+    if (isWanted === false) keep([])
+    return isWanted
+  }
+
+  async function choose(chosen: Mode) {
+    if (chosen === mode.value) return
+    const isWanted = await areWanted()
+    if (isWanted) next()
+    if (isWanted !== false) return
+    mode.value = chosen
+    appCache().add(SINGLE, chosen === 'single')
+  }
+
+  async function cancel() {
+    if (await areWanted()) next()
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    if (overTheList.includes(state)) return true
+    const isWanted = await areWanted()
+    return isWanted ? { state: 'select-pallet' } : isWanted === false
+  })
+
+  return {
+    mode,
+    choose,
+    tabs: [
+      { name: 'single' as const, text: text('singleText') },
+      { name: 'multiple' as const, text: text('multiText') },
+    ],
+    invitation: computed(() =>
+      text(mode.value === 'single' ? 'searchInputPalletPlaceholder' : 'searchInputPalletsPlaceholder'),
+    ),
+    pallets,
+    actions: palletActions,
+    next,
+    cancel,
+  }
+}

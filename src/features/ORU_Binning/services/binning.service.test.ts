@@ -1,0 +1,74 @@
+import { describe, expect, test, vi } from 'vitest'
+import { appScope } from '@/core/app-scope'
+import { simulatedBackEnd } from '../../../../simulator/in-process'
+import { BinningServices } from './binning.service'
+
+const OATS = '01234567890'
+const NOODLES = '07092010378'
+
+function enter(device = 'store', changes = {}) {
+  appScope.isBYOD = device === 'personal'
+  const backEnd = simulatedBackEnd({ device, ...changes })
+  const { user, store } = backEnd
+  const [near, far] = store.bins as [(typeof store.bins)[0], (typeof store.bins)[0]]
+  const find = (upc: string, { sgln } = far) => BinningServices.GetItemInfoForBin({ user, upc, sgln })
+  return { ...backEnd, near, far, find }
+}
+
+test('an item shows at once what one scan counts, and its department by and by', async () => {
+  const { find, near, far } = enter()
+  const found = await find(OATS)
+  expect(found).toMatchObject({
+    item: { upc: 1234567890, retail: '3.48', displayQuantity: '12' },
+    binDefaultQty: '12',
+    inAnotherBinInd: 'true',
+    forcedIntoBinInd: false,
+  })
+  await vi.waitFor(() => expect(found.item.numAndDesc).toBe('92 Dry Goods'))
+  expect((await find(OATS, near)).inAnotherBinInd).toBe('false')
+  expect(far.items.some(({ upc }) => upc === OATS)).toBe(false)
+})
+
+test('the store is asked whether the sales floor has room for what is binned', async () => {
+  const { user, find, far, requests } = enter('personal')
+  const item = await find(OATS)
+  const check = (binQty: string) =>
+    BinningServices.CheckBinItemCanBeStocked({ user, binQty, item, sgln: far.sgln })
+  expect(await check('6')).toEqual({ displayMessageInd: 'true', forcedIntoBinInd: 'true' })
+  expect(await check('7')).toMatchObject({ forcedIntoBinInd: 'false' })
+  expect(requests.at(-1)!.body).toContain('<ns:primeUpc>01234567890</ns:primeUpc>')
+})
+
+describe.each(['store', 'personal'])('on a %s device', (device) => {
+  test('what was scanned lies in the bin with the quantities of the screen', async () => {
+    const { user, find, far } = enter(device)
+    const [oats, noodles] = [await find(OATS), await find(NOODLES)]
+    const itemList = [{ ...oats, binDefaultQty: 36 }, noodles]
+    expect(await BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList })).toHaveLength(2)
+    expect(far.items).toContainEqual({ upc: OATS, quantity: 36, pickQuantity: 0 })
+    await expect(
+      BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList: [{ ...oats, binDefaultQty: '' }] }),
+    ).rejects.toMatchObject({ errorCode: '400' })
+  })
+
+  test('a single item goes with the quantity beside it, and with no other', async () => {
+    const { user, find, far } = enter(device)
+    const { item } = await find(OATS)
+    const put = (binQty: number | string) =>
+      BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList: [item], binQty })
+    await expect(put('')).rejects.toMatchObject({ errorCode: '400' })
+    await put(7)
+    expect(far.items).toContainEqual(expect.objectContaining({ upc: OATS, quantity: 7 }))
+  })
+})
+
+test('a club’s pallets go to a section, by its number or its whole place', async () => {
+  const { user, store, requests } = enter('store', { division: '18' })
+  const { id, sgln, zone, aisle, section } = store.sections[2]!
+  const palletIDList = [{ palletID: '880001' }, { palletID: '42' }]
+  await BinningServices.FinalizeBinTALLIS({ user, sgln: '', zone, aisle, section, palletIDList })
+  const binned = store.pallets.filter(({ sectionId }) => sectionId === id)
+  expect(binned.map(({ id }) => id)).toEqual(['880001', '42'])
+  await BinningServices.FinalizeBinTALLIS({ user, sgln, zone: '', aisle, section, palletIDList })
+  expect(requests.at(-1)!.body).toContain(`<ns:alBin><sgln>${sgln}</sgln></ns:alBin>`)
+})

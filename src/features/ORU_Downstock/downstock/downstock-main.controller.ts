@@ -1,0 +1,26 @@
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { unlogged, useAnswer } from '@/kit/ask-back-end'
+import { DownstockServices, forgetDepts } from '../services/downstock.service'
+
+/** The departments with items that are out or low on the shelf and stand over it. */
+export function DownstockMainController(screen: Screen<'downstockMain'>) {
+  const depts = useAnswer(screen, {
+    async ask() {
+      const depts = await unlogged(DownstockServices.GetDepts, {})
+      return unlogged(DownstockServices.GetOutsLows, { depts })
+    },
+    whenFailed() {
+      forgetDepts()
+      return 'errDeptList'
+    },
+  })
+  void depts.ask()
+  screen.header(() => ({ title: text('downstockTxt') }))
+
+  return {
+    depts,
+    goToDept: (deptNbr: string) => void $stateLoader.go('downstockCategory', { deptNbr }),
+  }
+}

@@ -1,0 +1,43 @@
+import { unlessEmpty } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { text } from '@/core/text'
+import { unlogged } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import type { Downstock, DownstockSection } from '../../services/adapters/downstock-adapter.service'
+import { DownstockServices, type FindingResolution } from '../../services/downstock.service'
+
+let underWay: Promise<unknown> = Promise.resolve()
+
+/** Only then does the department's list lack what was worked. Whoever gives up waiting need not do so again. */
+export async function findingsArrived() {
+  try {
+    await $kvServiceManager.orCancelled(underWay)
+  } catch (givenUp) {
+    underWay = Promise.resolve()
+    throw givenUp
+  }
+}
+
+/**
+ * Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it. Whoever hears
+ * that it failed can go back and send it again.
+ */
+export function postFindings({ zone, aisle, items }: DownstockSection) {
+  const sessions = [...new Set(items.map(({ session }) => session))]
+  const posts = sessions.map((session) => {
+    const data = items.filter((item) => item.session === session).map(resolutionOf)
+    const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
+    return unlessEmpty(change, {}).catch(tellFailed)
+  })
+  underWay = Promise.all([underWay, ...posts])
+}
+
+const tellFailed = unlessCancelled(() => $kvToastr.success(text('errUpdates'), 5000))
+
+function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {
+  const outcome = isMissing
+    ? ({ feedback: 'NO TOP STOCK FOUND', status: 'REJECTED' } as const)
+    : ({ status: 'CLOSED' } as const)
+  return { ...outcome, resolveTime: Date.now(), x, y, section, session }
+}

@@ -1,0 +1,167 @@
+import dayjs from 'dayjs'
+import { oncePerStore } from '@/back-end/once-per-store'
+import { callRest, callStore, input, url, type WrapperOptions } from '@/back-end/operation'
+import { appCache } from '@/core/app-cache'
+import {
+  DownstockAdapter,
+  type Department,
+  type DownstockAisle,
+  type DownstockDept,
+  type ShelfItemDetail,
+} from './adapters/downstock-adapter.service'
+
+const DEPTS = 'downstockDeptsData'
+
+interface AisleOptions extends WrapperOptions {
+  zone: string
+  aisle: number
+}
+
+interface ImageOptions extends AisleOptions {
+  section: number
+  /** 0 for the shelf, 1 for what stands over it. */
+  imageTypeCode: 0 | 1
+}
+
+/** What an associate has made of a finding. */
+export interface FindingResolution {
+  feedback?: 'NO TOP STOCK FOUND'
+  status: 'CLOSED' | 'REJECTED'
+  resolveTime: number
+  x: number
+  y: number
+  section: number
+  session: string
+}
+
+interface ShelfImageDetail {
+  imageId?: string
+  timestamp: string
+}
+
+const shelves = { dpdomain: 'Downstock', method: 'GET' } as const
+const pictures = { dpdomain: 'DownstockImageFailover', method: 'GET' } as const
+
+/** Departments that do not fit what was found are asked for again. */
+export const forgetDepts = () => appCache().remove(DEPTS)
+
+/** What scans of the shelves have found out or low while it stands over them, and the pictures they took. */
+export const DownstockServices = {
+  GetDepts({ user }: WrapperOptions): Promise<DownstockDept[]> {
+    return oncePerStore(DEPTS, user, () =>
+      callRest({ ...shelves, user, urlSuffix: url`store/${user.site}/getStoreDepts`, reads: true }),
+    )
+  },
+
+  GetOutsLows({ user, depts }: WrapperOptions & { depts: readonly DownstockDept[] }): Promise<Department[]> {
+    return callRest({
+      ...shelves,
+      user,
+      urlSuffix: url`store/${user.site}/downstock`,
+      reads: true,
+      adapter: (reply) => DownstockAdapter.adaptGetOutsLows(reply, depts),
+    })
+  },
+
+  /** None when the department has no more of them. */
+  GetDeptOutsLows({ user, deptNbr }: WrapperOptions & { deptNbr: string }): Promise<DownstockAisle[]> {
+    return callRest({
+      ...shelves,
+      user,
+      urlSuffix: url`store/${user.site}/downstock/department/${deptNbr}`,
+      reads: true,
+      adapter: (reply) => DownstockAdapter.adaptGetDeptOutsLows(reply[deptNbr] ?? {}),
+    })
+  },
+
+  GetItemDetails({ user, items }: WrapperOptions & { items: readonly string[] }): Promise<ShelfItemDetail[]> {
+    return callRest({
+      ...shelves,
+      user,
+      urlSuffix: url`store/${user.site}/items?item=${JSON.stringify(items)}`,
+      reads: true,
+      // Fails for what is no list.
+      adapter: (details: ShelfItemDetail[]) => [...details],
+    })
+  },
+
+  PostFindings({ user, zone, aisle, data }: AisleOptions & { data: readonly FindingResolution[] }) {
+    return callRest({
+      ...shelves,
+      method: 'POST',
+      user,
+      urlSuffix: url`store/${user.site}/findings/zone/${zone}/aisle/${aisle}`,
+      data,
+      changes: true,
+    })
+  },
+
+  /** The newest picture that the store's server has. One from before the finding would show another shelf. */
+  GetSectionImage({
+    user,
+    zone,
+    aisle,
+    section,
+    imageTypeCode,
+    timestamp,
+  }: ImageOptions & { timestamp: string }): Promise<string> {
+    return callStore({
+      user,
+      path: '/mobility/getSectionImage',
+      account: 'inventory',
+      service: 'getSectionImage',
+      fields: {
+        getSectionImage: {
+          coreInput: input(user, { languageCode: user.language }),
+          imageData: {
+            storeZoneName: zone,
+            storeAisleName: aisle,
+            storeSectionName: section,
+            imageTypeCode,
+          },
+        },
+      },
+      reads: 'getSectionImageResponse',
+      adapter({ sectionImageDetails: { sectionImg, lastUpdateTs = '' } }) {
+        if (!sectionImg) throw new Error('There is no picture.')
+        if (dayjs(lastUpdateTs).isBefore(timestamp))
+          throw new Error("Image timestamp is older than item's scan time.")
+        return asPicture(sectionImg)
+      },
+    })
+  },
+
+  /** The newest picture that was kept of the scan, if there is one. */
+  async GetSectionImageFailover({
+    user,
+    zone,
+    aisle,
+    section,
+    imageTypeCode,
+    session,
+  }: ImageOptions & { session: string }): Promise<string | undefined> {
+    const { site } = user
+    const type = imageTypeCode ? 'topstock' : 'section'
+    const images = await callRest<ShelfImageDetail[] | undefined>({
+      ...pictures,
+      user,
+      urlSuffix: url`store/${site}/location/${zone}-${aisle}-${section}/imageDetails?type=${type}&session=${session}`,
+      reads: true,
+    })
+    const imageId = newestOf(images ?? [])?.imageId
+    if (!imageId) return
+    const image = await callRest<string | undefined>({
+      ...pictures,
+      user,
+      urlSuffix: url`store/${site}/imageStream/${imageId}?format=base64`,
+      responseType: 'any',
+      reads: true,
+    })
+    return image && asPicture(image)
+  },
+}
+
+const newestOf = (images: readonly ShelfImageDetail[]) =>
+  [...images].sort((one, other) => dayjs(other.timestamp).diff(one.timestamp))[0]
+
+const asPicture = (base64: string) => `data:image/jpeg;base64,${base64}`

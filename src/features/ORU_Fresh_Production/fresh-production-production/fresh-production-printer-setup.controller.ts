@@ -1,0 +1,28 @@
+import { ref } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { settings } from '@/core/settings'
+import { text } from '@/core/text'
+import { tell } from '../planned/telling'
+
+/** The scale that the associate works with. Orders go to the first one all the same. */
+export function FreshProductionPrinterSetupController(screen: Screen) {
+  const printers = settings.scalePrinters.map(({ macAddress }) => ({ description: macAddress }))
+  const selected = ref(appCache().get<string>('selectedScalePrinter'))
+
+  screen.header(() => ({ title: text('printerSetup') }))
+  screen.on('scanned', (scanned) => {
+    if (printers.some(({ description }) => description === scanned)) selected.value = scanned
+    else tell('couldNotFindMatchingScale')
+  })
+
+  function setPrinter() {
+    if (!selected.value) return $kvToastr.success(text('noScalePrinterSelected'))
+    appCache().add('selectedScalePrinter', selected.value)
+    void screens.back()
+  }
+
+  return { printers, selected, setPrinter }
+}

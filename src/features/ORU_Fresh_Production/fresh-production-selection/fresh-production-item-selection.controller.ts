@@ -1,0 +1,67 @@
+import dayjs from 'dayjs'
+import { computed, reactive, ref } from 'vue'
+import { sum } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer, type Answer } from '@/kit/ask-back-end'
+import { applyFilter, setFilterOf } from '../planned/area-filter'
+import { production, type Flow } from '../planned/flows'
+import { tellFailure } from '../planned/telling'
+import { takeCurrentShift } from '../services/current-shift'
+import { itemsOf, type FreshProductArea, type FreshSellItem } from '../services/freshProduction.records'
+import { FreshProductionWebService } from '../services/freshProduction.service'
+
+/** What a department makes in the current shift, area by area. */
+export function FreshProductionItemSelectionController(
+  screen: Screen<Flow['items']>,
+  flow: Flow = production,
+) {
+  const { freshProductionCategoryId = '' } = screen.params
+  const isFiltered = ref(false)
+  const areas: Answer<[], FreshProductArea[]> = useAnswer(screen, {
+    async ask() {
+      const call = FreshProductionWebService.getFreshProductionItems({
+        user: user.getUser(),
+        date: dayjs().format('MM-DD-YYYY'),
+        reportType: freshProductionCategoryId,
+      })
+      // What is shown already can be worked with meanwhile.
+      return prepared(reactive(await (areas.answer && flow === production ? call : $oruLoading.during(call))))
+    },
+    whenFailed: tellFailure('failedToLoadItems'),
+    isQuiet: true,
+  })
+
+  screen.header(() => ({ title: text(flow.title) }))
+  screen.onBeforeEnter(() => void (areas.answer && prepared(areas.answer)))
+  screen.onEntered(() => void areas.ask())
+  screen.on('freshItemProduced', (upcNbr, shiftId, quantity) => {
+    // In front, the list may have been loaded since, with this quantity in it.
+    if (screen.inFront) return void areas.ask()
+    const item = itemsOf(areas.answer ?? []).find((one) => one.upcNbr === upcNbr)
+    const shift = item?.shiftList.find((one) => one.shiftId === shiftId)
+    if (shift) shift.todayActualProductionQty = sum(shift.todayActualProductionQty, quantity)
+  })
+
+  function prepared(list: FreshProductArea[]) {
+    for (const item of itemsOf(list)) {
+      takeCurrentShift(item, { hidesPlan: true })
+    }
+    isFiltered.value = applyFilter(freshProductionCategoryId, list)
+    return list
+  }
+
+  function openFilter() {
+    setFilterOf(freshProductionCategoryId, areas.answer!)
+    void $stateLoader.go('fresh-production-filter', { freshProductionCategoryId })
+  }
+
+  const open = (item: FreshSellItem) =>
+    void $stateLoader.go(flow.item, { selectedItem: JSON.stringify(item) })
+
+  const shown = computed(() => areas.answer?.filter(({ visible }) => visible))
+  return { flow, areas, shown, isFiltered, openFilter, open }
+}

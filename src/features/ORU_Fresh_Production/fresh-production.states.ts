@@ -1,0 +1,63 @@
+import { defineState } from '@/core/screens/define-state'
+import { routerHelper } from '@/core/screens/router-helper'
+import { FreshProductionFilterController } from './fresh-production-filter/fresh-production-filter.controller'
+import FilterPage from './fresh-production-filter/fresh-production-filter.vue'
+import { FreshProductionPlanningDepartmentSelectionController } from './fresh-production-planning/fresh-production-planning-department-selection.controller'
+import { FreshProductionPlanningItemListProductionController } from './fresh-production-planning/fresh-production-planning-item-list-production.controller'
+import { FreshProductionPlanningItemProductionController } from './fresh-production-planning/fresh-production-planning-item-production.controller'
+import { FreshProductionPlanningItemSelectionController } from './fresh-production-planning/fresh-production-planning-item-selection.controller'
+import { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
+import BreakoutPage from './fresh-production-production/fresh-production-item-list-production.vue'
+import { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
+import ItemPage from './fresh-production-production/fresh-production-item-production.vue'
+import { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
+import PrinterPage from './fresh-production-production/fresh-production-printer-setup.vue'
+import { FreshProductionDepartmentSelectionController } from './fresh-production-selection/fresh-production-department-selection.controller'
+import CategoriesPage from './fresh-production-selection/fresh-production-department-selection.vue'
+import { FreshProductionItemSelectionController } from './fresh-production-selection/fresh-production-item-selection.controller'
+import ItemsPage from './fresh-production-selection/fresh-production-item-selection.vue'
+
+routerHelper.configureStates([
+  defineState('fresh-production-department-selection', {
+    page: CategoriesPage,
+    controller: FreshProductionDepartmentSelectionController,
+  }),
+  defineState('fresh-production-item-selection', {
+    page: ItemsPage,
+    controller: FreshProductionItemSelectionController,
+  }),
+  defineState('fresh-production-filter', {
+    page: FilterPage,
+    controller: FreshProductionFilterController,
+  }),
+  defineState('fresh-production-item-list-production', {
+    page: BreakoutPage,
+    controller: FreshProductionItemListProductionController,
+  }),
+  defineState('fresh-production-item-production', {
+    page: ItemPage,
+    controller: FreshProductionItemProductionController,
+  }),
+  defineState('fresh-production-printer-setup', {
+    page: PrinterPage,
+    controller: FreshProductionPrinterSetupController,
+  }),
+  defineState('fresh-production-planning-department-selection', {
+    page: CategoriesPage,
+    controller: FreshProductionPlanningDepartmentSelectionController,
+  }),
+  defineState('fresh-production-planning-item-selection', {
+    page: ItemsPage,
+    controller: FreshProductionPlanningItemSelectionController,
+  }),
+  defineState('fresh-production-planning-item-list-production', {
+    page: BreakoutPage,
+    controller: FreshProductionPlanningItemListProductionController,
+  }),
+  defineState('fresh-production-planning-item-production', {
+    page: ItemPage,
+    controller: FreshProductionPlanningItemProductionController,
+  }),
+])
+
+export const texts = import.meta.glob('./translate/*/locale-*.json')

@@ -1,0 +1,292 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { appConfig } from '@/core/app-config'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { settings } from '@/core/settings'
+import { user } from '@/core/user'
+import { menus } from '@/shared/menus'
+import { followLink } from '@/shell/landing-page/deep-links'
+import type { LayoutInfo } from '@/shell/layout/layout.controller'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
+import type { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
+import type { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
+
+const shift = (
+  shiftId: number,
+  shiftDesc: string,
+  start: string | null,
+  end: string | null,
+  planned = 10,
+) => ({
+  shiftId,
+  shiftDesc,
+  shiftStartTime: start,
+  shiftEndTime: end,
+  todayPlannedQty: planned,
+  todayActualProductionQty: 4,
+})
+const item = (name: string, upcNbr: string, ...shiftList: object[]) => ({
+  fpsSellProductDesc: name,
+  upcNbr,
+  requireLabelPrintFlg: 1,
+  shiftList,
+})
+const early = shift(1, 'Early', '05:00:00', '11:00:00')
+const midday = shift(2, 'Midday', '11:00:00', '17:00:00')
+const area = (
+  department: string,
+  productAreaId: number,
+  productAreaName: string,
+  ...sellUpcList: object[]
+) => ({
+  department,
+  productAreaId,
+  productAreaName,
+  sellUpcList,
+})
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2025-12-19T12:00:00'), toFake: ['Date'] })
+  await enterStore({
+    site: '100',
+    // The store writes what was produced into them.
+    freshAreas: structuredClone([
+      area('98', 1, 'Bread', item('Baguette', '002003210000', early, midday)),
+      area('98', 2, 'Cakes', item('Pie', '002003410000', early, shift(4, 'No Shift', null, null))),
+      area('80', 1, 'Salads', item('Coleslaw', '002005310000')),
+    ]),
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+const openCategory = async (name: string) => {
+  await open('fresh-production-department-selection')
+  await tap(name)
+}
+const openItem = async () => {
+  await openCategory('Bakery')
+  await reads('Baguette')
+  buttonWith('Baguette').click()
+  await opened('fresh-production-item-production')
+  return front<typeof FreshProductionItemProductionController>('fresh-production-item-production')
+}
+const buttonWith = (words: string) =>
+  [...document.querySelectorAll<HTMLElement>('.list > button, .list > label')]
+    .filter((one) => !one.closest('[style*="display: none"]'))
+    .find((one) => one.textContent!.includes(words))!
+const last = () => backEnd.requests.at(-1)!
+
+test('each item shows what its shift has planned, produced and left to do', async () => {
+  await openCategory('Bakery')
+  await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?4 ?Remaining ?6/)
+  await reads(/Pie.*No Shift ?Planned ?- ?Produced ?4 ?Remaining ?0/)
+  expect(last().url).toMatch(/forecastplan\/daily\/100\/US\/12-19-2025\/98$/)
+  await screens.back()
+  await tap('Deli')
+  await reads(/Coleslaw.*Planned ?- ?Produced ?- ?Remaining ?-/)
+})
+
+test('the areas of one category are chosen, and only a set filter counts', async () => {
+  await openCategory('Bakery')
+  await reads('No Filter Set')
+  buttonWith('No Filter Set').click()
+  await opened('fresh-production-filter')
+  buttonWith('Cakes').click()
+  await tap('SET FILTER')
+  await reads('Custom Filter Set')
+  expect(textInSight()).not.toContain('Baguette')
+
+  buttonWith('Custom Filter Set').click()
+  await opened('fresh-production-filter')
+  buttonWith('Cakes').click()
+  await tap('SET FILTER')
+  expect(told()).toBe('Please select at least one area to be displayed.')
+  await screens.back()
+  await reads('Pie')
+  expect(textInSight()).not.toContain('Baguette')
+
+  await screens.back()
+  await tap('Deli')
+  await reads(/No Filter Set.*Coleslaw/)
+
+  await screens.back()
+  backEnd.store.freshAreas.splice(1, 1)
+  await tap('Bakery')
+  await reads('Custom Filter Set')
+  expect(textInSight()).not.toContain('nothing to produce')
+})
+
+test('chosen one by one, all areas are "All Areas"', async () => {
+  await openCategory('Bakery')
+  await reads('No Filter Set')
+  buttonWith('No Filter Set').click()
+  await opened('fresh-production-filter')
+  const ticked = () =>
+    ['All Areas', 'Bread', 'Cakes'].filter((name) => buttonWith(name).getAttribute('aria-checked') === 'true')
+  for (const [name, left] of [
+    ['Bread', ['Bread']],
+    ['Cakes', ['All Areas']],
+    ['All Areas', []],
+    ['All Areas', ['All Areas']],
+  ] as const) {
+    buttonWith(name).click()
+    await vi.waitFor(() => expect(ticked()).toEqual(left))
+  }
+})
+
+test('an order shows in the list, even if that cannot be loaded again', async () => {
+  const screen = await openItem()
+  await reads(/Early ?10 ?4 ?Midday ?10 ?4 ?Total ?20 ?8/)
+  screen.qty = '5'
+  backEnd.spoilNext({ status: 500 }, '/98')
+  await tap('PRODUCE ORDER')
+  expect(await answer('OK')).toBe('Print 5 labels for PLU 321')
+  await opened('fresh-production-item-selection')
+  await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
+  await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?9 ?Remaining ?1/)
+  expect(JSON.parse(backEnd.requests.find(({ method }) => method === 'POST')!.body)).toMatchObject({
+    orderQty: 5,
+    planDate: '2025-12-19',
+    shiftId: 2,
+    prtrIpAddressId: settings.scalePrinters[0]!.macAddress,
+  })
+})
+
+test('an order that was refused, given up or not understood leaves its quantity, and less than one is none', async () => {
+  const screen = await openItem()
+  screen.qty = '0.5'
+  const before = backEnd.requests.length
+  await tap('PRODUCE ORDER')
+  expect(told()).toBe('Production Quantity must be greater than zero.')
+  expect(backEnd.requests).toHaveLength(before)
+  screen.qty = '5'
+  expect(textInSight()).not.toContain('Not confirmed')
+  for (const fault of [{ status: 500 }, 'silence', { body: '{"error":"no scale"}' }] as const) {
+    backEnd.spoilNext(fault, 'order/')
+    // As if the order had been recorded.
+    const [, midday] = backEnd.store.freshAreas[0]!.sellUpcList[0]!.shiftList
+    const produced = ++midday!.todayActualProductionQty
+    await tap('PRODUCE ORDER')
+    if (fault === 'silence') await tap('Cancel')
+    await vi.waitFor(() => expect(told()).toBe('Failed to produce order.'))
+    await reads(new RegExp(`Not confirmed.*Midday ?Planned ?10 ?Produced ?${produced} ?Remaining`))
+    await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+  }
+  expect(screen.qty).toBe('5')
+  expect(screens.front!.state).toBe('fresh-production-item-production')
+})
+
+const openBreakout = async () => {
+  await openCategory('Bakery Breakout')
+  await reads('Croissants')
+  return front<typeof FreshProductionItemListProductionController>('fresh-production-item-list-production')
+}
+const updates = () =>
+  backEnd.requests.filter(({ method }) => method === 'PUT').map(({ url }) => url.split('/breakout/')[1])
+
+test('every breakout quantity above zero is recorded, one after the other', async () => {
+  const screen = await openBreakout()
+  await tap('PRODUCE ORDERS')
+  expect(told()).toBe("At least one item's quantity must be greater than zero.")
+  Object.assign(screen.quantities, { 555: '3', 556: '0', 557: '0.5' })
+  backEnd.spoilNext({ status: 500 }, '/12-19-2025')
+  await tap('PRODUCE ORDERS')
+  await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
+  expect(updates()).toEqual(['US/100/2025-12-19/555/6/3', 'US/100/2025-12-19/557/6/0.5'])
+  await reads(/Croissants.*Produced ?5 ?Remaining ?13/)
+  expect(screen.quantities).toEqual({})
+})
+
+test('whoever comes back before all is recorded sees it in the end', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '3' })
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  await tap('PRODUCE ORDERS')
+  await screens.back()
+  await tap('Bakery Breakout')
+  await reads(/Bagels.*Produced ?0/)
+  goOn()
+  await reads(/Bagels.*Produced ?3/)
+})
+
+test('what was entered is recorded in its own store, whoever signs in meanwhile', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '3', 555: '2' })
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  await tap('PRODUCE ORDERS')
+  user.updateUser({ userId: 'next', siteId: 200 })
+  goOn()
+  await vi.waitFor(() => expect(updates()).toHaveLength(2))
+  expect(updates()[1]).toBe('US/100/2025-12-19/555/6/2')
+})
+
+test.each([{ status: 500 }, 'silence'] as const)(
+  'after a failure nothing more is sent: %o',
+  async (fault) => {
+    const screen = await openBreakout()
+    Object.assign(screen.quantities, { 554: '1', 555: '2', 556: '3' })
+    backEnd.spoilNext(fault, '/554/6/1')
+    await tap('PRODUCE ORDERS')
+    if (fault === 'silence') {
+      await reads('Producing Bagels')
+      await tap('Cancel')
+    }
+    await vi.waitFor(() => expect(last().method).toBe('GET'))
+    expect(told()).toBe('Failed to produce order.')
+    expect(updates()).toHaveLength(1)
+    expect(screen.quantities).toEqual({ 554: '1', 555: '2', 556: '3' })
+    expect(textInSight().match(/Bagels.*Croissants/)![0]).toContain('Not confirmed')
+    expect(textInSight().match(/Croissants.*/)![0]).not.toContain('Not confirmed')
+  },
+)
+
+test('a personal device offers it in the side menu alone', async () => {
+  await enterStore({ device: 'personal', features: ['@UA-BYOD-SF-TOOL', '@UA-BYOD-FRESH-PROD'] })
+  const offered = menus.getSalesFloorToolOptions(appConfig()!.features)
+  expect(offered.map(({ name }) => name)).toContain('Fresh Production')
+  await open('main-sales-floor-tool')
+  expect(textInSight()).not.toContain('Fresh Production')
+})
+
+test('another app leads to the plan, whose orders go to the first scale whatever was chosen', async () => {
+  followLink(
+    {
+      dataFromParentApp: {
+        parentAppName: 'Planner',
+        parentAppData: { navToState: 'fresh-production-planning-department-selection' },
+      },
+    },
+    {} as LayoutInfo,
+  )
+  await opened('fresh-production-planning-department-selection')
+  await vi.waitFor(() => expect(document.querySelector('h1')!.textContent).toBe('Fresh Production Planning'))
+  await tap('Bakery')
+  await reads('Baguette')
+  buttonWith('Baguette').click()
+  await opened('fresh-production-planning-item-production')
+  await tap('Printer Setup')
+  await opened('fresh-production-printer-setup')
+  await tap('SET PRINTER SETUP')
+  expect(told()).toBe('No scale printer selected.')
+  const [first, second] = settings.scalePrinters.map(({ macAddress }) => macAddress)
+  const printers = front<typeof FreshProductionPrinterSetupController>('fresh-production-printer-setup')
+  const list = document.querySelector('select')!
+  list.value = first!
+  list.dispatchEvent(new Event('change'))
+  expect(printers.selected).toBe(first)
+  broadcast('scanned', second)
+  broadcast('scanned', `${second}0`)
+  expect([printers.selected, told()]).toEqual([second, 'Could not find matching scale.'])
+  await tap('SET PRINTER SETUP')
+  await opened('fresh-production-planning-item-production')
+  front<typeof FreshProductionItemProductionController>('fresh-production-planning-item-production').qty = '5'
+  await tap('Update Plan')
+  await reads('please print 5 # of labels for plu: 321')
+  expect(JSON.parse(last().body)).toMatchObject({ orderQty: 5, shiftId: 2, prtrIpAddressId: first })
+  await answer('OK')
+  await opened('fresh-production-planning-item-selection')
+  await reads(/Baguette.*Produced ?9 ?Remaining ?1/)
+})

@@ -1,0 +1,112 @@
+import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { quantityOf } from '@/core/formats/quantity'
+import type {
+  BreakoutPlanItem,
+  FreshProductArea,
+  FreshSellItem,
+  FreshShift,
+  ProductionOrderResult,
+} from './freshProduction.records'
+
+interface PlanOptions extends WrapperOptions {
+  /** "MM-DD-YYYY" */
+  date: string
+}
+
+interface ProductionOptions<Selected> extends WrapperOptions {
+  /** With the quantity to record. */
+  selectedItem: Selected & { qty: number }
+  /** "YYYY-MM-DD" */
+  date: string
+}
+
+type OrderedItem = Pick<FreshSellItem, 'upcNbr' | 'requireLabelPrintFlg'> & {
+  currentShift: Pick<FreshShift, 'shiftId'>
+}
+
+const service = { dpdomain: 'FreshProduction' } as const
+
+/** What the fresh departments plan and produce. */
+export const FreshProductionWebService = {
+  /** The report type is the department's number. */
+  getFreshProductionItems({ user, date, reportType }: PlanOptions & { reportType: string }) {
+    return callRest<FreshProductArea[]>({
+      ...service,
+      user,
+      reads: true,
+      method: 'GET',
+      urlSuffix: url`productiontracking/forecastplan/daily/${user.site}/${user.country}/${date}/${reportType}`,
+    })
+  },
+
+  getBakeryBreakoutPlanService({ user, date }: PlanOptions) {
+    return callRest<BreakoutPlanItem[]>({
+      ...service,
+      user,
+      reads: true,
+      method: 'GET',
+      urlSuffix: url`productiontracking/breakoutplan/daily/${user.country}/${user.site}/${date}`,
+    })
+  },
+
+  updateBreakoutPlanService({
+    user,
+    date,
+    selectedItem: { breakoutProductId, qty },
+  }: ProductionOptions<Pick<BreakoutPlanItem, 'breakoutProductId'>>) {
+    const { country, site } = user
+    return callRest({
+      ...service,
+      user,
+      changes: true,
+      method: 'PUT',
+      urlSuffix: url`productiontracking/update/breakout/${country}/${site}/${date}/${breakoutProductId}/6/${qty}`,
+    })
+  },
+
+  /** The service has the labels printed by the scale at this address. */
+  finalizeProductionOrder({
+    user,
+    date,
+    selectedItem: { upcNbr, qty, requireLabelPrintFlg, currentShift },
+    selectedScalePrinter,
+  }: ProductionOptions<OrderedItem> & { selectedScalePrinter: string }) {
+    return callRest<ProductionOrderResult>({
+      ...service,
+      user,
+      changes: true,
+      method: 'POST',
+      urlSuffix: 'productiontracking/order/',
+      data: {
+        storeNbr: user.site,
+        countryCode: user.country,
+        createUserId: user.userid,
+        orderTypeId: 2,
+        upcNbr,
+        yieldQty: 1,
+        yieldVariancePct: 1,
+        orderQty: qty,
+        orderStatusId: 200,
+        labelsPrintedFlg: requireLabelPrintFlg,
+        reprintedCnt: 0,
+        inventoryAdjustmentFlg: 1,
+        calculatedOrderCost: 11,
+        prtrProtocolTypeCd: 1,
+        prtrIpAddressId: selectedScalePrinter,
+        rqstPriceAmt: 0,
+        planDate: date,
+        // The service wants the word.
+        rqstPriceValueTxt: 'null',
+        rqstIngrdListTxt: 'null',
+        rqstLabelFormatTxt: 'null',
+        shiftId: currentShift.shiftId,
+      },
+      adapter: checkOrdered,
+    })
+  },
+}
+
+function checkOrdered(result: ProductionOrderResult) {
+  if (quantityOf(result.orderQty) === undefined) throw new Error('the reply lacks the quantity ordered')
+  return result
+}

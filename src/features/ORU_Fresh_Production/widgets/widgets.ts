@@ -1,0 +1,11 @@
+/** All that pages of fresh departments are made of. Where the app has such a widget, it serves here, too. */
+export { default as ItemInfoHeader } from '@/shared/items/item-info-header/item-info-header.vue'
+export { default as ItemLocationCard } from '@/shared/items/item-location-card/item-location-card.vue'
+export { default as KvInfoCard } from '@/shared/items/info-card/info-card.vue'
+export { default as KvQtyInput } from '@/kit/quantity/qty-input.vue'
+export { default as KvDetailsFooter } from './kv-details-footer.vue'
+export { default as KvDivider } from './kv-divider.vue'
+export { default as KvDropdown } from './kv-dropdown.vue'
+export { default as KvItem } from './kv-item.vue'
+export { default as KvSubheader } from './kv-subheader.vue'
+export { default as NavigationItem } from './navigation-item.vue'

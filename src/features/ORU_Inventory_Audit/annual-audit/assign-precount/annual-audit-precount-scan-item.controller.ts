@@ -1,0 +1,101 @@
+import { computed, ref, shallowRef } from 'vue'
+import { wasUnanswered } from '@/back-end/service-error'
+import { scanner } from '@/core/device/scanner'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, textOrWords } from '@/core/text'
+import { $userSettings } from '@/core/user-settings'
+import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { searchItem } from '@/kit/search-bar/search-item'
+import { inPopup, tellAndLeave } from '@/kit/telling'
+import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
+import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { printAction } from '../../common/inventory-print.service'
+import { $itemDataCache, forgetItemsOnceLeft } from '../../common/item-data-cache.service'
+import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
+import { refuse } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { CommonService } from '../../services/common-service.service'
+import { assignPrecount } from './assign-precount'
+import { WAS_ASSIGNED } from './assignment'
+
+/** The items that are to be precounted at a place; one of them is enough for the whole section. */
+export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountScanItem'>) {
+  const { fixtureType = '', place } = screen.params
+  const isWhole = place?.itemChoice === 'EntireSection'
+  /** The newest first. */
+  const items = shallowRef<readonly AuditItemRecord[]>([])
+  const department = ref(text('departmentTxt'))
+
+  screen.header(() => ({
+    title: text('assignCountTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => void searchItem(add) },
+      printAction(),
+    ],
+  }))
+  logRenderTime(screen, 'Scan Item', 'assign')
+
+  screen.onEntered(() => {
+    if (!place) void tellAndLeave(screen, text('errCurrentLocation'))
+  })
+  forgetItemsOnceLeft(screen)
+  screen.on('scanned', (scanned = '') => void add(scanned))
+
+  async function add(entered: string) {
+    const number = parseInt(entered, 10)
+    if (!number) return refuse('errInvalidNumberScanned2', '', 5000)
+    const upc = $itemDataCache.getItemData(number)?.upc ?? number
+    if (isListed(upc)) return tellListed(upc !== number && !$invAuditUtil.isShelfLabel(number))
+    const found = await answerTo($invAuditScanItem.getItemInfo([number], { isAutoAdded: 'N' }), () => {})
+    const item = found?.[0]
+    if (!item) return
+    // It may be listed under another UPC of its chain.
+    if (isListed(item.upc)) return tellListed(true)
+    items.value = isWhole ? [item] : [item, ...items.value]
+    void nameDepartment(item)
+  }
+
+  const isListed = (number: number) =>
+    items.value.some(({ upc, itemNbr }) => upc === number || Number(itemNbr) === number)
+
+  const tellListed = (isOtherUpc: boolean) =>
+    $kvToastr.success(text(isOtherUpc ? 'itemIsCrossRef' : 'itemIsAlreadyPresent'), 2000)
+
+  async function nameDepartment(item: AuditItemRecord) {
+    const nameOf = await CommonService.getDeptName().catch(() => String)
+    if (items.value[0] === item) department.value = nameOf(item.upcDeptNbr)
+  }
+
+  async function submit() {
+    const assigning = assignPrecount(fixtureType, place!, items.value)
+    const isAssigned = await succeeds(assigning, explain, { canCancel: false })
+    if (isAssigned && !screen.inFront) {
+      // Whoever comes back has nothing left to submit.
+      items.value = []
+      return $kvToastr.success(text('precountAssignedMessage'), 5000)
+    }
+    $userSettings.set(WAS_ASSIGNED, isAssigned)
+    if (isAssigned) void screens.backPast(['annualPrecountScanItem', 'annualPrecountScanAisle'])
+  }
+
+  return {
+    items,
+    head: computed(() => ({
+      titleLft: department.value,
+      titleRgt: textOrWords(fixtureType.toLowerCase()),
+      itemDsc1: place?.name,
+      itemDsc2: `${text('skuTxt')} ${items.value.length}`,
+    })),
+    instruction: text(isWhole ? 'assignPrecountEntireSection' : 'precountScanTxt'),
+    scan: () => scanner.showCameraBarcodeScanner(),
+    showCrossReferences: ({ itemNbr }: AuditItemRecord) => $stateLoader.go('items-in-xref', { itemNbr }),
+    submit,
+  }
+}
+
+/** Whoever submits again what got no answer may have it counted twice. */
+const explain = (failure: unknown) =>
+  inPopup(wasUnanswered(failure) ? 'precountNotConfirmed' : 'errAssignPrecount')(failure)

@@ -1,0 +1,34 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { $userSettings } from '@/core/user-settings'
+import { InvAudit } from '../../common/inventory-audit.constant'
+import { printAction } from '../../common/inventory-print.service'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { WAS_ASSIGNED } from './assignment'
+
+/** The kind of place that a manager has precounted. */
+export function AnnualAuditSelectPrecountController(screen: Screen<'annualSelectPrecount'>) {
+  screen.header(() => ({
+    title: text('assignCountTxt'),
+    // An assignment ends here, with its other screens behind.
+    back: () =>
+      void screens.backPast(['annualSelectPrecount', 'annualPrecountScanAisle', 'annualPrecountScanItem']),
+    actions: [printAction()],
+  }))
+  logRenderTime(screen, 'Fixture', 'assign')
+
+  screen.onEntered(() => {
+    if (!$userSettings.get(WAS_ASSIGNED)) return
+    $kvToastr.remove()
+    $kvToastr.success(text('precountAssignedMessage'), 5000)
+    $userSettings.set(WAS_ASSIGNED, false)
+  })
+
+  return {
+    fixtureTypes: InvAudit.AssignPrecountFixtureTypes,
+    choose: (name: string) =>
+      openAuditScreen('annualPrecountScanAisle', { fixtureType: name.replace(/ /g, '') }),
+  }
+}

@@ -1,0 +1,46 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
+import { logged } from '../../common/logged'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import type { PrecountAssignmentLocation } from './assignment'
+
+/** Has these items counted at a place, or all that stands there: then one of them tells what that is. */
+export async function assignPrecount(
+  fixtureType: string,
+  place: PrecountAssignmentLocation,
+  items: readonly AuditItemRecord[],
+) {
+  const [newest] = items
+  return logged(AnnualAuditServices.AssignPrecount, {
+    deptNbr: newest!.upcDeptNbr,
+    location: place.location,
+    locName: place.name,
+    locType: place.type,
+    fixtureType,
+    categoryText: (await categoryOfItem(newest!, place)) || (await categoryOfSection(place)),
+    upcNbr: newest!.upc,
+    indicator: place.itemChoice === 'Individual' ? 'Y' : 'N',
+    notes: place.comments || undefined,
+    data: items,
+  })
+}
+
+/** The shelf plan that an item follows there. A precount can do without it. */
+async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssignmentLocation) {
+  const wanted = { upc, allLocations: true, forApp: true } as const
+  const places = await logged(ItemLookupServicesPublic.GetProductLocations, wanted).catch(() => undefined)
+  const here = places?.aisle.filter(({ formatted, modulars }) => formatted === name && modulars.length)
+  return here?.pop()?.modulars[0]!.formatted
+}
+
+/** The one that the section follows. */
+async function categoryOfSection({ id = '' }: PrecountAssignmentLocation): Promise<string> {
+  const wanted = { sectionId: id, forApp: true } as const
+  const modulars = await logged(AisleLocationServicesPublic.ALGetSectionToModularAssignment, wanted).catch(
+    () => [],
+  )
+  const [first] = modulars
+  if (!first || first.isExpired) return ''
+  return [first.deptNbr, first.catgNbr, String(Number(id))].map((part) => part.padStart(4, '0')).join('-')
+}

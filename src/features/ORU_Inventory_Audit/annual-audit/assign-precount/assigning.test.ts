@@ -1,0 +1,132 @@
+import { expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
+import { scanner } from '@/core/device/scanner'
+import { waits } from '@/core/overlays/layers'
+import { screens } from '@/core/screens/screens'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import type { AnnualPrecountScanItemController } from './annual-audit-precount-scan-item.controller'
+import type { PrecountWish } from './assignment'
+
+const OATS = '01234567890'
+/** It stands in A13-1. */
+const TISSUE = '07013010241'
+
+async function scan(upc: string) {
+  await vi.waitFor(() => expect(waits).toHaveLength(0))
+  scanner.scanReceived(upc, '')
+}
+
+/** Opens the scan of items for a section that follows a modular, from the choice of fixtures. */
+async function start(itemChoice: PrecountWish['itemChoice'], fixtureType: string, changes: object = {}) {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], ...changes })
+  appCache().add('invAuditId', 'A2')
+  await open('annualSelectPrecount')
+  await open('annualPrecountScanAisle', { fixtureType })
+  const section = backEnd.store.sections.find(({ zone, aisle }) => zone + aisle === 'A13')!
+  const place = {
+    type: 'SF',
+    location: section.sgln,
+    name: `A13-${section.section}`,
+    id: section.id,
+    itemChoice,
+    comments: 'The lower shelf only',
+  }
+  await open('annualPrecountScanItem', { fixtureType, place })
+  return section
+}
+
+const submitted = () => backEnd.sent('audits').map(({ body }) => JSON.parse(body).auditTaskSubmission)
+
+test.each(['store', 'personal'])(
+  'single items are assigned with a note, the newest first, on a %s device',
+  async (device) => {
+    const section = await start('Individual', 'Endcap', { device })
+    await scan(OATS)
+    await reads('Rolled Oats')
+    await scan(TISSUE)
+    await reads(/13 .*SKUs 2.*Toilet Paper.*Rolled Oats/)
+    await scan(OATS)
+    expect(told()).toBe('Item is already present')
+    await tap('Submit')
+    await opened('annualSelectPrecount')
+    expect(told()).toBe('Precount Assigned')
+    const item = { quantity: 0, autoAdded: 'Y' }
+    const task = {
+      itemIndicator: 'Y',
+      location: section.sgln,
+      locationName: `A13-${section.section}`,
+      locationType: 'SF',
+      fixtureType: 'ENDCAP',
+      taskName: 'COUNT',
+      taskType: 'COUNT',
+      taskStatus: 'INITIAL',
+      notes: 'The lower shelf only',
+      modCategoryText: '0013-0001-0001',
+      upc: Number(TISSUE),
+      itemCounts: [
+        expect.objectContaining({ ...item, upc: Number(TISSUE) }),
+        expect.objectContaining({ ...item, upc: Number(OATS) }),
+      ],
+    }
+    expect(submitted()).toEqual([{ deptLocation: [{ deptNumber: 13, locations: [task] }] }])
+    if (device === 'personal')
+      expect(backEnd.requests.filter(({ url }) => url.includes(':60402/'))).toEqual([])
+  },
+)
+
+test('of a whole section the last item stands for all; what is refused can be submitted again', async () => {
+  const section = await start('EntireSection', 'ActionAlley')
+  await scan(TISSUE)
+  await reads('Toilet Paper')
+  await scan(OATS)
+  await reads(/SKUs 1.*Rolled Oats/)
+  await vi.waitFor(() => expect(waits).toHaveLength(0))
+  const vm = front<typeof AnnualPrecountScanItemController>('annualPrecountScanItem')
+  expect(vm.items.map(({ upc }) => upc)).toEqual([Number(OATS)])
+
+  for (const [status, said] of [
+    [500, 'Unable to assign precount'],
+    [0, 'may have been assigned'],
+  ] as const) {
+    backEnd.spoilNext({ status }, 'audits')
+    await tap('Submit')
+    await reads(said)
+    await answer('OK')
+  }
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
+  await tap('Submit')
+  await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(3))
+  const beep = vi.spyOn($audio, 'error')
+  scanner.scanReceived(TISSUE, '')
+  expect(beep).toHaveBeenCalledOnce()
+  goOn()
+  await opened('annualSelectPrecount')
+  const [locations] = submitted().at(-1).deptLocation[0].locations
+  // The item stands elsewhere: the section tells its modular.
+  const modCategoryText = `0013-0013-${section.id}`
+  expect(locations).toMatchObject({
+    itemIndicator: 'N',
+    upc: Number(OATS),
+    itemCounts: [],
+    modCategoryText,
+  })
+})
+
+test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {
+  const section = await start('Individual', 'Endcap')
+  await scan(OATS)
+  await reads('Rolled Oats')
+  let goOn = () => {}
+  const modulars = 'ALGetSectionToModularAssignment'
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), modulars)
+  await tap('Submit')
+  await vi.waitFor(() => expect(backEnd.sent(modulars)).toHaveLength(1))
+  await screens.back()
+  goOn()
+  await vi.waitFor(() => expect(told()).toBe('Precount Assigned'))
+  expect(screens.front?.state).toBe('annualPrecountScanAisle')
+  const [{ deptLocation }] = submitted()
+  expect(deptLocation[0].locations[0].modCategoryText).toBe(`0013-0013-${section.id}`)
+})

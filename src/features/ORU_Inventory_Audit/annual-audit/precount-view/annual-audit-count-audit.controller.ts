@@ -1,0 +1,34 @@
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { countTask } from '../../common/count-task'
+import { logged } from '../../common/logged'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { takeListed, taskOf, type ListedTask } from './choosing-a-place/listed-task'
+
+/** The precounts of a department that are to be audited. */
+export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCountAudit'>) {
+  const { dept = '', deptDesc = '', view = 'audit', state = 'ANNUAL' } = screen.params
+
+  screen.header(() => ({ title: text('annualInventoryTxt') }))
+  logRenderTime(screen, 'Audit', 'audit')
+
+  const audits = useAnswer(screen, {
+    ask: async () =>
+      (await logged(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
+    whenAnswered: (tasks) => void (tasks.length || screens.back()),
+  })
+  screen.onEntered(() => {
+    countTask.remove()
+    void audits.ask()
+  })
+
+  async function start(row: ListedTask) {
+    const task = { ...taskOf({ ...row, deptDesc }), taskType: 'AUDIT' }
+    if (await takeListed(task, row, audits.ask)) void openAuditScreen('annualAuditScanItem', { state, view })
+  }
+
+  return { deptDesc, audits, start }
+}

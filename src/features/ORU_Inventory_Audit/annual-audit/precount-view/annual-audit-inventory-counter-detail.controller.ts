@@ -1,0 +1,18 @@
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { logged } from '../../common/logged'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { useCounter } from './counters/use-counter'
+
+/** How much somebody has counted for the service, and how well. */
+export function AnnualAuditInventoryCounterDetailController(
+  screen: Screen<'annualAuditInventoryCounterDetail'>,
+) {
+  const { state } = screen.params
+  const counter = screen.params.counter!
+  const figures = useCounter(screen, counter, () =>
+    logged(AnnualAuditServices.GetCounterDetail, { counterId: counter.counterId }),
+  )
+
+  return { counter, figures, viewTags: () => $stateLoader.go('annualAuditTagsCounted', { state, counter }) }
+}

@@ -1,0 +1,59 @@
+import { wasUnanswered } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { inPopup } from '@/kit/telling'
+import { auditUnderWay } from '@/shared/annual-inventory'
+import { mayDo } from '../../common/audit-tasks'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { leaveWithout } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { openPrecount } from './following-precounts/precount-label'
+
+/** How far the store is with its precounts and their audits. The head office ends them from here. */
+export function AnnualAuditInventoryPrepController(screen: Screen) {
+  screen.header(() => ({ title: text('invPrep'), actions: [printAction()] }))
+  logRenderTime(screen, 'Fixture', 'prep')
+
+  const status = useAnswer(screen, {
+    ask: () => logged(AnnualAuditServices.GetInventoryPrepStatus, {}),
+    whenFailed: leaveWithout(screen, 'errInvAuditStatus'),
+  })
+  screen.onEntered(() => void status.ask())
+  screen.on('scanned', (scanned) => void (scanned && openPrecount(scanned)))
+
+  const askToRelease = () =>
+    $kvAdvPopup.show({
+      title: text('startInvtQTxt'),
+      msg: text('startInvtMsg'),
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('startInvtTxt').toUpperCase(),
+      rightTap: () => void release(),
+    })
+
+  async function release() {
+    const releasing = logged(AnnualAuditServices.completePrecounts, {}).catch(unlessBegun)
+    if (!(await succeeds(releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
+    $kvToastr.success(text('prepSwitchedTxt'), 2000)
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    status,
+    mayRelease: mayDo('precountRelease'),
+    askToRelease,
+    open: (fixtureType: string) =>
+      openAuditScreen('annualAuditInventoryPrepDetail', { view: 'prep', fixtureType }),
+  }
+}
+
+/** Where only the answer was lost, inventory day has begun. */
+async function unlessBegun(failure: unknown) {
+  const audits = wasUnanswered(failure) ? await logged(AnnualAuditServices.GetAuditId, {}) : []
+  if (auditUnderWay(audits)?.status !== 'INPROGRESS') throw failure
+}

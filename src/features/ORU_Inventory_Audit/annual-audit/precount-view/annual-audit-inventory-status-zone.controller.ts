@@ -1,0 +1,37 @@
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import type { ZoneStatus } from '../../services/progress.operations'
+import { useZoneFilter } from '../widgets/inv-audit-zone-summary/zone-filter'
+
+/** How far the counts and recounts of each zone are. */
+export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualAuditInventoryStatusZone'>) {
+  const filter = useZoneFilter(() => zones.answer ?? [])
+  screen.header(() => ({
+    title: text('zoneSummary'),
+    // What is open over the zones closes first.
+    back: filter.isOpen ? filter.toggle : undefined,
+    actions: [printAction()],
+  }))
+  logRenderTime(screen, 'Zones', 'inventoryStatus')
+
+  const zones = useAnswer(screen, {
+    async ask() {
+      const found = await logged(AnnualAuditServices.GetZoneSummary, {})
+      return found.sort((one, other) => Number(one.zone > other.zone) - Number(one.zone < other.zone))
+    },
+  })
+  screen.onEntered(() => void zones.ask())
+
+  return {
+    percentage: screen.params.percentage ?? '',
+    zones,
+    filter,
+    viewTags: ({ zone, zoneid }: ZoneStatus) =>
+      openAuditScreen('annualAuditInventoryStatusTag', { zone, zoneid }),
+  }
+}

@@ -1,0 +1,77 @@
+import { appCache } from '@/core/app-cache'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, useAnswer } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import { countTask } from '../../common/count-task'
+import { printAction } from '../../common/inventory-print.service'
+import { binParams, placeAt } from '../../common/places'
+import { leaveWithout, refuse } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { displayOfFixture } from '../../common/tag-location'
+import { mismatchOf } from './audited-precount'
+import { takeListed, taskOf } from './choosing-a-place/listed-task'
+import { locationRows, type LocationRow } from './choosing-a-place/location-rows'
+
+/** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
+export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
+  const { view = 'count', state = 'ANNUAL', fixtureType = '' } = screen.params
+  const isCount = view === 'count'
+
+  screen.header(() => ({
+    title: text(isCount ? 'countTxt' : 'auditpreCountTxt'),
+    actions: [printAction()],
+  }))
+  logRenderTime(screen, 'Locations', view)
+
+  const locations = useAnswer(screen, {
+    ask: () => locationRows(fixtureType, isCount ? 'COUNT' : 'AUDIT'),
+    whenFailed: leaveWithout(screen, 'errGetLocations'),
+  })
+
+  screen.onEntered(async () => {
+    if (!(await reviewBin())) void locations.ask()
+  })
+
+  /** Whoever left meanwhile would lose the audit. */
+  let isComparing = false
+  screen.onBeforeLeave(() => !isComparing)
+
+  /** After a bin was audited: leads on to where that differs from the bin's precount, if it does. */
+  async function reviewBin(): Promise<boolean> {
+    const counted = appCache().get<{ mode: string; barCode: string }>('binFinalizeObject')
+    const task = countTask.get()
+    if (counted?.mode !== 'AUDIT' || !task) return false
+    appCache().remove('binFinalizeObject')
+    isComparing = true
+    const mismatch = await mismatchOf(task).finally(() => (isComparing = false))
+    if (!mismatch) return false
+    const barcode = { barCode: counted.barCode, seqNumber: task.seqNbr }
+    return openAuditScreen('annualAuditReview', { state, view, mismatch, barcode })
+  }
+
+  async function start(row: LocationRow) {
+    if (fixtureType === 'BIN') return refuse('errScanBinOrDni')
+    if (await takeListed(taskOf(row), row, locations.ask))
+      openAuditScreen('annualAuditScanItem', { view, state })
+  }
+
+  screen.on('scanned', async (scanned = '') => {
+    if (fixtureType !== 'BIN') return
+    const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
+    if (!row) return inPopup('errRecognizeLocation')(undefined)
+    const bin = await answerTo(placeAt(String(row.location)), inPopup('errGetLocDetails'))
+    if (!bin || !screen.inFront) return
+    countTask.set(taskOf(row))
+    void $stateLoader.go('backroomToolMain', binParams(bin, view))
+  })
+
+  function addPrecount() {
+    const display = displayOfFixture(fixtureType)
+    countTask.set({ fixtureType, locationType: 'SF', taskType: 'COUNT', locationDisplayStatus: display })
+    void openAuditScreen('annualPrecountScanAisle', { fixtureType, view, precounts: locations.answer })
+  }
+
+  return { fixtureType, isCount, locations, start, addPrecount }
+}

@@ -1,0 +1,99 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, type TextKey } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { refusalOf } from '../../common/audit-refusal'
+import { countTask, type CountTaskLocation } from '../../common/count-task'
+import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
+import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { printAction } from '../../common/inventory-print.service'
+import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
+import { logged } from '../../common/logged'
+import { refuseInPopup } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { countOf, newRow, type ItemRow } from '../widgets/inv-audit-list/item-row'
+import { useHeldTask } from './counting-items/held-task'
+
+const steps: TextKey[] = ['enterCountQty', 'enterNearestTag', 'clickSubmitText']
+
+/** Takes the count of an item that nobody counted, and the tag next to which it stands. */
+export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCounted'>) {
+  const task: CountTaskLocation = countTask.get() ?? reactive({ fixtureType: '', taskType: '' })
+  const { gtin = 0, fixtureType, departmentId } = task
+  const upc = $invAuditUtil.removeCheckDigit(gtin)
+
+  screen.header(() => ({ title: text('itemsMissedToCount'), actions: [printAction()] }))
+  logRenderTime(screen, 'Counting', screen.params.view)
+
+  const held = useHeldTask(screen, task, { hasStarted: () => false, lasts: task.lock?.lasts })
+  const row = shallowRef<ItemRow>()
+  const show = (item?: AuditItemRecord) => {
+    const desc = item?.desc ?? (/^70\d{5}$/.test(String(gtin)) ? text('70TypeTxt') : undefined)
+    row.value = newRow({ upc, ...item, desc })
+  }
+  const lookup = useAnswer(screen, {
+    ask: () => $invAuditScanItem.getItemInfo([upc], { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' }),
+    whenAnswered: ([item]) => show(item),
+    // It can be counted all the same.
+    whenFailed: () => void show(),
+  })
+  if (gtin) void lookup.ask()
+
+  screen.onEntered(async () => {
+    if (gtin) return
+    await refuseInPopup('errUnableToGetValidUpc')
+    void held.closeOut()
+  })
+
+  const field = ref<'count' | 'tag'>('count')
+  const tag = ref('')
+  const hasTag = computed(() => /^\d{1,4}$/.test(tag.value) && Number(tag.value) > 0)
+  const hasCount = computed(() => !!row.value && countOf(row.value) !== undefined)
+  const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))
+
+  function submit() {
+    const counted = logged(AnnualAuditServices.ItemMissedRecounted, {
+      gtin,
+      quantity: countOf(row.value!)!,
+      tag: hasTag.value ? String(Number(tag.value)) : null,
+      departmentId: String(departmentId),
+      fixtureType,
+    })
+    return held.submit(counted, explain, complete)
+  }
+
+  function complete() {
+    $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
+    // Its lock has ended with it.
+    held.end()
+    return held.lead()
+  }
+
+  return {
+    row,
+    tag,
+    field,
+    isWrongTag: computed(() => tag.value !== '' && !hasTag.value),
+    instruction: computed(() => `${step.value}. ${text(steps[step.value - 1]!)}`),
+    places: computed(() => placesOf(row.value?.item)),
+    canSubmit: computed(() => hasCount.value && hasTag.value),
+    canSubmitWithoutTag: computed(() => hasCount.value && !hasTag.value),
+    submit,
+    showCrossReferences: () => $stateLoader.go('items-in-xref', { itemNbr: row.value!.item.itemNbr }),
+  }
+}
+
+const explain = (failure: unknown) =>
+  refuseInPopup(refusalOf(failure).code === '011' ? 'errInvalidTag' : 'errItemNotCountedSubmit')
+
+/** Where else the item may stand. */
+const placesOf = ({ locations = [] }: Pick<AuditItemRecord, 'locations'> = {}) => [
+  ...new Set(
+    locations.flatMap(({ aisleLocation, modulars }) =>
+      modulars.map(({ modular }) => `${aisleLocation} ${modular}`),
+    ),
+  ),
+]

@@ -1,0 +1,87 @@
+import { computed, shallowRef } from 'vue'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { tellAndLeave } from '@/kit/telling'
+import { printAction } from '../../common/inventory-print.service'
+import { forgetItemsOnceLeft } from '../../common/item-data-cache.service'
+import { logged } from '../../common/logged'
+import { refuse, refuseInPopup } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { displayOfFixture } from '../../common/tag-location'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
+import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
+import { settle } from '../widgets/inv-audit-list/item-row'
+import { correctionOf, isChanged, isWrong, prepRow, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
+import { useDeletion } from './following-precounts/deletion'
+import { contentOf, precountOf } from './following-precounts/label-content'
+import { reprint } from './following-precounts/reprint'
+
+/** What was counted under a precount's label, to be corrected, deleted or labelled anew. */
+export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepStatus'>) {
+  const { view, label } = screen.params
+  const rows = shallowRef<readonly PrepRow[]>([])
+  const precount = precountOf(label)
+  const display = displayOfFixture(precount.fixtureType)
+
+  const reprintThis = {
+    desc: text('reprintThisTxt'),
+    onTap: () =>
+      void reprint(
+        label!,
+        rows.value.map(({ item }) => item.upc),
+      ),
+  }
+  screen.header(() => ({
+    title: text('precountDetail'),
+    actions: [printAction(view === 'prep' ? reprintThis : undefined)],
+  }))
+  logRenderTime(screen, 'Precount Details', view)
+  forgetItemsOnceLeft(screen)
+
+  const content = useAnswer(screen, {
+    ask: () => contentOf(label!),
+    whenAnswered: ({ items }) => (rows.value = items.map(prepRow)),
+  })
+  if (label) void content.ask()
+  screen.onEntered(() => {
+    if (!label) void tellAndLeave(screen, text('errUnableToGetPrecount'))
+  })
+
+  const { located, askToLocate } = useLocating<PrepRow>(screen, 'count', display)
+  screen.on('scanned', (scanned = '') => {
+    const number = parseInt(scanned, 10)
+    if (Number.isNaN(number)) return refuse('errInvalidNumberScanned2', '', 5000)
+    const row = findRow(rows.value, number)
+    if (!row) return refuse('scannedItemNotInLocation', '', 5000)
+    void askToLocate(row, { item: row.item, second: row.count })
+  })
+
+  async function save() {
+    const data = rows.value.filter(isChanged).map(correctionOf)
+    const saving = logged(AnnualAuditServices.CompleteTask, { ...precount, data })
+    if (!(await succeeds(saving, () => void refuseInPopup('errCompleteTask'), { canCancel: false }))) return
+    if (screen.inFront) void screens.back()
+    $kvToastr.success(text('savedTxt'), 2000)
+  }
+
+  return {
+    label,
+    content,
+    rows,
+    display,
+    located,
+    canSave: computed(() => rows.value.some(isChanged) && !rows.value.some(isWrong)),
+    save,
+    askToDelete: useDeletion(screen, precount),
+    leaveCount(row: PrepRow) {
+      if (isWrong(row)) refuse('invalidQtyText')
+      settle(row)
+    },
+    showCrossReferences: ({ item: { itemNbr } }: PrepRow) => $stateLoader.go('items-in-xref', { itemNbr }),
+  }
+}

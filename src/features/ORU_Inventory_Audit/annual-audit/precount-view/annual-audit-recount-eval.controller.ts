@@ -1,0 +1,99 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { placeOf } from '../../common/count-task'
+import type { CountedItem } from '../../common/counted-items'
+import { InvAudit } from '../../common/inventory-audit.constant'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { leaveWithout, refuseInPopup } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { taskInHand } from '../../common/task-in-hand'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { unlessEmpty } from '../../services/audit-call'
+import { useDifferences, type Side } from '../widgets/inv-audit-mismatch-list/differences'
+import { useHeldTask } from './counting-items/held-task'
+import { recountedItems } from './counting-items/listed-items'
+import { countersOf } from './details-texts'
+import { settled, settling } from './settling-counts/settling'
+import { askForReason } from './settling-counts/store-count-reason'
+
+/** Settles where the counting service and the store came to different counts of a tag. */
+export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditRecountEval'>) {
+  const task = taskInHand(screen)
+
+  screen.header(() => ({ title: text('recountDiscrepancy'), actions: [printAction()] }))
+  logRenderTime(screen, 'MismatchScreen', screen.params.view)
+
+  const differences = useDifferences(isToSettle)
+  const held = useHeldTask(screen, task, {
+    hasStarted: () => differences.all.length > 0,
+    question: 'leaveConfirmMsg2',
+  })
+
+  const loaded = useAnswer(screen, {
+    ask: () => unlessEmpty(recountedItems(task, 'RECOUNTRELEASE'), []),
+    whenAnswered(items) {
+      differences.all = items
+      if (items.length) return
+      $kvToastr.success(text('noCountMismatches'), 5000)
+      void held.closeOut()
+    },
+    whenFailed: leaveWithout(screen, 'errGetMismatch', held.closeOut),
+  })
+  if (task.taskType) void loaded.ask()
+
+  /** The service, and who counted for the store if that is known. */
+  function counters() {
+    const { first, second } = countersOf(task)
+    const counted = differences.all.find(({ type, countedBy }) => type === 'Mismatch' && countedBy)
+    return { first, second: counted?.countedBy ?? second }
+  }
+
+  function choose(item: CountedItem, side: Side) {
+    if (side === 'first') differences.toggle(item, side)
+    else if (task.isKRecount) differences.choose(item, side)
+    else void chooseStoreCount(item)
+  }
+
+  async function chooseStoreCount(item: CountedItem) {
+    const answer = await askForReason(item)
+    if (answer?.reason) differences.choose(item, 'second', answer.reason)
+    else if (answer) differences.drop(item, 'second')
+  }
+
+  function submit() {
+    const counts = logged(AnnualAuditServices.SubmitRecountMismatch, {
+      ...placeOf(task),
+      itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
+    })
+    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+  }
+
+  async function complete() {
+    // Its lock has ended with it.
+    held.end()
+    await held.lead()
+    $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
+  }
+
+  /** Or added. */
+  const isCorrected = ({ gtin, second }: CountedItem) =>
+    loaded.answer!.find((item) => item.gtin === gtin)?.second.inventoryCount !== second.inventoryCount
+
+  function evaluated(item: CountedItem) {
+    const quantity = isToSettle(item) ? differences.chosenCount(item) : item.second.inventoryCount!
+    const reason = differences.choiceOf(item)?.reason
+    return {
+      ...settled(item, quantity),
+      reasonCode: reason ? InvAudit.VoidStatus[reason] : '',
+      upcDeptNbr: item.upcDeptNbr || 0,
+      price: item.price || '0',
+    }
+  }
+
+  return { ...settling(task, 'recountDesc', differences, counters), choose, submit }
+}
+
+const isToSettle = ({ type, taskType }: CountedItem) => type === 'Mismatch' && taskType === 'RECOUNTRELEASE'

@@ -1,0 +1,30 @@
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { tellAndLeave } from '@/kit/telling'
+import { printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+
+/** How far the counting service and the store's recounts have come. */
+export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM'>) {
+  const { view, state, percentage1, percentage2 } = screen.params
+  screen.header(() => ({ title: text('inventoryStatusTxt'), actions: [printAction()] }))
+  logRenderTime(screen, 'Percentage', view)
+
+  const status = useAnswer(screen, {
+    ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
+    whenFailed: () => tellAndLeave(screen, text('errInvAuditStatus')),
+  })
+  screen.onEntered(() => void status.ask())
+
+  return {
+    status,
+    /** Shown until the back end has answered. */
+    former: percentage1 &&
+      percentage2 && { serviceStatus: Number(percentage1), recountStatus: Number(percentage2) },
+    viewZones: () =>
+      openAuditScreen('annualAuditInventoryStatusZone', { state, percentage: status.answer?.serviceStatus }),
+  }
+}

@@ -1,0 +1,74 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { placeOf } from '../../common/count-task'
+import type { CountedItem } from '../../common/counted-items'
+import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { precountLabel } from '../../common/precount-label'
+import { leaveWithout, refuseInPopup } from '../../common/refuse'
+import { logRenderTime } from '../../common/render-time'
+import { taskInHand } from '../../common/task-in-hand'
+import type { Count } from '../../services/adapters/annualAudit-adapter.service'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
+import { resetAudit } from './audited-precount'
+import { useHeldTask } from './counting-items/held-task'
+import { settled, settling } from './settling-counts/settling'
+
+/** Settles where the audit of a precount came to another count. */
+export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>) {
+  const { view = 'audit', mismatch, barcode } = screen.params
+  const task = taskInHand(screen)
+
+  screen.header(() => ({ title: text('preCountMismatchTxt'), actions: [printAction()] }))
+  logRenderTime(screen, 'Mismatch', view)
+
+  if (task.taskType && !mismatch) screen.onEntered(leaveWithout(screen, 'errGetMismatch'))
+  const differences = useDifferences((item) => !isAdded(item))
+  differences.all = (mismatch?.items ?? []).map(inWholeNumbers)
+
+  const held = useHeldTask(screen, task, {
+    hasStarted: () => differences.all.length > 0,
+    async undo() {
+      if (await resetAudit(task)) $kvToastr.success(text('auditResetSuccess'), 2000)
+      else await refuseInPopup('auditResetFail')
+    },
+  })
+
+  function submit() {
+    const counts = logged(AnnualAuditServices.SubmitMismatch, {
+      ...placeOf(task),
+      itemData: differences.all.map((item) =>
+        settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),
+      ),
+    })
+    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+  }
+
+  async function complete() {
+    const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
+    await $invAuditPrint.printOnceLinked(precountLabel('AUDIT', task, barcode ?? {}, upcs))
+    await held.closeOut()
+    $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
+  }
+
+  const names = { first: mismatch?.counted ?? '', second: mismatch?.audited ?? '' }
+  return { ...settling(task, 'audit', differences, () => names), choose: differences.toggle, submit }
+}
+
+/** By the associate, who has only one count of it. */
+const isAdded = ({ autoAdded }: CountedItem) => autoAdded === 'N'
+
+/** As they are sent. */
+const inWholeNumbers = (item: CountedItem): CountedItem => ({
+  ...item,
+  first: whole(item.first),
+  second: whole(item.second),
+})
+
+const whole = ({ inventoryCount, financialCount }: Count): Count => ({
+  inventoryCount: inventoryCount && Math.trunc(inventoryCount),
+  financialCount,
+})

@@ -1,0 +1,121 @@
+import { computed, ref } from 'vue'
+import { wasUnanswered } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
+import { logged } from '../../common/logged'
+import { precountLabel, type Barcode } from '../../common/precount-label'
+import { leaveWithout, refuseInPopup } from '../../common/refuse'
+import { logRenderTime, openAuditScreen } from '../../common/render-time'
+import { taskInHand } from '../../common/task-in-hand'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { newRow, useItemRows, type ItemRow } from '../widgets/inv-audit-list/item-row'
+import { mismatchOf } from './audited-precount'
+import { useHeldTask } from './counting-items/held-task'
+import { listedItems } from './counting-items/listed-items'
+import { takeDepartmentFrom } from './counting-items/new-precount'
+import { recountDetails } from './counting-items/recount-details'
+import { useScans } from './counting-items/scans'
+import { submissionOf } from './counting-items/submission'
+import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
+
+/** Counts the items of a place: for its precount, for the audit of that, or once more on inventory day. */
+export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanItem'>) {
+  const { view = 'count', state = 'ANNUAL' } = screen.params
+  const task = taskInHand(screen)
+  const isRecount = view === 'recount'
+  const isListed = ref(isRecount)
+
+  const rows = useItemRows(isRecount)
+  const scans = useScans(screen, rows, isRecount)
+  const hasStarted = () => rows.shown.length + scans.waiting.length > 0
+  const held = useHeldTask(screen, task, { hasStarted, lasts: task.lock?.lasts })
+  takeDepartmentFrom(rows, task)
+
+  screen.header(() => ({
+    title: titleOf(view),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: typeNumber }, printAction()],
+  }))
+  logRenderTime(screen, 'Scan Item', view)
+
+  const list = useAnswer(screen, {
+    ask: () => listedItems(task, view),
+    whenAnswered(items) {
+      isListed.value = isRecount || items.length > 0
+      rows.all = items.map((item) => newRow(item))
+    },
+    whenFailed: leaveWithout(
+      screen,
+      isRecount ? 'errUnableToGetRecountItems' : 'errGetPrecounts',
+      held.closeOut,
+    ),
+  })
+  if (task.taskType && (isRecount || task.indicator === 'Y')) void list.ask()
+
+  async function typeNumber() {
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUPCorItem'),
+      inputType: 'number',
+      keyPress: $keypressValidation.checkBinAndPallet,
+      type: 'validatePallet',
+    })
+    if (typed) scans.scan(typed)
+  }
+
+  async function submit() {
+    const isSure = await $kvAdvPopup.show({
+      title: text('submitCountsPopupTxt'),
+      msg: text('submitConfirm'),
+      leftText: text('continueCount'),
+      rightText: text('submit'),
+      rightTap: () => true,
+    })
+    if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
+    const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+    await held.submit(counts, explain, complete)
+  }
+
+  /** Without a number of its own, a task makes a new precount of whatever is submitted. */
+  const explain = (failure: unknown) =>
+    refuseInPopup(wasUnanswered(failure) && !task.seqNbr ? 'countsNotConfirmed' : 'errSubmitCount')
+
+  async function complete(answer: Barcode) {
+    const upcs = rows.all.map(({ item }) => item.upc)
+    const mismatch = view === 'audit' && (await mismatchOf(task))
+    if (mismatch) {
+      held.end()
+      await openAuditScreen('annualAuditReview', { state, view, mismatch, barcode: answer })
+    } else if (isRecount) {
+      $kvToastr.success(text('recountGeneratedSuccess'), 5000)
+      // Its lock has ended with it.
+      held.end()
+      await held.lead()
+    } else {
+      if (view === 'count') void $invAuditPrint.printPrecountLabel(precountLabel('COUNT', task, answer, upcs))
+      await held.closeOut()
+    }
+  }
+
+  return {
+    view,
+    task,
+    rows,
+    scans,
+    isRecount,
+    head: computed(() => headOf(task, view, rows)),
+    instruction: computed(() => instructionOf(task, view, isListed.value)),
+    canSubmit: computed(() => rows.all.length > 0 && rows.isComplete && !scans.waiting.length),
+    submit,
+    editDetails: () => openAuditScreen('annualAuditEditDetails', { details: recountDetails(task, rows) }),
+    showCrossReferences: ({ item }: ItemRow) => $stateLoader.go('items-in-xref', { itemNbr: item.itemNbr }),
+    showNote: () =>
+      $kvBasicPopup.show({ title: text('commentTxt'), msg: task.comment, btnText: text('closeTxt') }),
+  }
+}

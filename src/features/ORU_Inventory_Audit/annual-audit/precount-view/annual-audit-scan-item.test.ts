@@ -1,0 +1,403 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { hardwareKey } from '@/core/device/hardware-key'
+import { scanner } from '@/core/device/scanner'
+import { broadcast } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import { nofServices } from '@/shared/items/not-on-file'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import { newItem } from '../../../../../simulator/store/item'
+import { countTask, type CountTaskLocation } from '../../common/count-task'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
+import type { AnnualAuditScanItemController } from './annual-audit-scan-item.controller'
+
+const oats = '01234567890'
+const [can, twelve, twentyFour] = ['07016020240', '07016020241', '07016020242']
+
+const scan = (...upcs: string[]) => upcs.forEach((upc) => scanner.scanReceived(upc, ''))
+const counting = () => front<typeof AnnualAuditScanItemController>('annualAuditScanItem')
+const rows = () => counting().rows.shown
+const hasCounted = (...counts: unknown[]) =>
+  vi.waitFor(() => expect(rows().map(({ item, count }) => [item.desc, count])).toEqual(counts))
+const locks = () =>
+  backEnd.requests
+    .filter(({ url }) => url.includes('/task/lock'))
+    .map(({ url }) => /lockStatus=(\w+)/.exec(url)![1])
+const submitted = () =>
+  backEnd.sent('audits').map(({ body }) => JSON.parse(body).auditTaskSubmission.deptLocation[0].locations[0])
+
+const field = (name: string) =>
+  [...document.querySelectorAll('.counted')]
+    .find(({ textContent }) => textContent!.includes(name))!
+    .querySelector('input')!
+
+async function retype(name: string, count: string) {
+  field(name).select()
+  await type(field(name), count)
+  field(name).dispatchEvent(new Event('blur'))
+}
+
+/** Takes a precount of the store into hand, and opens it over the list of locations. */
+async function start(view = 'count', changes: Partial<CountTaskLocation> = {}) {
+  appCache().add('invAuditId', 'A2')
+  const { items: _, itemIndicator, ...place } = backEnd.store.inventory.precounts.at(-2)!
+  const task = { ...place, taskType: view.toUpperCase(), indicator: itemIndicator, ...changes }
+  await open('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  expect(await $invAuditLockOut.takeTask(task)).toBe(true)
+  const screen = await open<typeof AnnualAuditScanItemController>('annualAuditScanItem', { view })
+  await vi.waitFor(() => expect(waits).toHaveLength(0))
+  return screen
+}
+
+async function submit() {
+  await tap('Submit')
+  expect(await answer('Submit')).toBe('Submit Counts?')
+}
+
+const linkPrinter = () =>
+  vi.waitFor(() => {
+    scanner.scanReceived('AABBCC112233', '')
+    expect(appCache().get('printer')).toBe('AABBCC112233')
+  })
+
+beforeEach(() => enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] }))
+afterEach(() => vi.useRealTimers())
+
+test('every scan counts once, however its item is found', async () => {
+  await start()
+  scan(oats, oats, oats)
+  await hasCounted(['Rolled Oats Wholegrain', 3])
+  expect(backEnd.requests.filter(({ url }) => url.includes('basicinfo'))).toHaveLength(1)
+  // Packs of one item, and the item itself, all at once.
+  scan(twelve!, twelve!, twentyFour!, can!)
+  await hasCounted(['Lemonade Can', 49], ['Rolled Oats Wholegrain', 3])
+  scan(twelve!, oats)
+  await hasCounted(['Rolled Oats Wholegrain', 4], ['Lemonade Can', 61])
+  expect(counting().rows.total).toBe(65)
+})
+
+test('scans outlast a look at the cross references, and nothing is submitted without them', async () => {
+  await start()
+  scan(can!)
+  await hasCounted(['Lemonade Can', 1])
+  backEnd.spoilNext('silence')
+  scan(oats, oats)
+  expect(counting().canSubmit).toBe(false)
+  await counting().showCrossReferences(rows()[0]!)
+  await opened('items-in-xref')
+  await screens.back()
+  await hasCounted(['Rolled Oats Wholegrain', 2], ['Lemonade Can', 1])
+  expect(counting().canSubmit).toBe(true)
+})
+
+test.each([
+  ['41234567890', 'Please scan item bar code and not shelf label'],
+  ['00A0F8123456', 'Invalid Item Number Detected Could Not Scan'],
+  ['99999', 'Unable to find item information for UPC : 99999'],
+])('%s counts nothing, and the next scan works', async (scanned, message) => {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], division: '18' })
+  await start()
+  scan(scanned)
+  await vi.waitFor(() => expect(told()).toBe(message))
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+})
+
+test('an item whose pack size is not known yet is not counted as a single one', async () => {
+  await start()
+  backEnd.spoilNext({ status: 500 }, '70160202415')
+  scan(twelve!)
+  await vi.waitFor(() => expect(told()).toContain('Unable to find item information'))
+  scan(twelve!)
+  await hasCounted(['Lemonade Can', 12])
+})
+
+test('what the head office brings counts as often as it was scanned', async () => {
+  const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
+  await start()
+  scan('99999', '99999')
+  await vi.waitFor(() => expect(search).toHaveBeenCalledWith('99999'))
+  backEnd.store.items.push(newItem({ upc: '99999', description: 'Brought' }))
+  broadcast('nofPop')
+  broadcast('rerunSearch', '99999')
+  await hasCounted(['Brought', 2])
+})
+
+test('a count can be corrected; a wrong one keeps everything from being submitted', async () => {
+  await start()
+  scan(oats, can!)
+  await hasCounted(['Lemonade Can', 1], ['Rolled Oats Wholegrain', 1])
+  for (const wrong of ['2.5', '10000']) {
+    await retype('Oats', wrong)
+    await reads('Invalid Qty')
+    expect([counting().canSubmit, counting().rows.total]).toEqual([false, 1])
+  }
+  scan(oats)
+  expect(told()).toBe('Fix the invalid count quantity for the item')
+  await retype('Oats', '9998')
+  scan(oats)
+  expect(counting().rows.total).toBe(10000)
+  scan(oats)
+  expect(told()).toBe('Cannot add more than max quantity')
+
+  // An emptied field goes back to what it was, also when a scan comes in between.
+  rows().find(({ item }) => item.desc === 'Lemonade Can')!.count = ''
+  scan(can!)
+  await hasCounted(['Lemonade Can', 2], ['Rolled Oats Wholegrain', 9999])
+
+  await retype('Oats', '2.5')
+  await tap('More', field('Oats').closest('.counted')!)
+  await tap('Delete Item')
+  expect(await answer('delete')).toBe('Delete Rolled Oats Wholegrain?')
+  await hasCounted(['Lemonade Can', 2])
+  expect([counting().canSubmit, counting().rows.total]).toEqual([true, 2])
+})
+
+test('whole cases are added to a count', async () => {
+  await start()
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  await retype('Oats', '5')
+  await tap('More', field('Oats').closest('.counted')!)
+  await tap('Add Cases')
+  const cases = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('#bulk-add-cases') ?? expect.fail(),
+  )
+  cases.select()
+  await type(cases, '3')
+  await answer('ADD')
+  await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(41))
+
+  await retype('Oats', '10000')
+  await tap('More', field('Oats').closest('.counted')!)
+  await tap('Add Cases')
+  await answer('CANCEL')
+  expect(rows()[0]!.count).toBe('10000')
+
+  // The device's back key closes what the menu opened.
+  for (const [option, question] of [
+    ['Add Cases', 'Add More Counts'],
+    ['Delete Item', 'Delete Rolled Oats Wholegrain?'],
+  ] as const) {
+    await tap('More', field('Oats').closest('.counted')!)
+    await tap(option)
+    await reads(question)
+    hardwareKey.keyPressed('back')
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  }
+})
+
+test('a precount with a list waits until all of it is counted', async () => {
+  const precount = backEnd.store.inventory.precounts.at(-1)!
+  const { location, locationName } = precount
+  await start('count', { location, locationName, indicator: 'Y' })
+  await vi.waitFor(() => expect(rows()).toHaveLength(precount.items.length))
+  await reads('Enter Qty')
+  expect(counting().canSubmit).toBe(false)
+  for (const row of rows()) row.count = 0
+  expect(counting().canSubmit).toBe(true)
+})
+
+test('without its list a task is given back', async () => {
+  backEnd.spoilNext({ status: 500 }, 'seqNbr=1')
+  await start('count', { indicator: 'Y' })
+  await reads('An error occurred while getting list of precounts')
+  screens.pressBack()
+  await opened('annualAuditAisleLoc')
+  expect(locks()).toEqual(['true', 'false'])
+})
+
+test('counts are submitted, a label says so, and the task is given back', async () => {
+  const { task } = await start()
+  scan(twelve!)
+  await hasCounted(['Lemonade Can', 12])
+  const error = { code: '999', description: 'The task is closed' }
+  backEnd.spoilNext({ body: JSON.stringify({ auditTaskSubmission: { error } }) }, 'audits')
+  await submit()
+  await linkPrinter()
+  await reads('An error occured while trying to submit the counts')
+  await answer('OK')
+  await submit()
+  await opened('annualAuditAisleLoc')
+  expect(submitted()[1]).toMatchObject({
+    taskType: 'COUNT',
+    taskStatus: 'COMPLETED',
+    location: task.location,
+    itemCounts: [{ upc: Number(can), quantity: 12 }],
+  })
+  const [label] = backEnd.sent('printrequests').map(({ body }) => JSON.parse(body).printRequest)
+  expect(label).toMatchObject({
+    printLabelType: 'COUNT',
+    printerName: 'AABBCC112233',
+    barcode: task.barcodeId,
+  })
+  expect(locks()).toEqual(['true', 'false'])
+})
+
+test('a new precount that got no answer is not called lost: it would count twice', async () => {
+  await start('count', { seqNbr: undefined })
+  appCache().add('invAuditPrinterLinked', true)
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  backEnd.spoilNext({ status: 0 }, 'audits')
+  await submit()
+  await reads('may have been submitted')
+})
+
+test('while the counts are submitted, a scan is refused', async () => {
+  await start()
+  appCache().add('invAuditPrinterLinked', true)
+  appCache().add('printer', '1')
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'audits')
+  await submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  scan(oats)
+  expect(rows()[0]!.count).toBe(1)
+  arrive()
+  await opened('annualAuditAisleLoc')
+})
+
+/** Until the screen asks. */
+const pressBack = () =>
+  vi.waitFor(() => {
+    screens.pressBack()
+    expect(document.querySelector('.dialog')).not.toBeNull()
+  })
+
+test('whoever leaves a count is asked first, and gives the task back', async () => {
+  await start()
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  await pressBack()
+  expect(await answer('Stay On This Page')).toBe('Leave This Page?')
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 2])
+  await pressBack()
+  await answer('Leave')
+  await opened('annualAuditAisleLoc')
+  expect(locks()).toEqual(['true', 'false'])
+})
+
+test('whoever signs in meanwhile finds the task free', async () => {
+  await start()
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  user.updateUser({ userId: 'next' })
+  await screens.go('landingPage', {}, { unasked: true })
+  await vi.waitFor(() => expect(locks()).toEqual(['true', 'false']))
+  await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
+})
+
+test('a lock that ends asks for the associate, and is extended or given back', async () => {
+  await start('count', {})
+  const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
+  await screens.back()
+  await opened('annualAuditAisleLoc')
+  backEnd.requests.length = 0
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  await start()
+  await wait(1200)
+  await wait(1)
+  expect(await answer('Continue Count')).toBe('Still There?')
+  await vi.waitFor(() => expect(locks()).toEqual(['true', 'true']))
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  await pressBack()
+  await wait(1201)
+  await reads('Still There?')
+  await wait(121)
+  await opened('annualAuditAisleLoc')
+  expect(locks()).toEqual(['true', 'true', 'false'])
+  await wait(3000)
+  expect(document.querySelector('.dialog')).toBeNull()
+})
+
+test('each UPC that a recount lists keeps its own count, also within one chain', async () => {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  tag!.items = [can!, twelve!].map((upc, place) => ({ upc, service: 36, store: 12, sequence: [place + 1] }))
+  await start('recount', { location: String(tag!.tag), departmentId: tag!.departmentId, seqNbr: 1 })
+  await vi.waitFor(() => expect(rows()).toHaveLength(2))
+  scan(can!, twelve!, twelve!, can!)
+  await submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  expect(submitted()[0].itemCounts).toMatchObject([
+    { upc: Number(can), quantity: 2 },
+    { upc: Number(twelve), quantity: 24 },
+  ])
+})
+
+test('a recount counts what differs, with what was corrected in its details', async () => {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  tag!.items = [
+    { upc: can!, service: 5, store: 3, sequence: [2] },
+    { upc: oats, service: 4, store: 4, sequence: [1] },
+    { upc: '07092010378', service: 6, store: 6, sequence: [3] },
+    { upc: '07092010515', service: 8, store: 8, sequence: [4] },
+  ]
+  const place = { location: String(tag!.tag), departmentId: tag!.departmentId, zone: 'Aisle 92' }
+  await start('recount', { ...place, locationType: 'SF', isKRecount: false, seqNbr: 1 })
+  await hasCounted(['Lemonade Can', ''])
+  scan(oats)
+  expect(told()).toBe('No recount needed for this item.')
+  scan(twelve!)
+  await hasCounted(['Lemonade Can', 12])
+  await counting().editDetails()
+  await opened('annualAuditEditDetails')
+  // In the order of the service's scans.
+  const [more, , none] = document.querySelectorAll<HTMLInputElement>(
+    '[data-state="annualAuditEditDetails"] input',
+  )
+  more!.select()
+  await type(more!, '7')
+  none!.select()
+  await type(none!, '0')
+  await tap('SAVE')
+  await opened('annualAuditScanItem')
+  await submit()
+  await vi.waitFor(() => expect(told()).toBe('Recount Submitted Successfully'))
+  expect(submitted()[0]).toMatchObject({
+    taskType: 'RECOUNT',
+    itemCounts: [
+      { upc: Number(can), quantity: 12, autoAdded: 'Y' },
+      { upc: Number(oats), quantity: 7 },
+      { upc: 7092010378, quantity: 0 },
+    ],
+  })
+})
+
+test('an audit leads to what differs from its precount, or back where both agree', async () => {
+  Object.assign(backEnd.store.inventory.precounts.at(-2)!, {
+    status: 'COMPLETED',
+    items: [{ upc: oats, quantity: 2 }],
+  })
+  appCache().add('printer', '1')
+  const audit = async (...upcs: string[]) => {
+    await start('audit')
+    appCache().add('invAuditPrinterLinked', true)
+    scan(...upcs)
+    await vi.waitFor(() => expect(counting().canSubmit).toBe(true))
+    await submit()
+  }
+  await audit(oats, oats)
+  await vi.waitFor(() => expect(told()).toBe('There are no count mismatches for this task'))
+  await opened('annualAuditAisleLoc')
+  await audit(oats)
+  await opened('annualAuditReview')
+  await reads(/Precount Counted.*Rolled Oats/)
+  expect(locks()).toEqual(['true', 'false', 'true'])
+})
+
+test('without a task in hand there is nothing to count', async () => {
+  countTask.remove()
+  await open('annualAuditScanItem', { view: 'count' })
+  await reads('Unable to get current location details')
+  await answer('OK')
+  await vi.waitFor(() => expect(screens.front?.state).toBe('landingPage'))
+})

@@ -1,0 +1,36 @@
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import { printAction } from '../../common/inventory-print.service'
+import { $itemDataCache } from '../../common/item-data-cache.service'
+import { logged } from '../../common/logged'
+import { openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { precountOnRecord } from './inventory-status/precount-on-record'
+
+/** How far the counting service has come, and what was counted for a scanned precount. */
+export function AnnualAuditServiceStatusController(screen: Screen) {
+  const reprint = {
+    desc: text('reprintLabelContextTxt'),
+    onTap: () => void $stateLoader.go('annualAuditReprintScan', { view: 'inventoryStatus' }),
+  }
+  screen.header(() => ({ title: text('inventoryStatusTxt'), back: false, actions: [printAction(reprint)] }))
+
+  const status = useAnswer(screen, {
+    ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
+    whenFailed: inPopup('errAnnualInventoryStatus'),
+  })
+  screen.onEntered(() => {
+    $itemDataCache.removeItemData()
+    void status.ask()
+  })
+
+  screen.on('scanned', async (scanned) => {
+    const details = scanned && (await precountOnRecord(scanned))
+    if (details && screen.inFront) void openAuditScreen('annualAuditEditDetails', { details })
+  })
+
+  return { status }
+}

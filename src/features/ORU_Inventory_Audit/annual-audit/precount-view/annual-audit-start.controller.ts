@@ -1,0 +1,71 @@
+import { shallowRef } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { inPopup, tellAndLeave } from '@/kit/telling'
+import { auditUnderWay, rememberInventory } from '@/shared/annual-inventory'
+import { $storeLocationUtil } from '@/shared/store-location'
+import { mayDo } from '../../common/audit-tasks'
+import { printAction } from '../../common/inventory-print.service'
+import { $itemDataCache } from '../../common/item-data-cache.service'
+import { logged } from '../../common/logged'
+import { openAuditScreen } from '../../common/render-time'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import { taskMenu } from './task-menu/menu'
+import { followLabel } from './task-menu/scanned-label'
+
+/** The way into the annual inventory: what the associate may do today, and what a scanned label tells. */
+export function AnnualAuditStartController(screen: Screen) {
+  screen.header(() => ({ title: text('landingPageTitle'), back: false, actions: [printAction()] }))
+
+  const menu = shallowRef(taskMenu())
+
+  const inventory = useAnswer(screen, {
+    async ask() {
+      const state = auditUnderWay(await logged(AnnualAuditServices.GetAuditId, {}))
+      if (state) rememberInventory(state)
+      return state
+    },
+    whenAnswered(state) {
+      menu.value = taskMenu()
+      if (!state) void tellAndLeave(screen, text('invCompletedOrNotInProgress'))
+    },
+    whenFailed: inPopup('errAnnualInventoryStatus'),
+  })
+
+  /** How much there is to do, by the names of the menu's entries. */
+  const totals = useAnswer(screen, {
+    async ask(): Promise<Partial<Record<TextKey, number>>> {
+      const { COUNT, AUDIT } = await logged(AnnualAuditServices.GetPreCountSummary, {})
+      return { countTxt: COUNT.totalCount, auditpreCountTxt: AUDIT.totalCount }
+    },
+  })
+
+  /** Whether the counting service has made any. */
+  const errors = useAnswer(screen, { ask: () => logged(AnnualAuditServices.GetErrorIndicator, {}) })
+
+  screen.onEntered(async () => {
+    $itemDataCache.removeItemData()
+    if (screens.justLeft?.state === 'annualAuditEditDetails') return
+    void checkLocations()
+    await inventory.ask()
+    if (!screen.inFront) return
+    if (mayDo('precount')) void totals.ask()
+    if (mayDo('counterSummary')) void errors.ask()
+  })
+
+  /** The numbers of sales floor and backroom, which later screens need. */
+  async function checkLocations() {
+    const halves = await $storeLocationUtil.getSFBRSGLN()
+    if (!halves && screen.inFront) await $kvBasicPopup.show({ msg: text('errUnableToGetLocation') })
+  }
+
+  screen.on('scanned', async (scanned) => {
+    const details = scanned && (await followLabel(scanned))
+    if (details && screen.inFront) void openAuditScreen('annualAuditEditDetails', { details })
+  })
+
+  return { menu, totals, errors }
+}

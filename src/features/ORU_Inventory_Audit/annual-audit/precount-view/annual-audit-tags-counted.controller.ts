@@ -1,0 +1,17 @@
+import type { Screen } from '@/core/screens/screen'
+import { logged } from '../../common/logged'
+import { AnnualAuditServices } from '../../services/annualAudit.service'
+import type { TagErrors } from '../../services/progress.operations'
+import { useCounter } from './counters/use-counter'
+import { worstFirst } from './counters/worst-first'
+
+/** The tags that somebody has counted for the service, and what the errors at each come to. */
+export function AnnualAuditTagsCountedController(screen: Screen<'annualAuditTagsCounted'>) {
+  const counter = screen.params.counter!
+  const tags = useCounter(screen, counter, async () => {
+    const found = await logged(AnnualAuditServices.GetCountersCount, { counterId: counter.counterId })
+    return found.sort(worstFirst<TagErrors>(({ tagId }) => tagId))
+  })
+
+  return { counter, tags }
+}

@@ -1,0 +1,50 @@
+import { wasCancelled } from '@/back-end/service-error'
+import { inPopup } from '@/kit/telling'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import { inGroups } from '../../../common/item-lookup/batches'
+import { logged } from '../../../common/logged'
+import { findPlaces } from '../../../common/places'
+import type { AuditTask } from '../../../services/adapters/audit-task'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { CommonService } from '../../../services/common-service.service'
+
+/** A precount, with the names of its department and, for a bin, what stands on the bin's label. */
+export interface LocationRow extends AuditTask {
+  deptDesc: string
+  binLabel?: string
+}
+
+/** The location service takes so many at once. */
+const AT_ONCE = 10
+
+/** The precounts of a fixture type that are to be counted, or audited. */
+export async function locationRows(fixtureType: string, taskType: string): Promise<LocationRow[]> {
+  const tasks = await logged(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
+  if (!tasks.length) return []
+  const [nameOf, named] = await Promise.all([
+    CommonService.getDeptName(),
+    fixtureType === 'BIN' ? withBinNames(tasks) : tasks,
+  ])
+  const rows = named.map((task) => ({ ...task, fixtureType, deptDesc: nameOf(task.departmentId) }))
+  return $invAuditUtil.locationSort(rows, ({ locationName = '', seqNbr }) => ({ locationName, seqNbr }))
+}
+
+/** Without their names when these cannot be had. */
+async function withBinNames(tasks: AuditTask[]) {
+  try {
+    const batches = inGroups(
+      tasks.map(({ location }) => String(location)),
+      AT_ONCE,
+    )
+    const found = await Promise.all(batches.map((locationArr) => findPlaces({ locationArr })))
+    const bins = new Map(found.flat().map((bin) => [bin.sgln.trim(), bin]))
+    return tasks.map((task) => {
+      const { locationName = task.locationName, barcodeString } = bins.get(String(task.location)) ?? {}
+      return { ...task, locationName, binLabel: barcodeString?.trim() }
+    })
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+    void inPopup('errUnableToGetBinNames')(failure)
+    return tasks
+  }
+}

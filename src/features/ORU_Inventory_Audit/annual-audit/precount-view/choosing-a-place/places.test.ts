@@ -1,0 +1,194 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { scanner } from '@/core/device/scanner'
+import { waits } from '@/core/overlays/layers'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { screens } from '@/core/screens/screens'
+import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { newPrecount } from '../../../../../../simulator/store/inventory'
+import { countTask } from '../../../common/count-task'
+
+const asked = (part: string) => backEnd.requests.filter(({ url }) => url.includes(part))
+const settled = () => vi.waitFor(() => expect(waits).toHaveLength(0))
+
+async function openSettled(...place: Parameters<typeof open>) {
+  await open(...place)
+  await settled()
+}
+
+/** What can be audited: each of these bins was counted before. */
+function precountBins(bins = backEnd.store.bins) {
+  const precounts = bins.map(({ sgln: location }, place) => ({
+    ...newPrecount(place),
+    fixtureType: 'BIN',
+    locationType: 'BR' as const,
+    departmentId: '0',
+    location,
+    status: 'COMPLETED' as const,
+  }))
+  backEnd.store.inventory.precounts = precounts
+  return precounts
+}
+
+beforeEach(async () => {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
+  appCache().add('invAuditId', 'A2')
+})
+
+test('each fixture type shows how much there is to do; unbinned stock needs the backroom’s number', async () => {
+  await openSettled('annualAuditFixtures', { view: 'count' })
+  await reads(/Endcap\s*3/)
+  backEnd.spoilNext({ status: 500 })
+  await tap('Backroom Unbinned')
+  await reads('Unable to get location data')
+  await answer('OK')
+  await tap('Backroom Unbinned')
+  await opened('annualAuditScanItem')
+  expect(countTask.get()).toMatchObject({ location: expect.stringMatching(/\.2$/), departmentId: '0' })
+  await screens.back()
+  await opened('annualAuditFixtures')
+  expect(asked('/task/lock')).toHaveLength(0)
+})
+
+test('precounts can be done where there is nothing to audit', async () => {
+  const precountSummary = { totalCount: 2, counts: { name: 'ENDCAP', count: 2 } }
+  backEnd.spoilNext({ body: JSON.stringify({ precountDetails: { precountSummary, auditSummary: null } }) })
+  await openSettled('annualAuditFixtures', { view: 'count' })
+  await reads(/Endcap\s*2/)
+})
+
+test('a task that somebody else has taken is theirs, and the list says so', async () => {
+  const { location, locationName } = backEnd.store.inventory.precounts.at(-1)!
+  await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  backEnd.store.inventory.locks[`COUNT ${location} 1`] = 'tnguyen'
+  await tap(`${locationName}92 Dry Goods`)
+  await vi.waitFor(() => expect(told()).toBe('This task is currently locked by the user: tnguyen'))
+  await reads(/92 Dry Goods\s*tnguyen/)
+})
+
+test('whoever leaves is not led on by a late answer, and keeps no task', async () => {
+  const { locationName } = backEnd.store.inventory.precounts.at(-1)!
+  const from = screens.front!.state
+  const leaveDuring = async (service: string, act: () => unknown) => {
+    let arrive = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), service)
+    await act()
+    await vi.waitFor(() => expect(asked(service)).toHaveLength(1))
+    await screens.back()
+    arrive()
+    await settled()
+  }
+  await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  await leaveDuring('/task/lock', () => tap(`${locationName}92 Dry Goods`))
+  await vi.waitFor(() => expect(asked('lockStatus=false')).toHaveLength(1))
+  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP' })
+  await leaveDuring('/locations', () => scanner.scanReceived('40001', ''))
+  expect([screens.front!.state, countTask.get()]).toEqual([from, undefined])
+})
+
+test('without the locations, OK leads back', async () => {
+  const from = screens.front!.state
+  backEnd.spoilNext({ status: 500 })
+  await open('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  await reads('Unable to get locations')
+  await answer('OK')
+  await opened(from)
+})
+
+test('a section is precounted once', async () => {
+  const { sections } = backEnd.store
+  const taken = sections.find(({ sgln }) => sgln === backEnd.store.inventory.precounts.at(-1)!.location)!
+  // Its number comes as a text or as a number.
+  sections.push({ ...taken, id: '40999', sgln: '614141' })
+  const precounts = [{ type: 'COUNT', location: 614141, fixtureType: 'ENDCAP' }]
+  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP', precounts })
+  scanner.scanReceived('40999', '')
+  await reads('There is an existing precount assigned in this location')
+  await answer('OK')
+
+  await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  await tap('Add New Precount')
+  await opened('annualPrecountScanAisle')
+  scanner.scanReceived(taken.id, '')
+  await reads('There is an existing precount assigned in this location')
+  await answer('OK')
+  await opened('annualAuditAisleLoc')
+  await settled()
+  await tap('Add New Precount')
+  await opened('annualPrecountScanAisle')
+  scanner.scanReceived(sections[0]!.id, '')
+  await opened('annualAuditScanItem')
+  expect(countTask.get()).toMatchObject({ location: sections[0]!.sgln, isNew: true })
+})
+
+test('no place is looked up without the store’s own number, which is fetched when it is missing', async () => {
+  await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
+  backEnd.spoilNext({ status: 500 })
+  scanner.scanReceived('40001', '')
+  await reads('An error occurred while getting location details')
+  expect(asked('/nodes/')).toHaveLength(0)
+  await answer('OK')
+  scanner.scanReceived('99', '')
+  await reads('Invalid Aisle Location')
+})
+
+test('a precount is assigned to a section, or to single items there', async () => {
+  await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
+  const [section] = backEnd.store.sections
+  scanner.scanReceived(section!.id, '')
+  await answer('OK')
+  document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!.click()
+  expect(await answer('OK')).toBe('What do you want Precounted?')
+  const place = expect.objectContaining({ location: section!.sgln, itemChoice: 'Individual' })
+  await opened('annualPrecountScanItem', { place })
+})
+
+test('bins have their names, and are opened by either of their labels', async () => {
+  addScreen('backroomToolMain', { params: ['binName', 'view'] })
+  const [bin] = backEnd.store.bins
+  const precounts = precountBins(
+    Array.from({ length: 21 }, (_, place) => ({ ...bin!, sgln: `${bin!.sgln}${place || ''}` })),
+  )
+  await openSettled('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
+  await reads('001/001/001')
+  expect(asked('/nodes/').map(({ url }) => url.split('sgln=').length - 1)).toEqual([10, 10, 1])
+  scanner.scanReceived('IAF4711', '')
+  await reads('Invalid barcode or this location')
+  await answer('OK')
+  scanner.scanReceived(precounts[0]!.barcodeId, '')
+  await opened('backroomToolMain', { binName: '001/001/001', view: 'AUDIT' })
+})
+
+function auditBin() {
+  const { items: _items, ...task } = precountBins()[0]!
+  countTask.set({ ...task, taskType: 'AUDIT' })
+  appCache().add('binFinalizeObject', { mode: 'AUDIT', barCode: 'IAF1' })
+  return task
+}
+
+test('whatever is given up, an audited bin is compared: its audit would be lost', async () => {
+  auditBin()
+  backEnd.spoilNext('silence')
+  await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
+  await vi.waitFor(() => expect(asked('/mismatch/')).toHaveLength(1))
+  expect(waits[0]!.props).not.toHaveProperty('onCancel')
+  expect(await screens.back()).toBe(false)
+  $kvServiceManager.cancelAllRequests()
+  await reads('001/001/001')
+  expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])
+})
+
+test.each([
+  ['agrees with its precount', {}, 'There are no count mismatches for this task', 0],
+  ['cannot be compared', { status: 500 }, 'Audit task reset successfully', 1],
+])('an audited bin that %s goes back to the list', async (_, comparison, message, resets) => {
+  const task = auditBin()
+  if (resets) backEnd.spoilNext(comparison)
+  await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
+  if (resets) await answer('OK')
+  await vi.waitFor(() => expect(told()).toBe(message))
+  await reads('001/001/001')
+  expect(asked('/taskreset/').map(({ body }) => JSON.parse(body).task)).toMatchObject(
+    resets ? [{ location: task.location, seqNbr: 1 }] : [],
+  )
+})

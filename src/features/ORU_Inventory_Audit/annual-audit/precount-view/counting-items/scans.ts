@@ -1,0 +1,70 @@
+import { computed, reactive, shallowReactive } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
+import type { Screen } from '@/core/screens/screen'
+import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import { $itemDataCache } from '../../../common/item-data-cache.service'
+import { refuse } from '../../../common/refuse'
+import { newRow, type ItemRows } from '../../widgets/inv-audit-list/item-row'
+
+/** Every scan counts, and counts once: also those that are made while their item is still looked up. */
+export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
+  /** How often each UPC was scanned that is still looked up. */
+  const waiting = shallowReactive(new Map<number, number>())
+  const underWay = new Set<number>()
+  /** The same of those that nobody knew. The head office may bring them. */
+  const unknown = new Map<number, number>()
+
+  function scan(scanned = '') {
+    const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
+    if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
+    if ($invAuditUtil.isShelfLabel(upc)) return refuse('errScannedShelfLabel', '', 5000)
+    unknown.delete(upc)
+    const known = $itemDataCache.getItemData(upc)
+    const row = rows.find(known?.upc ?? upc, upc)
+    if (row && known) return rows.add(row, known.casePackMulti)
+    if (isRecount && !row) return refuse('scanNewItemInRecountTxt', '', 5000)
+    wait(upc, 1)
+  }
+
+  function wait(upc: number, scans: number) {
+    waiting.set(upc, (waiting.get(upc) ?? 0) + scans)
+    void lookUp(upc)
+  }
+
+  async function lookUp(upc: number) {
+    if (underWay.has(upc)) return
+    underWay.add(upc)
+    try {
+      const options = { hasToShowNof: true, isAutoAdded: 'N' } as const
+      const [item] = await $invAuditScanItem.getItemInfo([upc], options)
+      const scans = waiting.get(upc)!
+      waiting.delete(upc)
+      if (!item) unknown.set(upc, scans)
+      else if (!item.casePackMulti) refuse('errUnableToFindItemDataForUpc', `: ${upc}`, 5000)
+      else {
+        const row = rows.find(item.upc, upc) ?? rows.find(upc) ?? newRow(item)
+        rows.add(row, scans * item.casePackMulti)
+      }
+    } catch (failure) {
+      if (!wasCancelled(failure)) throw failure
+      // Another wait was given up, or the screen was left for a while: the scans still count.
+      if (screen.inFront) setTimeout(lookUpWaiting)
+    } finally {
+      underWay.delete(upc)
+    }
+  }
+
+  const lookUpWaiting = () => waiting.forEach((_, upc) => void lookUp(upc))
+  screen.onEntered(lookUpWaiting)
+
+  screen.on('scanned', scan)
+  screen.on('rerunSearch', (found) => {
+    const upc = Number(found)
+    if (!screen.inFront || !upc) return
+    wait(upc, unknown.get(upc) ?? 1)
+    unknown.delete(upc)
+  })
+
+  return reactive({ waiting: computed(() => [...waiting]), scan })
+}

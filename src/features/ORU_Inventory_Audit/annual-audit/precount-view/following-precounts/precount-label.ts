@@ -1,0 +1,43 @@
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { text, type TextKey } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { inPopup } from '@/kit/telling'
+import { refusalOf } from '../../../common/audit-refusal'
+import { logged } from '../../../common/logged'
+import { openAuditScreen } from '../../../common/render-time'
+import type { AuditTask, PrecountQuantity } from '../../../services/adapters/audit-task'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+
+/** A precount's label, and what was counted under it: one item at least. */
+export interface PrecountLabel {
+  barcode: string
+  quantities: readonly PrecountQuantity[]
+  /** Its precount, where a list told of it. */
+  task?: Partial<AuditTask>
+}
+
+/** Shows what was counted under a precount's label. When that cannot be had, the associate hears why. */
+export async function openPrecount(barcode: string, task?: Partial<AuditTask>) {
+  const asked = logged(AnnualAuditServices.GetInventoryPrep, { barcodeId: barcode })
+  const quantities = await answerTo(asked, explain)
+  if (!quantities) return
+  if (!quantities.length) return tellNoData()
+  void openAuditScreen('annualAuditPrepStatus', { view: 'prep', label: { barcode, quantities, task } })
+}
+
+export const tellNoData = () => tell('noData', 'unableToFindData')
+
+const refusals: Record<string, [title: TextKey, msg: TextKey]> = {
+  '001': ['auditNeededTxt', 'auditNeededMsg'],
+  '002': ['precountTaskDeleted', 'precountTaskDeletedMsg'],
+}
+
+function explain(failure: unknown) {
+  if (wasCancelled(failure)) return
+  if (failedWith(failure, 400)) return tellNoData()
+  const refusal = failedWith(failure, 412) && refusals[refusalOf(failure).code ?? '']
+  return refusal ? tell(...refusal) : inPopup('errUnableToGetPrecount')(failure)
+}
+
+const tell = (title: TextKey, msg: TextKey) => $kvBasicPopup.show({ title: text(title), msg: text(msg) })

@@ -1,0 +1,34 @@
+import { text, textOrWords } from '@/core/text'
+import type { FixturePrepStatus, PrepCounts } from '../../../services/prep.operations'
+
+/** How much of some work is done. */
+export interface Progress {
+  name: string
+  done: number
+  total: number
+}
+
+export const progressOf = (counts: PrepCounts): Progress[] => [
+  { name: text('precountTxt'), done: counts.precountCompleted, total: counts.precountTotal },
+  { name: text('audits'), done: counts.auditCompleted, total: counts.auditTotal },
+]
+
+export function statusOf({ done, total }: Progress) {
+  if (!done) return text('notStartedTxt')
+  return text(done === total ? 'completeTxt' : 'inProgressTxt')
+}
+
+/** What is done, and what is left. Where there is nothing to do, the ring shows as if all were left. */
+export const ringOf = ({ done, total }: Progress) => (total ? [done, total - done] : [0, 1])
+
+/** By their names, other fixtures last. */
+export const namedFixtures = (list: readonly FixturePrepStatus[]) =>
+  list
+    .map((counts) => ({
+      fixtureType: counts.fixtureType,
+      name: textOrWords(counts.fixtureType.toLowerCase()),
+      progress: progressOf(counts),
+    }))
+    .sort((one, other) => Number(isOther(one)) - Number(isOther(other)) || (one.name < other.name ? -1 : 1))
+
+const isOther = ({ fixtureType }: { fixtureType: string }) => fixtureType.toLowerCase() === 'other'

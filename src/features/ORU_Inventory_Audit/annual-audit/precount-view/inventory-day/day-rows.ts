@@ -1,0 +1,39 @@
+import { wasCancelled } from '@/back-end/service-error'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import { inGroups } from '../../../common/item-lookup/batches'
+import { logged } from '../../../common/logged'
+import { refuse } from '../../../common/refuse'
+import { zonesOf } from '../../../common/tag-zones'
+import type { MissedItem } from '../../../services/adapters/audit-task'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { isKRecount, type ListedTask } from '../choosing-a-place/listed-task'
+
+/** What is left to do in a department: the items that nobody counted, or the tags in the order of their numbers. */
+export async function dayRows(taskType: string, deptNbr: string): Promise<ListedTask[]> {
+  if (taskType === 'MISSEDITEM') return logged(AnnualAuditServices.GetLocationItemsMissed, { deptNbr })
+  const tasks =
+    taskType === 'RECOUNT'
+      ? await logged(AnnualAuditServices.GetLocationRecount, { deptNbr })
+      : (await logged(AnnualAuditServices.GetLocationCount, { taskType, deptNbr })).tasks
+  tasks.sort((one, other) => Number(one.location) - Number(other.location))
+  if (tasks.every(isKRecount)) return tasks
+  const tags = tasks.map(({ location }) => location)
+  const zoneOf = await zonesOf(tags, () => refuse('errNoZones', '', 5000))
+  return tasks.map((task) => (isKRecount(task) ? task : { ...task, zone: zoneOf(task.location) }))
+}
+
+/** The catalog is asked for so many at once. */
+const AT_ONCE = 75
+
+/** What the catalog calls the items, as far as it knows them. */
+export async function namesOf(items: readonly MissedItem[]): Promise<Map<number, string>> {
+  const upcs = items.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
+  const answers = await Promise.all(inGroups(upcs, AT_ONCE).map(describe))
+  return new Map(answers.flat().map(({ gtin, ItemDesc }) => [Number(gtin), ItemDesc]))
+}
+
+const describe = (list: number[]) =>
+  logged(AnnualAuditServices.GetQuarnBasicInfo, { list }).catch((failure) => {
+    if (wasCancelled(failure)) throw failure
+    return []
+  })

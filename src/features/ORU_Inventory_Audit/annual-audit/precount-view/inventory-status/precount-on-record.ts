@@ -1,0 +1,28 @@
+import { wasCancelled, wasEmpty } from '@/back-end/service-error'
+import { answerTo } from '@/kit/ask-back-end'
+import { refusalOf } from '../../../common/audit-refusal'
+import { logged } from '../../../common/logged'
+import { refuse } from '../../../common/refuse'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import type { CountDetails } from '../count-details'
+import { precountDetails, releasedOf } from '../task-menu/counted-details'
+
+/** What was counted for the precount that has this label. Nothing when there is none: the associate was told why. */
+export async function precountOnRecord(label: string): Promise<CountDetails | undefined> {
+  if (!label.includes('IAF')) return refuse('invalidBarcode')
+  const noneFound = () => refuse('noPrecountsFoundLabel', label)
+  const answer = await answerTo(
+    logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: label }),
+    (failure) => {
+      if (wasCancelled(failure)) return
+      if (refusalOf(failure).code === '001' || wasEmpty(failure)) return noneFound()
+      refuse('errUnableToGetPrecount')
+    },
+  )
+  if (!answer) return
+  const { code, tasks, qnty } = answer
+  if (code === 204) return refuse('precountTaskDeletedMsg')
+  if (code === 205) return refuse('precountAuditNeeded')
+  const task = code !== 101 && releasedOf(code === 206 ? tasks : qnty)
+  return task ? precountDetails(task, label) : noneFound()
+}

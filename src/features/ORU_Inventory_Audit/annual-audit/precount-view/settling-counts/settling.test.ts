@@ -1,0 +1,271 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { scanner } from '@/core/device/scanner'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
+import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
+import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
+import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
+import type { AnnualAuditRecountEvalController } from '../annual-audit-recount-eval.controller'
+import type { AnnualAuditReviewController } from '../annual-audit-review.controller'
+
+const upcOf = (name: string) =>
+  backEnd.store.items.find(({ description }) => description.startsWith(name))!.upc
+
+/** Taps a count of an item: 0 is the first one. */
+function choose(item: string, count: 0 | 1) {
+  const row = [...document.querySelectorAll('[data-state] .counted')].find(({ textContent }) =>
+    textContent!.includes(item),
+  )!
+  row.querySelectorAll<HTMLButtonElement>('button.count')[count]!.click()
+}
+
+const sent = (operation: string) =>
+  backEnd.requests.filter(({ url }) => url.includes(operation)).map(({ body }) => JSON.parse(body))
+const submitted = () => sent('/mismatch/submit/').map((body) => body.mismatchItemQtySubmision)
+
+/** In the details over the screen. */
+async function correct(place: number, count: string) {
+  await tap('EDIT DETAIL')
+  await opened('annualAuditEditDetails')
+  const field = document.querySelectorAll<HTMLInputElement>('[data-state="annualAuditEditDetails"] input')[
+    place
+  ]!
+  field.select()
+  await type(field, count)
+}
+
+beforeEach(async () => {
+  await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
+  appCache().add('invAuditId', 'A2')
+  appCache().add('printer', '1')
+  appCache().add('invAuditPrinterLinked', true)
+})
+
+/** Two items of an endcap were precounted with 5 and 2, and audited with 3 and 4. */
+async function review(indicator: 'Y' | 'N' = 'N') {
+  const precount = backEnd.store.inventory.precounts[0]!
+  precount.items = [
+    { upc: upcOf('Rolled Oats'), quantity: 5, audited: 3 },
+    { upc: upcOf('Honey'), quantity: 2, audited: 4 },
+  ]
+  const { items: _, ...place } = precount
+  await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'ENDCAP' })
+  const task = { ...place, taskType: 'AUDIT', indicator }
+  await $invAuditLockOut.takeTask(task)
+  const mismatch = await $invAuditGetMismatch.getPrecountMismatch(task)
+  backEnd.requests.length = 0
+  const params = { view: 'audit', mismatch, barcode: { barCode: 'IAF0001', seqNumber: 1 } }
+  return open<typeof AnnualAuditReviewController>('annualAuditReview', params)
+}
+
+test('a precount is released with the counts that were chosen, corrected or added', async () => {
+  const screen = await review('Y')
+  choose('Oats', 0)
+  choose('Oats', 0)
+  choose('Honey', 1)
+  expect(screen.differences.isComplete).toBe(false)
+  await correct(0, '7')
+  await tap('SAVE')
+  await opened('annualAuditReview')
+  await reads('7')
+  await correct(0, '9')
+  void screens.pressBack()
+  await answer('EXIT')
+  await opened('annualAuditReview')
+  const [first] = screen.differences.all
+  screen.differences.all = [
+    { ...first!, gtin: 70160202409, upc: 7016020240, autoAdded: 'N', second: { inventoryCount: 8 } },
+    ...screen.differences.all,
+  ]
+  choose('Oats', 1)
+  backEnd.spoilNext({ status: 500 }, 'RELEASE')
+  await tap('Submit')
+  expect(await answer('OK')).toBe('Error')
+  await tap('Submit')
+  await opened('annualAuditAisleLoc')
+  expect(submitted()[1]).toMatchObject({
+    eventType: 'ANNUAL',
+    fixtureType: 'ENDCAP',
+    seqNbr: 1,
+    entries: [
+      { gtin: 70160202409, inventoryCount: 8, autoAdded: 'N' },
+      { gtin: 12345678905, inventoryCount: 7, financialCount: 7, upcDeptNbr: 92, autoAdded: 'Y' },
+      { inventoryCount: 4, financialCount: 4 },
+    ],
+  })
+  expect(sent('printrequests')[0].printRequest).toMatchObject({
+    printLabelType: 'AUDIT',
+    barcode: 'IAF0001',
+    upcList: [7016020240, 1234567890, Number(upcOf('Honey'))],
+    printDNILabelCount: 2,
+  })
+  expect(sent('/task/lock')).toHaveLength(1)
+})
+
+test('an item that nobody knows is settled as chosen, for the department of its precount', async () => {
+  const screen = await review()
+  screen.differences.all = screen.differences.all.map(({ gtin, first, second, countSequence }) => ({
+    gtin,
+    acctDeptNbr: 14,
+    first,
+    second,
+    countSequence,
+  }))
+  for (const item of screen.differences.shown) screen.choose(item, 'first')
+  await tap('Submit')
+  await vi.waitFor(() =>
+    expect(submitted()).toMatchObject([
+      { entries: [{ inventoryCount: 5, upcDeptNbr: 14 }, { inventoryCount: 2 }] },
+    ]),
+  )
+})
+
+test('whoever has no printer at hand can print the label later, as the last one', async () => {
+  const screen = await review()
+  appCache().remove('printer')
+  appCache().remove('invAuditPrinterLinked')
+  for (const item of screen.differences.shown) screen.choose(item, 'first')
+  await tap('Submit')
+  await reads('Scan a printer to link it')
+  await answer('CANCEL')
+  await opened('annualAuditAisleLoc')
+  expect(sent('printrequests')).toEqual([])
+  await tap('More')
+  await tap('Reprint Last')
+  await reads('Scan a printer to link it')
+  scanner.scanReceived('AABBCC112233', '')
+  await vi.waitFor(() =>
+    expect(sent('printrequests')).toMatchObject([{ printRequest: { barcode: 'IAF0001' } }]),
+  )
+})
+
+test.each([
+  [200, 'Audit has been successfully reset'],
+  [500, 'An error occured in resetting the audit list'],
+])('whoever leaves a review takes its audit back, once: %i', async (status, message) => {
+  await review()
+  const leave = () =>
+    vi.waitFor(() => {
+      void $stateLoader.go('startAnnualAudit')
+      expect(document.querySelector('.dialog')).not.toBeNull()
+    })
+  await leave()
+  await answer('Stay On This Page')
+  expect(screens.front?.state).toBe('annualAuditReview')
+  if (status === 500) backEnd.spoilNext({ status }, 'ENDCAP')
+  await leave()
+  expect(await answer('Leave')).toBe('Leave This Page?')
+  if (status === 500) {
+    await reads(message)
+    await answer('OK')
+  } else await vi.waitFor(() => expect(told()).toBe(message))
+  await opened('annualAuditAisleLoc')
+  expect(sent('/taskreset/ANNUAL/AUDIT/ENDCAP')).toMatchObject([{ task: { seqNbr: 1 } }])
+  expect(sent('/task/lock')).toHaveLength(1)
+})
+
+/** The service counted 5 and 6 where the store counted 3 and 4; of the honey both have 2. */
+async function evaluate(isKRecount = false) {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  Object.assign(tag!, {
+    recount: 'COMPLETED',
+    recountedBy: 'tnguyen ',
+    items: [
+      { upc: upcOf('Rolled Oats'), service: 5, store: 3, sequence: [1] },
+      { upc: upcOf('Black Beans'), service: 6, store: 4, sequence: [2] },
+      { upc: upcOf('Honey'), service: 2, store: 2, sequence: [3] },
+    ],
+  })
+  const { departmentId } = tag!
+  const task = { departmentId, location: String(tag!.tag), fixtureType: 'OTHER', seqNbr: 1, isKRecount }
+  await open('annualAuditLocation', { view: 'recountDesc', dept: departmentId })
+  await $invAuditLockOut.takeTask({ ...task, taskType: 'RECOUNTRELEASE' })
+  return open<typeof AnnualAuditRecountEvalController>('annualAuditRecountEval', { view: 'recountDesc' })
+}
+
+test('the store’s count holds for a reason, which goes with it alone', async () => {
+  const screen = await evaluate()
+  await reads(/Service Counted\s*tnguyen Counted/)
+  expect(screen.differences.shown).toHaveLength(2)
+  const reason = async (name?: string, button = 'Done') => {
+    await reads('What is the reason for store count selection?')
+    const reasons = [...document.querySelectorAll<HTMLElement>('.dialog label')]
+    reasons
+      .find(({ textContent }) => textContent === name)
+      ?.querySelector('input')!
+      .click()
+    await answer(button)
+  }
+  const oatsChoice = () => screen.differences.choiceOf(screen.differences.shown[0]!)
+  choose('Oats', 1)
+  await reason()
+  expect(oatsChoice()).toBeUndefined()
+  choose('Oats', 1)
+  await reason('Items Sold')
+  expect(oatsChoice()).toEqual({ side: 'second', reason: 'item sold' })
+  choose('Oats', 1)
+  await reason('Bad Store Prep', 'CANCEL')
+  expect(oatsChoice()?.reason).toBe('item sold')
+  choose('Beans', 1)
+  await reason('Service Miscounted')
+  choose('Beans', 0)
+  await correct(2, '9')
+  await tap('SAVE')
+  await opened('annualAuditRecountEval')
+  await tap('Submit')
+  await vi.waitFor(() => expect(told()).toBe('Corrected counts submitted successfully'))
+  expect(submitted()[0]).toMatchObject({
+    taskType: 'RECOUNTRELEASE',
+    entries: [
+      { inventoryCount: 3, financialCount: 3, reasonCode: 'ITEM_SOLD', seqNbr: 1 },
+      { inventoryCount: 6, financialCount: 6, reasonCode: '' },
+      { inventoryCount: 9, financialCount: 9, reasonCode: '' },
+    ],
+  })
+})
+
+test('a recounted precount asks for no reason; whoever leaves it gives it back', async () => {
+  const screen = await evaluate(true)
+  await reads('Oats')
+  choose('Oats', 1)
+  choose('Oats', 1)
+  expect(screen.differences.choiceOf(screen.differences.shown[0]!)).toEqual({ side: 'second' })
+  void screens.pressBack()
+  await reads('will reset the edit values for the Discrepancy')
+  await answer('Leave')
+  await opened('annualAuditLocation')
+  expect([submitted(), sent('/task/lock')].map(({ length }) => length)).toEqual([0, 2])
+})
+
+test('whoever signs in while counts are submitted hears nothing of them', async () => {
+  const screen = await evaluate()
+  await reads('Oats')
+  for (const item of screen.differences.shown) screen.choose(item, 'first')
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), '/mismatch/submit/')
+  const submitting = screen.submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  await screens.go('landingPage', {}, { unasked: true })
+  arrive()
+  await submitting
+  expect(told()).not.toBe('Corrected counts submitted successfully')
+})
+
+test.each([
+  ['there is nothing to settle', 200, 'There are no count mismatches for this task'],
+  ['it cannot be had', 500, 'An error occurred while getting mismatch details'],
+])('when %s, the tag is left and given back', async (_, status, message) => {
+  backEnd.spoilNext({ status }, 'scanSeq=1')
+  await evaluate()
+  if (status === 200) await vi.waitFor(() => expect(told()).toBe(message))
+  else {
+    await reads(message)
+    await answer('OK')
+  }
+  await opened('annualAuditLocation')
+  expect(sent('/task/lock')).toHaveLength(2)
+})

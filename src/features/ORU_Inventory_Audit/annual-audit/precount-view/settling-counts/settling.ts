@@ -1,0 +1,41 @@
+import { computed } from 'vue'
+import { $stateLoader } from '@/core/screens/state-loader'
+import type { CountTaskLocation } from '../../../common/count-task'
+import type { CountedItem } from '../../../common/counted-items'
+import { openAuditScreen } from '../../../common/render-time'
+import type { SettledItem } from '../../../services/mismatch.operations'
+import type { Differences } from '../../widgets/inv-audit-mismatch-list/differences'
+import type { CountDetails } from '../count-details'
+import { headOfDifferences } from '../counting-items/task-texts'
+import { namesOf } from '../details-texts'
+
+/** What is shown while it is settled which of two counts holds. What is corrected in the details shows here. */
+export function settling(
+  task: CountTaskLocation,
+  view: 'audit' | 'recountDesc',
+  differences: Differences,
+  counters: () => CountDetails['countedTxt'],
+) {
+  const details = (): CountDetails => ({
+    view,
+    task,
+    items: differences.all,
+    countedTxt: counters(),
+    display: task.locationDisplayStatus,
+    onSaved: (items) => (differences.all = items),
+  })
+  return {
+    task,
+    differences,
+    head: computed(() => headOfDifferences(task, view, differences.shown.length)),
+    names: computed(() => namesOf(details())),
+    editDetails: () => openAuditScreen('annualAuditEditDetails', { details: details() }),
+    showCrossReferences: ({ itemNbr }: CountedItem) => $stateLoader.go('items-in-xref', { itemNbr }),
+  }
+}
+
+/** An item as it is sent, with the count that is to hold. */
+export const settled = (
+  { gtin, acctDeptNbr, upcDeptNbr = acctDeptNbr, price, autoAdded }: CountedItem,
+  quantity: number,
+): SettledItem => ({ gtin, quantity, upcDeptNbr, price, autoAdded })

@@ -1,0 +1,20 @@
+import { reactive } from 'vue'
+import { text } from '@/core/text'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import type { CountedItem } from '../../../common/counted-items'
+import type { Reason } from '../../widgets/inv-audit-mismatch-list/differences'
+import StoreCountReason from './store-count-reason.vue'
+
+/** Asks why the store's count holds. The associate may name no reason; nothing when they give up. */
+export async function askForReason(item: CountedItem): Promise<{ reason?: Reason } | undefined> {
+  const form = reactive<{ reason?: Reason }>({})
+  const answer = await $kvTemplatePopup.show({
+    takesKeys: true,
+    title: text('storeCountSelectionTxt'),
+    content: { component: StoreCountReason, props: { item, form } },
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('done'),
+    rightTap: () => form,
+  })
+  return answer as typeof form | undefined
+}

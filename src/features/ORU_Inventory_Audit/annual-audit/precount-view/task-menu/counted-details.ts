@@ -1,0 +1,61 @@
+import { text } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { inPopup, unlessCancelled } from '@/kit/telling'
+import { refusalOf } from '../../../common/audit-refusal'
+import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-details.service'
+import { logged } from '../../../common/logged'
+import { refuse } from '../../../common/refuse'
+import { displayOfFixture, displayOfZone } from '../../../common/tag-location'
+import type { AuditTask } from '../../../services/adapters/audit-task'
+import { AnnualAuditServices } from '../../../services/annualAudit.service'
+import { CommonService } from '../../../services/common-service.service'
+import type { CountDetails } from '../count-details'
+
+/** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
+export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
+  const zones = await answerTo(
+    logged(AnnualAuditServices.GetZones, { items: [tag] }),
+    unlessCancelled(() => refuse('errGetScanDetails')),
+  )
+  return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')
+}
+
+/** The same, where the tag's zone is known. */
+export async function detailsInZone(tag: number | string, zone: string): Promise<CountDetails | undefined> {
+  const items = await answerTo($invAuditTagDetail.getTagDetails(tag), explainTag)
+  if (!items) return
+  return {
+    view: 'inventoryStatus',
+    task: { location: String(tag) },
+    items,
+    countedTxt: { first: text('service'), second: text('store') },
+    display: displayOfZone(zone),
+  }
+}
+
+/** What was counted for a released precount, whose label names it where its task does not. */
+export async function precountDetails(task: AuditTask, label: string): Promise<CountDetails | undefined> {
+  const { fixtureType = '', departmentId, barcodeId = label } = task
+  const found = await answerTo(
+    Promise.all([$invAuditTagDetail.getPrecountDetails(task), CommonService.getDeptName()]),
+    explainPrecount,
+  )
+  if (!found) return
+  const [items, nameOf] = found
+  return {
+    view: 'count',
+    task: { fixtureType, barcodeId, deptDesc: nameOf(departmentId) },
+    items,
+    display: displayOfFixture(fixtureType),
+  }
+}
+
+/** The task of a precount that was released last, or its first one. */
+export const releasedOf = (tasks: readonly AuditTask[]): AuditTask | undefined =>
+  tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
+
+const explainTag = (failure: unknown) =>
+  inPopup(refusalOf(failure).code === '005' ? 'recountInProgressTxt' : 'errGetDetails')(failure)
+
+const explainPrecount = (failure: unknown) =>
+  refusalOf(failure).code === '009' ? refuse('noContentForPrecount') : inPopup('errGetDetails')(failure)

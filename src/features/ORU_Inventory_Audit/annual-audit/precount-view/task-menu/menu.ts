@@ -1,0 +1,38 @@
+import type { PlaceName } from '@/core/screens/place'
+import type { TextKey } from '@/core/text'
+import { mayDo, type AuditTaskName } from '../../../common/audit-tasks'
+import { openAuditScreen } from '../../../common/render-time'
+
+/** Its text, who may do it (everybody, if nothing is said), and where it leads. */
+type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string]
+
+const myTasks: Row[] = [
+  ['assignCountTxt', 'assignPrecount', 'annualSelectPrecount'],
+  ['countTxt', 'precount', 'annualAuditFixtures', 'count'],
+  ['auditpreCountTxt', 'precountAudit', 'annualAuditFixtures', 'audit'],
+  ['recount', 'recount', 'annualAuditDepartment', 'recount'],
+  ['itemsMissedToCount', 'itemsMissedToCount', 'annualAuditDepartment', 'itemsMissedToCount'],
+  ['recountDiscrepancy', 'recountDiscrepancy', 'annualAuditDepartment', 'recountDesc'],
+]
+
+const reporting: Row[] = [
+  ['invPrep', 'inventoryPrep', 'annualAuditInventoryPrep'],
+  ['counterSummaryTxt', 'counterSummary', 'annualAuditCounterSummary', 'counterSummary'],
+  ['inventoryStatusTxt', 'inventoryStatus', 'annualAuditMAPM', 'inventoryStatus'],
+  ['reprintLabelTxt', undefined, 'annualAuditReprintScan', 'count'],
+]
+
+/** What the associate may do in this phase of the inventory, under its headings. */
+export const taskMenu = () =>
+  [
+    { heading: 'myTasksTxt' as const, entries: entriesOf(myTasks) },
+    { heading: 'reportingTxt' as const, entries: entriesOf(reporting) },
+  ].filter(({ entries }) => entries.length)
+
+const entriesOf = (rows: Row[]) =>
+  rows
+    .filter(([, task]) => !task || mayDo(task))
+    .map(([name, , state, view]) => ({
+      name,
+      open: () => void openAuditScreen(state, view ? { view, state: 'ANNUAL' } : {}),
+    }))

@@ -1,0 +1,28 @@
+import { screens } from '@/core/screens/screens'
+import { answerTo } from '@/kit/ask-back-end'
+import { refuse } from '../../../common/refuse'
+import { openAuditScreen } from '../../../common/render-time'
+import { zonesOf } from '../../../common/tag-zones'
+import type { AuditTask } from '../../../services/adapters/audit-task'
+import { CommonService } from '../../../services/common-service.service'
+import { isKRecount, recountOf, takeListed } from '../choosing-a-place/listed-task'
+
+/** Opens the recount to which a scanned label leads, unless somebody else has it. */
+export async function startRecount(
+  task: AuditTask,
+  askAnew: () => Promise<readonly AuditTask[] | undefined>,
+): Promise<undefined> {
+  const isLeft = screens.whetherLeft()
+  const row = await answerTo(described(task), () => {})
+  if (!row || isLeft() || !(await takeListed(recountOf(row), task, askAnew))) return
+  void openAuditScreen('annualAuditScanItem', { view: 'recount', state: 'ANNUAL' })
+}
+
+async function described(task: AuditTask) {
+  const [nameOf, zoneOf] = await Promise.all([
+    CommonService.getDeptName(),
+    isKRecount(task) ? undefined : zonesOf([task.location], () => refuse('errGetScanDetails')),
+  ])
+  const { departmentId = 0 } = task
+  return { ...task, departmentId, deptDesc: nameOf(departmentId), zone: zoneOf?.(task.location) }
+}

@@ -1,0 +1,23 @@
+import { reactive } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { text, type TextKey } from '@/core/text'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
+import AddRecount from './add-recount.vue'
+
+export const $addRecount = {
+  /** Asks how many there are of an item. Nothing when the associate gives up. */
+  async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
+    const form = reactive<{ quantity?: ShownQuantity }>({ quantity: 1 })
+    const count = () => Math.trunc(quantityOf(form.quantity) ?? 0)
+    const answer = await $kvTemplatePopup.show({
+      holdsScans: true,
+      takesKeys: true,
+      title: text(title),
+      content: { component: AddRecount, props: { item, form } },
+      rightText: text('addText'),
+      rightTap: (event) => (count() ? count() : event.preventDefault()),
+    })
+    return answer as number | undefined
+  },
+}

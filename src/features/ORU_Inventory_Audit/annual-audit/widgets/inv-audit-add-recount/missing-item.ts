@@ -1,0 +1,69 @@
+import { text, type TextKey } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { askForScan } from '@/kit/scanning/ask-for-scan'
+import type { CountedItem } from '../../../common/counted-items'
+import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import { refuse } from '../../../common/refuse'
+import type { CountDetails } from '../../precount-view/count-details'
+import { findRow, type CountRow } from '../inv-audit-discrepancy-edit/rows'
+import { $addRecount } from './inv-audit-add-recount.service'
+
+/** What is asked for by each kind of task: an item, and then its count. What is said of an item that is listed. */
+const texts: Record<string, readonly [scan: TextKey, count: TextKey, isListed: TextKey]> = {
+  recount: ['scanItemToAddRecount', 'recountAddTxt', 'itemExistsDetailsTxt'],
+  recountDesc: ['scanItemToAddDesc', 'recountDescAddTxt', 'itemExistsDetailsTxt'],
+  audit: ['scanItemToAddAudit', 'auditsAddTxt', 'precountItemExistsDetailsTxt'],
+}
+
+/** Asks for an item that a task missed, and for its count. Nothing when there is none to add. */
+export async function missingItem(
+  { view, task }: CountDetails,
+  rows: readonly CountRow[],
+): Promise<CountedItem | undefined> {
+  const [scanText, countText, listedText] = texts[view]!
+  const scanned = await nextScan(text(scanText))
+  if (!scanned) return
+  const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
+  if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
+  if (findRow(rows, upc)) return explain('itemExistsTxt', listedText)
+  if ($invAuditUtil.isShelfLabel(upc)) return explain('invalidScan', 'errScannedShelfLabel')
+
+  const found = await answerTo($invAuditScanItem.getItemInfo([upc], { isAutoAdded: 'N' }), () => {})
+  const item = found?.[0]
+  if (!item) return
+  if (!item.casePackMulti) return refuse('errUnableToFindItemDataForUpc', `: ${upc}`, 5000)
+  // It may be listed under another UPC of its chain.
+  if (findRow(rows, item.upc)) return explain('itemExistsTxt', listedText)
+  const count = await $addRecount.start(item, countText)
+  if (!count) return
+  return {
+    ...item,
+    type: undefined,
+    scannedUpc: undefined,
+    gtin: $invAuditUtil.withCheckDigit(item.upc),
+    upcDeptNbr: item.upcDeptNbr || Number(task.departmentId),
+    first: {},
+    second: { inventoryCount: count, financialCount: count },
+    countSequence: [],
+  }
+}
+
+/** Nothing when the associate declines. */
+async function nextScan(title: string): Promise<string | undefined> {
+  let answer: string | undefined
+  const question = askForScan({
+    title,
+    onScanned(scanned) {
+      answer = scanned
+      question.close()
+    },
+  })
+  await question
+  return answer
+}
+
+function explain(title: TextKey, msg: TextKey): undefined {
+  void $kvBasicPopup.show({ title: text(title), msg: text(msg) })
+}

@@ -1,0 +1,74 @@
+import { computed, reactive, shallowReactive, shallowRef } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
+import { refuse } from '../../../common/refuse'
+import type { ComparedItem } from '../../../services/adapters/annualAudit-adapter.service'
+
+/** An item of a task. One that is recounted has its two former counts. */
+export type TaskItem = Partial<Omit<AuditItemRecord, 'type'> & ComparedItem> & { upc: number }
+
+export interface ItemRow {
+  readonly item: TaskItem
+  /** Eaches, as typed. Empty until they are counted. */
+  count: ShownQuantity
+  /** What an emptied field goes back to, unless something else is typed. */
+  formerCount: ShownQuantity
+}
+
+export const MOST = 9999
+
+export const newRow = (item: TaskItem, count: ShownQuantity = ''): ItemRow =>
+  shallowReactive({ item, count, formerCount: count })
+
+/** Counts are whole numbers from 0 to 9999. Anything else is none. */
+export function countOf({ count }: ItemRow): number | undefined {
+  const quantity = quantityOf(count)
+  return Number.isInteger(quantity) && quantity! >= 0 && quantity! <= MOST ? quantity : undefined
+}
+
+/** Ends the typing in a row. */
+export function settle(row: ItemRow) {
+  if (row.count === '') row.count = row.formerCount
+  else row.formerCount = row.count
+}
+
+export function setCount(row: ItemRow, count: ShownQuantity) {
+  row.count = row.formerCount = count
+}
+
+/** The items of a task, the one counted last on top. In a recount only those that differ are counted. */
+export function useItemRows(isRecount = false) {
+  const all = shallowRef<readonly ItemRow[]>([])
+  const shown = computed(() => all.value.filter(({ item }) => !isRecount || item.type === 'Mismatch'))
+
+  return reactive({
+    all,
+    shown,
+    /** In eaches. */
+    total: computed(() => shown.value.reduce((sum, row) => sum + (countOf(row) ?? 0), 0)),
+    isComplete: computed(() => shown.value.every((row) => countOf(row) !== undefined)),
+
+    /** The row of an item. A recount may list several UPCs of its chain: then that of the one that was scanned. */
+    find(upc: number, scanned = upc) {
+      const chain = shown.value.filter(({ item }) => item.upc === upc)
+      return chain.find(({ item }) => item.gtin === $invAuditUtil.withCheckDigit(scanned)) ?? chain[0]
+    },
+
+    /** Adds what was scanned. A count that is full or wrong takes nothing more, and the associate hears of it. */
+    add(row: ItemRow, eaches: number) {
+      settle(row)
+      const count = countOf(row)
+      if (row.count !== '' && count === undefined) return refuse('errFixInvalidCountQty', '', 2000)
+      if (count === MOST) return refuse('errMoreThanMax', '', 2000)
+      setCount(row, (count ?? 0) + eaches)
+      all.value = [row, ...all.value.filter((other) => other !== row)]
+    },
+
+    drop(row: ItemRow) {
+      all.value = all.value.filter((other) => other !== row)
+    },
+  })
+}
+
+export type ItemRows = ReturnType<typeof useItemRows>

@@ -1,0 +1,73 @@
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { hardwareKey } from '@/core/device/hardware-key'
+import { quantityOf } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
+import type { QtyInputModel } from '@/kit/quantity/quantity'
+import { unlessCancelled } from '@/kit/telling'
+import { $itemDataCache } from '../../../common/item-data-cache.service'
+import { logged } from '../../../common/logged'
+import { setCount, type ItemRow } from './item-row'
+
+/** What can be done about a row, by the kind of the count. What came with the task stays in it. */
+export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void): MenuOption[] {
+  const { isAQ1, autoAdded } = row.item
+  const isRecount = view === 'recount'
+  const remove = { desc: text('deleteItemTxt'), onTap: () => void deleteItem(row, drop) }
+  if (isAQ1 && isRecount) return [{ desc: text('couldNotFindItem'), onTap: () => setCount(row, 0) }]
+  if (isAQ1) return [remove]
+  const canRemove = view === 'audit' || autoAdded === 'N'
+  return [{ desc: text('addCases'), onTap: () => void countCases(row) }, ...(canRemove ? [remove] : [])]
+}
+
+/** A row without anything counted is open until its cases are. */
+function countCases(row: ItemRow) {
+  if (!counted(row)) setCount(row, '')
+  return addCases(row)
+}
+
+const counted = ({ count }: ItemRow) => quantityOf(count) ?? 0
+
+/** Adds whole cases to a row's count. */
+export async function addCases(row: ItemRow) {
+  const { item } = row
+  item.caseQty ||= await casePackOf(item.upc)
+  if (item.caseQty === undefined) return
+  const before = counted(row)
+  const { desc: description, itemNbr, upc, caseQty } = item
+  const sum: QtyInputModel = { qty: before, itemInfo: { description, itemNbr, upc, caseQty } }
+  hardwareKey.suspendForModal()
+  await $bulkAddPopup.start(sum)
+  const added = Number(sum.qty) - before
+  // What was scanned just before may have been found meanwhile.
+  if (added) setCount(row, counted(row) + added)
+}
+
+/** A case counts as one where nobody knows what it holds. Nothing when the associate gave up. */
+async function casePackOf(upc: number): Promise<number | undefined> {
+  let whenUnknown: number | undefined
+  const found = await answerTo(
+    logged(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    unlessCancelled(() => (whenUnknown = 1)),
+  )
+  return found?.replenishment.casePackQty ?? whenUnknown
+}
+
+async function deleteItem(row: ItemRow, drop: (row: ItemRow) => void) {
+  const { desc = '', upc } = row.item
+  hardwareKey.suspendForModal()
+  await $kvAdvPopup.show({
+    title: `${text('deleteText')} ${desc}?`,
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('delete'),
+    rightTap() {
+      $itemDataCache.removeItemData(upc)
+      drop(row)
+      $kvToastr.success(`${desc} ${text('deletedTxt')}`, 3000)
+    },
+  })
+}

@@ -1,0 +1,36 @@
+import { shallowReactive } from 'vue'
+import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
+import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
+import type { CorrectedCount } from '../../../services/prep.operations'
+import { countOf, type ItemRow } from '../inv-audit-list/item-row'
+
+/** An item of a precount's label, with what is known of it. */
+export type LabelledItem = Partial<Omit<AuditItemRecord, 'type'>> & {
+  upc: number
+  /** As the label has it, with its check digit. */
+  gtin: number
+  inventoryCount?: number
+}
+
+/** What the associate makes of its count. */
+export interface PrepRow extends ItemRow {
+  readonly item: LabelledItem
+  /** On the label. */
+  readonly original: number | ''
+}
+
+export function prepRow(item: LabelledItem): PrepRow {
+  const original = item.inventoryCount ?? ''
+  return shallowReactive({ item, original, count: original, formerCount: original })
+}
+
+export const isChanged = ({ count, original }: PrepRow) =>
+  count === '' ? original !== '' : Number(count) !== original
+
+export const isWrong = (row: PrepRow) => isChanged(row) && countOf(row) === undefined
+
+/** Under the UPC that the label has for the item, so that one count takes the place of the other. */
+export function correctionOf(row: PrepRow): CorrectedCount {
+  const { gtin, price, upcDeptNbr, autoAdded } = row.item
+  return { gtin: $invAuditUtil.removeCheckDigit(gtin), count: countOf(row)!, price, upcDeptNbr, autoAdded }
+}

@@ -1,0 +1,29 @@
+import type { AuditTask } from '../services/adapters/audit-task'
+import { AnnualAuditServices } from '../services/annualAudit.service'
+import { withItemInfo, type CountedItem } from './counted-items'
+import { $invAuditUtil } from './inventory-audit-util.service'
+import { logged } from './logged'
+
+/** What was counted at a tag or for a precount, item by item, in the order of the scans. */
+export const $invAuditTagDetail = {
+  async getTagDetails(tag: number | string): Promise<CountedItem[]> {
+    const items = await logged(AnnualAuditServices.GetItemsInventoryStatus, { tagid: tag })
+    // What the service counted was scanned at least once.
+    const scanned = items.map((item) => ({
+      ...item,
+      countSequence: item.countSequence.length ? item.countSequence : [1],
+    }))
+    return $invAuditUtil.editDetailsSort(await withItemInfo(scanned))
+  },
+
+  async getPrecountDetails({
+    location,
+    fixtureType = '',
+    seqNbr = 1,
+    departmentId = 0,
+  }: AuditTask): Promise<CountedItem[]> {
+    const precount = { fixtureType, seqNbr, dept: departmentId }
+    const items = await logged(AnnualAuditServices.GetItemsInventoryStatus, { tagid: location, precount })
+    return $invAuditUtil.editDetailsSort(await withItemInfo(items, { isAutoAdded: 'Y' }))
+  },
+}

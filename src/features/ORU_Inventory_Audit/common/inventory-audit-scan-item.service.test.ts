@@ -1,0 +1,127 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { appScope } from '@/core/app-scope'
+import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { addTexts } from '@/core/text'
+import { nofServices } from '@/shared/items/not-on-file'
+import { backEnd, enterStore } from '@/test-kit'
+import { newItem } from '../../../../simulator/store/item'
+import { $invAuditScanItem } from './inventory-audit-scan-item.service'
+import { $itemDataCache } from './item-data-cache.service'
+
+const { getItemInfo } = $invAuditScanItem
+const { getItemData } = $itemDataCache
+const [can, twelve, twentyFour] = [7016020240, 7016020241, 7016020242]
+const oats = 1234567890
+
+beforeEach(async () => {
+  await enterStore({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
+  appCache().add('invAuditId', 'A1')
+  await addTexts(import.meta.glob('../translate/*/locale-*.json'))
+})
+
+const asked = (path: string) =>
+  backEnd.requests
+    .filter(({ url }) => url.includes(path))
+    .map(({ url }) => url.split(/[=/]/).pop()!.split(',').length)
+
+test('a list is looked up in batches', async () => {
+  backEnd.store.items = Array.from({ length: 301 }, (_, place) => newItem({ upc: String(70000 + place) }))
+  const upcs = backEnd.store.items.map(({ upc }) => Number(upc))
+  expect(await getItemInfo([...upcs, upcs[0]!])).toHaveLength(301)
+  expect(['basicinfo', 'price', 'prod-loc', 'xref'].map(asked)).toEqual([
+    [100, 100, 101],
+    [100, 100, 101],
+    [100, 100, 101],
+    [100, 100, 100, 1],
+  ])
+  expect(asked('GetProductOffering')).toEqual([])
+})
+
+test('a pack counts as many of its item as it holds, a single one', async () => {
+  expect(await getItemInfo([twelve])).toMatchObject([{ upc: can, desc: 'Lemonade Can', casePackMulti: 12 }])
+  expect([can, twelve, twentyFour].map(getItemData)).toMatchObject([
+    { upc: can, casePackMulti: 1 },
+    { upc: can, casePackMulti: 12 },
+    { upc: can, casePackMulti: 24 },
+  ])
+})
+
+test.each(['store', 'personal'])(
+  'without the catalog, each item is described by the offering, on a %s device',
+  async (device) => {
+    appScope.isBYOD = device === 'personal'
+    backEnd.store.device = device as 'store'
+    backEnd.spoilNext({ status: 500 })
+    const items = await getItemInfo([oats, twelve], { isAutoAdded: 'Y' })
+    expect(asked('GetProductOffering')).toHaveLength(2)
+    expect(items).toMatchObject([
+      { upc: can, scannedUpc: can, desc: 'Lemonade 12 Pack', casePackMulti: 12, hasXref: true },
+      { upc: oats, price: '3.48', caseQty: 12, upcDeptNbr: 92, autoAdded: 'Y', hasXref: false },
+    ])
+    expect([can, twelve, twentyFour].map((upc) => getItemData(upc)?.casePackMulti)).toEqual([1, 12, 24])
+  },
+)
+
+test('what is entered by its item number is known by its UPC', async () => {
+  const { itemNbr } = backEnd.store.items.find(({ upc }) => Number(upc) === oats)!
+  expect(await getItemInfo([Number(itemNbr)])).toMatchObject([{ upc: oats, scannedUpc: oats }])
+  expect(getItemData(Number(itemNbr))?.upc).toBe(oats)
+})
+
+test('without the cross-references nobody knows what a scan counts, and the next one asks again', async () => {
+  backEnd.spoilNext({ status: 500 }, `/${twelve}5`)
+  const [pack] = await getItemInfo([twelve])
+  expect(pack).toMatchObject({ upc: twelve, casePackMulti: undefined })
+  expect(getItemData(twelve)).toBeUndefined()
+})
+
+test('what stands where, and which items are scanned only', async () => {
+  backEnd.store.items = [
+    newItem({ upc: '7', acctDeptNbr: '23', salesFloor: [{ zone: 'a', aisle: '12', section: '3' }] }),
+  ]
+  const [item] = await getItemInfo([7])
+  expect(item).toMatchObject({ isAQ1: true, locations: [{ aisleLocation: 'A12-3', aisleTxt: 'a12' }] })
+})
+
+test('what nobody knows is told, and shown where it must be counted all the same', async () => {
+  const unknown = [7012345, 99999]
+  expect(await getItemInfo([...unknown, oats])).toMatchObject([{ upc: oats }])
+  expect(toasts[0]!.message).toBe('Unable to find item information for UPC : 7012345')
+  expect(await getItemInfo(unknown, { hasToShowUpcOnFailure: true })).toMatchObject([
+    { upc: 99999, type: 'Mismatch', desc: undefined },
+    { upc: 7012345, type: 'Mismatch', desc: '70-TYPE' },
+  ])
+})
+
+test('one item at a time is searched at the head office, and none for a club', async () => {
+  const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
+  const scan = () => getItemInfo([99999], { hasToShowNof: true })
+  appScope.isKorvoOrTallis = 'Tallis'
+  await scan()
+  expect(search).not.toHaveBeenCalled()
+  appScope.isKorvoOrTallis = 'Korvo'
+  await scan()
+  await scan()
+  expect(search).toHaveBeenCalledOnce()
+  broadcast('nofPop')
+  await scan()
+  expect(search).toHaveBeenCalledTimes(2)
+})
+
+test('a forgotten item is looked up again by any UPC of its chain', async () => {
+  await getItemInfo([can])
+  $itemDataCache.removeItemData(twelve)
+  expect([can, twelve, twentyFour].map(getItemData)).toEqual([undefined, undefined, undefined])
+})
+
+test('after a cancelled question nothing more is asked', async () => {
+  backEnd.spoilNext('silence')
+  const items = getItemInfo([oats])
+  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(2))
+  $kvServiceManager.cancelAllRequests()
+  await expect(items).rejects.toMatchObject({ aborted: true })
+  expect(backEnd.requests).toHaveLength(2)
+})

@@ -1,0 +1,123 @@
+import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
+import { isPrinterAddress } from '@/core/device/printer-address'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { HeaderAction } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import type { PopupHandle } from '@/kit/dialogs/popup'
+import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
+import { askForScan } from '@/kit/scanning/ask-for-scan'
+import { AnnualAuditServices } from '../services/annualAudit.service'
+import type { CountLabel, StaticLabel } from '../services/print.operations'
+import { refusalOf } from './audit-refusal'
+import { logged } from './logged'
+
+/** The printer in use, which other features print on, too. */
+const PRINTER = 'printer'
+/** Whether the associate has confirmed it. */
+const IS_LINKED = 'invAuditPrinterLinked'
+const LAST_LABEL = 'invAuditLastLabel'
+
+const printer = () => appCache().get<string>(PRINTER)
+let popup: PopupHandle | undefined
+
+/** Labels of the annual inventory. The first one of the day asks for its printer. */
+export const $invAuditPrint = {
+  /** The print menu of an audit screen, which may reprint something else than the last label. */
+  showContext(reprint: MenuOption = { desc: text('reprintLastTxt'), onTap: reprintLabel }) {
+    const generic = (key: TextKey, type: StaticLabel['printLabelType']): MenuOption => ({
+      desc: text(key),
+      onTap: () => void printStaticLabel(type),
+    })
+    $kvContextMenu.showContextMenu({
+      menuOptions: [
+        generic('printDNILabelTxt', 'DNI'),
+        generic('printMultiSKULabelTxt', 'MULTI_SKU'),
+        generic('printTagTxt', 'T_TAG'),
+        reprint,
+        { desc: text('linkPrinterText'), onTap: () => void $invAuditPrint.showPrinterPopup() },
+      ],
+    })
+  },
+
+  /** Whether there is a printer to print on. Without one, and unless the screen was left, a text says so. */
+  async whenLinked(otherwise: TextKey = 'linkToPrint'): Promise<boolean> {
+    if (appCache().get(IS_LINKED)) return true
+    const isLeft = screens.whetherLeft()
+    await $invAuditPrint.showPrinterPopup()
+    if (isLeft()) return false
+    if (!appCache().get(IS_LINKED)) $kvToastr.success(text(otherwise), 5000)
+    return !!appCache().get(IS_LINKED)
+  },
+
+  /** The next scan is the printer. Whoever declines keeps the one that is known. */
+  showPrinterPopup(): Promise<unknown> {
+    popup = askForScan({
+      title: text('scanPrinter'),
+      onScanned(scanned) {
+        // The label of a precount is no printer, and neither is that of a shelf or an item.
+        if (!isPrinterAddress(scanned) || scanned.includes('IAF')) return $audio.error()
+        if (scanned) appCache().add(PRINTER, scanned)
+        popup?.close()
+      },
+      onClosed: () => appCache().add(IS_LINKED, !!printer()),
+    })
+    return popup
+  },
+
+  /** Closes the question for a printer, as its own button does. */
+  cleanupPrinter: () => popup?.close(),
+
+  /** The label of a precount, which can be printed again. */
+  async printPrecountLabel(label: CountLabel, isReprint = false) {
+    appCache().add(LAST_LABEL, label)
+    try {
+      await print(label)
+      $kvToastr.success(text(isReprint ? 'reprintSentTxt' : 'labelPrintSuccess'), 5000)
+    } catch (failure) {
+      explain(failure, 'printPrecountFail')
+    }
+  },
+
+  /** The same where there may be no printer yet. Whoever declines can print it later, as the last label. */
+  async printOnceLinked(label: CountLabel) {
+    appCache().add(LAST_LABEL, label)
+    if (await $invAuditPrint.whenLinked()) void $invAuditPrint.printPrecountLabel(label)
+  },
+}
+
+/** Opens the print menu from a screen's header. */
+export const printAction = (reprint?: MenuOption): HeaderAction => ({
+  label: text('moreText'),
+  icon: 'more',
+  onTap: () => $invAuditPrint.showContext(reprint),
+})
+
+async function printStaticLabel(printLabelType: StaticLabel['printLabelType']) {
+  if (!(await $invAuditPrint.whenLinked())) return
+  try {
+    await print({ printLabelType })
+    $kvToastr.success(text('labelPrintSuccess'), 5000)
+  } catch (failure) {
+    $audio.error()
+    explain(failure, 'labelPrintFail')
+  }
+}
+
+async function reprintLabel() {
+  if (!(await $invAuditPrint.whenLinked())) return
+  const label = appCache().get<CountLabel>(LAST_LABEL)
+  if (label) await $invAuditPrint.printPrecountLabel(label, true)
+  else $kvToastr.success(text('noReprintTxt'), 5000)
+}
+
+const print = (label: CountLabel | StaticLabel) =>
+  logged(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
+
+function explain(failure: unknown, errorKey: TextKey) {
+  const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')
+  // The next label asks for a printer again.
+  if (isOffline) for (const key of [PRINTER, IS_LINKED]) appCache().remove(key)
+  $kvToastr.success(text(isOffline ? 'printerNotInNetwork' : errorKey), 5000)
+}

@@ -1,0 +1,89 @@
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import type { LoggingSession } from '@/back-end/operations/logging'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
+import { on } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { nofServices } from '@/shared/items/not-on-file'
+import { $invAuditUtil } from '../inventory-audit-util.service'
+import type { ItemDescription } from './audit-item'
+import { inGroups } from './batches'
+
+export type OfferedItem = ItemDescription & { upc: number }
+
+/** What to do about a UPC that nobody knows. */
+export interface WhenUnknown {
+  /** It is told all the same. Otherwise one such UPC discards what the offering says of all others. */
+  hasToShowUpcOnFailure?: boolean
+  /** The head office is searched for it. */
+  hasToShowNof?: boolean
+}
+
+/** No web view has more calls to one server under way, and one that waits for its turn may time out. */
+const AT_ONCE = 6
+
+/** What the store's own offering says of each UPC. */
+export async function describeByOffering(
+  upcs: readonly number[],
+  session: LoggingSession,
+  whenUnknown: WhenUnknown,
+): Promise<OfferedItem[]> {
+  const found: OfferedItem[] = []
+  try {
+    for (const group of inGroups(upcs, AT_ONCE))
+      found.push(...(await Promise.all(group.map((upc) => describe(upc, session, whenUnknown)))))
+    return found
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+    return []
+  }
+}
+
+async function describe(
+  upc: number,
+  session: LoggingSession,
+  whenUnknown: WhenUnknown,
+): Promise<OfferedItem> {
+  try {
+    const { globalTradeItem, item, price, accountingDepartment, replenishment } = await session.callService(
+      ItemLookupServicesPublic.GetProductOffering,
+      { user: user.getUser(), upc },
+    )
+    return {
+      upc: Number(globalTradeItem.gtin),
+      scannedUpc: upc,
+      desc: globalTradeItem.description,
+      price: price ? $invAuditUtil.roundVal(price.amount.value) : '',
+      itemNbr: item.number,
+      caseQty: replenishment.casePackQty,
+      upcDeptNbr: Number(accountingDepartment?.number) || undefined,
+      isAQ1: $invAuditUtil.isAQ1(accountingDepartment?.number),
+    }
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+    $kvToastr.error(`${text('errUnableToFindItemDataForUpc')}: ${upc}`, 5000)
+    $audio.error()
+    if (whenUnknown.hasToShowNof && failedWith(failure, 400)) searchHeadOffice(upc)
+    if (!whenUnknown.hasToShowUpcOnFailure) throw failure
+    return unknownItem(upc)
+  }
+}
+
+const unknownItem = (upc: number): OfferedItem => ({
+  upc,
+  desc: /^70\d{5}$/.test(String(upc)) ? text('70TypeTxt') : undefined,
+  type: 'Mismatch',
+})
+
+/** One search at a time. Clubs have none. */
+let isSearching = false
+on('nofPop', () => (isSearching = false))
+
+function searchHeadOffice(upc: number) {
+  if (isSearching || appScope.isKorvoOrTallis !== 'Korvo') return
+  isSearching = true
+  void nofServices.loadNofHOItem(String(upc))
+}

@@ -1,0 +1,29 @@
+import { StoreServicesPublic, type NodeLocation } from '@/back-end/operations/store'
+import { appCache } from '@/core/app-cache'
+import { $storeLocationUtil, type GLNData } from '@/shared/store-location'
+import { logged } from './logged'
+
+type Wanted = Omit<Parameters<typeof StoreServicesPublic.GetNextGenLocations>[0], 'user' | 'gln'>
+
+/** The places of the store that match. */
+export const findPlaces = async (wanted: Wanted): Promise<NodeLocation[]> =>
+  (await ask<{ entities?: NodeLocation[] }>(wanted)).entities ?? []
+
+export const placeAt = (location: string) => ask<NodeLocation>({ location })
+
+/** They are asked for by the store's own number, which is fetched when it is not known yet. */
+async function ask<T>(wanted: Wanted): Promise<T> {
+  const fetched = await $storeLocationUtil.addGLNtoCache()
+  const gln = fetched ?? appCache().get<GLNData>('GLN')!.latestGln
+  return logged(StoreServicesPublic.GetNextGenLocations<T>, { gln, ...wanted })
+}
+
+/** Opens a bin in the backroom tool, where it is counted for the annual inventory. */
+export const binParams = ({ locationName, legacyId, sgln, ...bin }: NodeLocation, view: string) => ({
+  binName: locationName,
+  sgln: legacyId,
+  inlsgln: sgln,
+  binType: bin.locationType,
+  packingLevel: bin.packingLevelUnit,
+  view: view.toUpperCase(),
+})

@@ -1,0 +1,11 @@
+import { reactive } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { countTask, type CountTaskLocation } from './count-task'
+import { leaveWithout } from './refuse'
+
+/** The task that a screen works. Where there is none, the associate hears of it and is led back. */
+export function taskInHand(screen: Screen): CountTaskLocation {
+  const task = countTask.get()
+  if (!task) screen.onEntered(leaveWithout(screen, 'errCurrentLocation'))
+  return task ?? reactive({ fixtureType: '', taskType: '' })
+}

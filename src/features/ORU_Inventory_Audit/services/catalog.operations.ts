@@ -1,0 +1,93 @@
+import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
+import { entries } from './adapters/entries'
+import { inAudit, unlessEmpty } from './audit-call'
+
+export interface CatalogOptions extends WrapperOptions {
+  /** Whole numbers without their check digits, at most 200. */
+  list: readonly number[]
+}
+
+interface BasicInfo {
+  gtin: number | string
+  ItemDesc: string
+  ItemNbr: number | string
+  DptNbr: number | string
+  accountDeptNbr: number | string
+}
+
+interface CatalogPrice {
+  Gtin: number | string
+  retailPrice: number | string
+}
+
+/** A UPC's place among those that are counted as one item. Here UPCs have their check digits. */
+export interface PrimeItem {
+  primeUpc?: number | string
+  isXRef?: string
+  xref?: (number | string)[]
+  /** How many eaches this UPC counts. */
+  casePackMultiplier?: number | string
+  /** "true" for packs of different sizes. */
+  type5item?: string
+}
+
+/** What the product catalog and the cross-references say of many UPCs at once. */
+export const catalogOperations = {
+  GetQuarnBasicInfo: (options: CatalogOptions) =>
+    readCatalog<BasicInfo>(options, {
+      path: 'offering-basicinfo-read',
+      consumer: 'QUARN-ORU-BASICINFO',
+      reads: 'basicInfoDetails',
+      adapter: ({ basicInfoDetail }) => entries(basicInfoDetail),
+    }),
+
+  GetQuarnPrice: (options: CatalogOptions) =>
+    readCatalog<CatalogPrice>(options, {
+      path: 'offering-price-read',
+      consumer: 'QUARN-ORU-PRICE',
+      reads: 'PriceDetails',
+      adapter: ({ PriceDetail }) => entries(PriceDetail),
+    }),
+
+  GetQuarnProductLocation: (options: CatalogOptions) =>
+    readCatalog(options, {
+      path: 'offering-prod-loc-read',
+      consumer: 'QUARN-ORU-LOCATION',
+      reads: 'productLocations',
+      adapter: AnnualAuditAdapter.adaptGetQuarnProductLocation,
+    }),
+
+  /** Takes UPCs with their check digits, at most 100, and names them so in its answer. */
+  GetPrimeItemInfo: ({ user, list }: CatalogOptions) =>
+    callRest<Record<string, PrimeItem>>({
+      user,
+      ...inAudit('PrimeItemServices'),
+      reads: true,
+      method: 'GET',
+      urlSuffix: `/xref/upc/${list.join()}`,
+    }),
+}
+
+interface Reading<T> {
+  path: string
+  consumer: string
+  reads: string
+  adapter: (content: any) => T[]
+}
+
+function readCatalog<T>({ user, list }: CatalogOptions, { path, consumer, ...reading }: Reading<T>) {
+  const nodes = list.map((upc) => url`${upc}:${user.site}`)
+  return unlessEmpty(
+    callRest<T[]>({
+      user,
+      ...reading,
+      dpdomain: 'APIM',
+      method: 'GET',
+      urlSuffix: `/rsso/quarn-us/${path}?gtinNodes=${nodes.join()}`,
+      ignoreDefaultHeaders: true,
+      headers: { 'KVT-SVC-CnsmrId': consumer },
+    }),
+    [],
+  )
+}

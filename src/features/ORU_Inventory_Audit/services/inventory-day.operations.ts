@@ -1,0 +1,71 @@
+import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { adaptTask, known, type MissedItem } from './adapters/audit-task'
+import { inAudit } from './audit-call'
+import { list } from './audit-list'
+
+/** How much is to do in a department. */
+export interface DepartmentWork {
+  deptId: number | string
+  /** Its number in the inventory, where that has one of its own. */
+  invEventDeptId?: number | string
+  locationCount?: number
+  locationType?: string
+}
+
+interface TasksOptions extends WrapperOptions {
+  taskType: string
+  deptNbr?: number | string
+}
+
+interface DepartmentOptions extends WrapperOptions {
+  deptNbr: number | string
+}
+
+interface MissedOptions extends WrapperOptions {
+  gtin: number
+  quantity: number
+  /** Nothing where the item stands near none. */
+  tag: string | null
+  departmentId: string
+  fixtureType: string
+}
+
+/** What the store does on inventory day, after the counting service. */
+export const inventoryDayOperations = {
+  /** The departments that have such tasks, or the tasks of one of them. */
+  async GetLocationCount({ user, taskType, deptNbr }: TasksOptions) {
+    const path = url`/tasks/ANNUAL/${taskType}/${deptNbr || 'departments'}`
+    const ask = list(user, 'RestServices', path)
+    return deptNbr
+      ? { departments: [], tasks: await ask('task', adaptTask) }
+      : { departments: await ask('departmentssummary', known<DepartmentWork>), tasks: [] }
+  },
+
+  GetLocationRecount: ({ user, deptNbr }: DepartmentOptions) =>
+    list(user, 'RestServices', url`/tasks/ANNUAL/RECOUNT/${deptNbr}`)('task', adaptTask),
+
+  GetDepartmentItemsMissed: ({ user }: WrapperOptions) =>
+    list(
+      user,
+      'ItemTaskServices',
+      '/itemtask/MISSEDITEM/departments',
+    )('departmentssummary', known<DepartmentWork>),
+
+  /** The items of a department that nobody counted. */
+  GetLocationItemsMissed: ({ user, deptNbr }: DepartmentOptions) =>
+    list(user, 'ItemTaskServices', url`/itemtask/${deptNbr}/MISSEDITEM`)('itemTask', adaptTask<MissedItem>),
+
+  ItemMissedRecounted({ user, gtin, quantity, tag, departmentId, fixtureType }: MissedOptions) {
+    const service = inAudit('ItemTaskServices')
+    const counts = { inventoryCount: quantity, financialCount: quantity }
+    const task = { auditId: service.auditId, gtin, ...counts, departmentId, fixtureType, location: tag }
+    return callRest({
+      user,
+      ...service,
+      changes: true,
+      method: 'PUT',
+      urlSuffix: '/itemtask',
+      data: { itemTask: [{ ...task, status: 'COMPLETED', type: 'MISSEDITEM' }] },
+    })
+  },
+}

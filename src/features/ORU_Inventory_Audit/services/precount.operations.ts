@@ -1,0 +1,140 @@
+import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { adaptTask } from './adapters/audit-task'
+import { entries } from './adapters/entries'
+import { inAudit, query, unlessEmpty } from './audit-call'
+import { list } from './audit-list'
+import { submitTask } from './submit-task'
+
+interface SummaryOptions extends WrapperOptions {
+  taskType?: 'COUNT' | 'AUDIT'
+}
+
+/** How many tasks of a kind there are to do: all together, and by fixture. */
+interface TaskSummary {
+  totalCount: number
+  counts: { name: string; count: number }[]
+}
+
+interface TaskOptions extends WrapperOptions {
+  fixtureType: string
+  taskType: string
+}
+
+interface ItemsOptions extends WrapperOptions {
+  view: string
+  fixtureType: string
+  deptNbr: number | string
+  location: string
+  seqNbr?: number
+}
+
+interface CountOptions extends WrapperOptions {
+  deptNbr: number
+  location: string
+  locName?: string | null
+  locType?: string
+  fixtureType: string
+  taskName: string
+  taskType: string
+  indicator: string
+  seqNbr?: number
+  notes?: string
+  /** Of the first item. */
+  upc?: number
+  data: readonly ItemCount[]
+}
+
+export interface ItemCount {
+  upc: number
+  upcDeptNbr: number
+  quantity: number
+  /** With its cents. */
+  price: string
+  autoAdded: 'Y' | 'N'
+}
+
+interface ResetOptions extends WrapperOptions {
+  fixture: string
+  departmentId?: number | string | null
+  location?: string | null
+  seqNbr?: number
+}
+
+/** Counts of places, ahead of inventory day and on it. */
+export const precountOperations = {
+  GetPreCountSummary: ({ user, taskType }: SummaryOptions) =>
+    unlessEmpty(
+      callRest({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'precountDetails',
+        method: 'GET',
+        urlSuffix: '/precount/precountSummary' + query({ taskType }),
+        adapter: ({ precountSummary, auditSummary }) => ({
+          COUNT: taskSummary(precountSummary),
+          AUDIT: taskSummary(auditSummary),
+        }),
+      }),
+      { COUNT: taskSummary(), AUDIT: taskSummary() },
+    ),
+
+  GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
+    list(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
+
+  /** The items of a precount that has a list of them. */
+  GetPreCountItems: ({ user, view, fixtureType, deptNbr, location, seqNbr }: ItemsOptions) =>
+    unlessEmpty(
+      callRest<{ gtin: number | string }[]>({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'quantities',
+        method: 'GET',
+        urlSuffix: url`/precount/${fixtureType}/${view}/${deptNbr}/${location}` + query({ seqNbr }),
+        adapter: entries,
+      }),
+      [],
+    ),
+
+  /** Records what was counted at a place, and closes its task. */
+  submitCounts: ({ user, deptNbr, data, seqNbr, ...task }: CountOptions) =>
+    submitTask(user, deptNbr, {
+      task: {
+        legacyLocation: false,
+        itemIndicator: task.indicator,
+        location: task.location,
+        locationName: task.locName,
+        locationType: task.locType,
+        fixtureType: task.fixtureType.toUpperCase(),
+        taskName: task.taskName.toUpperCase(),
+        taskType: task.taskType.toUpperCase(),
+        taskStatus: 'COMPLETED',
+        upc: task.upc,
+        notes: task.notes,
+        itemCounts: data.map((item) => itemCount(item, task.taskType)),
+        seqNumber: seqNbr,
+      },
+    }),
+
+  /** Takes an audit back, so that it can be counted again. */
+  ResetAudit: ({ user, fixture, departmentId, location, seqNbr }: ResetOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      changes: true,
+      method: 'POST',
+      urlSuffix: url`/tasks/taskreset/ANNUAL/AUDIT/${fixture}`,
+      data: { task: { departmentId, location, seqNbr: seqNbr ?? null } },
+    }),
+}
+
+/** Where there is nothing to do, none may be sent. */
+const taskSummary = (sent?: any): TaskSummary => ({
+  totalCount: Number(sent?.totalCount ?? 0),
+  counts: entries(sent?.counts),
+})
+
+const itemCount = ({ price, autoAdded, ...counted }: ItemCount, taskType: string) => ({
+  ...counted,
+  itemUnitRetailAmt: price,
+  autoAdded: taskType.toUpperCase() === 'RECOUNT' ? autoAdded : undefined,
+})

@@ -1,0 +1,228 @@
+import { list } from '@/back-end/adapters/base'
+import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { adaptQuantity, adaptTask, type AuditTask } from './adapters/audit-task'
+import { entries } from './adapters/entries'
+import { inAudit, query, unlessEmpty } from './audit-call'
+import { submitTask } from './submit-task'
+
+interface AssignOptions extends WrapperOptions {
+  deptNbr?: number
+  location: string
+  locName?: string
+  locType: string
+  fixtureType: string
+  categoryText: string
+  /** Of the newest item. */
+  upcNbr: number
+  /** "Y": the items of the list are to be counted. "N": all that stands there. */
+  indicator: 'Y' | 'N'
+  notes?: string
+  data: readonly { upc: number; upcDeptNbr?: number; price?: string }[]
+}
+
+/** How many precounts there are, how many of them are done, and the same of their audits. */
+export interface PrepCounts {
+  precountTotal: number
+  precountCompleted: number
+  auditTotal: number
+  auditCompleted: number
+}
+
+export interface FixturePrepStatus extends PrepCounts {
+  fixtureType: string
+}
+
+export interface PrepSummary extends PrepCounts {
+  fixtureTypeList: FixturePrepStatus[]
+}
+
+/** How far a precount and its audit are: "INITIAL", "MISMATCH", "DELETED", "COMPLETED" or "NA". */
+export interface PrecountTaskStatus {
+  precountStatus: string
+  auditStatus: string
+  task: Partial<AuditTask>
+}
+
+/** Which precount is meant. */
+interface PrecountOptions extends WrapperOptions {
+  fixtureType: string
+  deptNbr: number
+  location: string
+  seqNbr?: number
+}
+
+interface CompleteOptions extends PrecountOptions {
+  taskType: string
+  data: readonly CorrectedCount[]
+}
+
+export interface CorrectedCount {
+  gtin: number
+  count: number
+  price?: string
+  upcDeptNbr?: number
+  autoAdded?: 'Y' | 'N'
+}
+
+/** A label that can be printed again. */
+export interface ReprintTask {
+  fixtureType: string
+  departmentId: number
+  seqNbr: number
+  barcode: string
+  /** Whoever counted. */
+  userId?: string
+  /** Of a precount with a list of items. */
+  upcList?: number[]
+}
+
+/** What is done ahead of inventory day: precounts are assigned, followed, corrected, and released at last. */
+export const prepOperations = {
+  AssignPrecount: ({ user, deptNbr, indicator, data, ...precount }: AssignOptions) =>
+    submitTask(user, deptNbr, {
+      ignoreDefaultHeaders: true,
+      task: {
+        itemIndicator: indicator,
+        location: precount.location,
+        locationName: precount.locName,
+        locationType: precount.locType,
+        fixtureType: precount.fixtureType.toUpperCase(),
+        taskName: 'COUNT',
+        taskType: 'COUNT',
+        taskStatus: 'INITIAL',
+        notes: precount.notes,
+        modCategoryText: precount.categoryText,
+        upc: precount.upcNbr,
+        itemCounts:
+          indicator === 'N'
+            ? []
+            : data.map(({ upc, upcDeptNbr, price }) => ({
+                upc,
+                upcDeptNbr,
+                quantity: 0,
+                itemUnitRetailAmt: price,
+                autoAdded: indicator,
+              })),
+      },
+    }),
+
+  GetInventoryPrepStatus: ({ user }: WrapperOptions) =>
+    callRest<PrepSummary>({
+      user,
+      ...inAudit('AuditStatusServices'),
+      reads: 'inventoryPrepStatusSummary',
+      method: 'GET',
+      urlSuffix: '/inventorystatus/precount',
+      adapter: (summary) => ({ ...summary, fixtureTypeList: entries(summary.fixtureTypeList) }),
+    }),
+
+  /** The precounts of a fixture type. */
+  GetPrepInfo: ({ user, fixtureType }: WrapperOptions & { fixtureType: string }) =>
+    unlessEmpty(
+      callRest<PrecountTaskStatus[]>({
+        user,
+        ...inAudit('AuditStatusServices'),
+        reads: true,
+        method: 'GET',
+        urlSuffix: url`/inventorystatus/precount/${fixtureType}`,
+        adapter: ({ inventoryPrepStatusDetail }) =>
+          entries(inventoryPrepStatusDetail?.precountTaskList).map(({ task, ...status }) => ({
+            ...status,
+            task: adaptTask(task),
+          })),
+      }),
+      [],
+    ),
+
+  /** What was counted under a precount's label. */
+  GetInventoryPrep: ({ user, barcodeId }: WrapperOptions & { barcodeId: string }) =>
+    unlessEmpty(
+      callRest({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'quantities',
+        method: 'GET',
+        urlSuffix: url`/quantities/${barcodeId}`,
+        headers: { AuditType: 'ANNUAL' },
+        adapter: (sent) => entries<object>(sent).map(adaptQuantity),
+      }),
+      [],
+    ),
+
+  /** Ends all precounts and their audits: inventory day begins. */
+  completePrecounts: ({ user }: WrapperOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      changes: true,
+      method: 'PUT',
+      urlSuffix: '/precount/release',
+    }),
+
+  /** Corrects what was counted. */
+  CompleteTask: ({ user, taskType, fixtureType, deptNbr, location, seqNbr, data }: CompleteOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      changes: true,
+      method: 'POST',
+      urlSuffix: url`/tasks/completed/task/${taskType.toUpperCase()}/${fixtureType.toUpperCase()}/quantity`,
+      data: {
+        quantitysubmition: {
+          eventType: 'ANNUAL',
+          task: { seqNbr, departmentId: deptNbr, location },
+          entries: data.map(({ gtin, count, price, upcDeptNbr, autoAdded }) => ({
+            gtin,
+            taskType,
+            department: deptNbr,
+            location,
+            financialCount: count.toFixed(2),
+            inventoryCount: count.toFixed(2),
+            upcDeptNbr,
+            itemUnitRetailAmt: price,
+            autoAdded,
+            recordType: 'COUNT',
+            inventoryStatus: 'AVAILABLE',
+            fixtureType: fixtureType.toUpperCase(),
+          })),
+        },
+      },
+    }),
+
+  deletePrecount: ({ user, fixtureType, location, seqNbr, deptNbr }: PrecountOptions) =>
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      changes: true,
+      method: 'PUT',
+      urlSuffix:
+        url`/precount/taskdelete/${fixtureType}` +
+        query({ location, seqNbr: seqNbr || undefined, dept: deptNbr || undefined }),
+    }),
+
+  /** The labels of a place. */
+  GetReprints: ({ user, location }: WrapperOptions & { location: string }) =>
+    unlessEmpty(
+      callRest<ReprintTask[]>({
+        user,
+        ...inAudit('RestServices'),
+        reads: 'reprintList',
+        method: 'GET',
+        urlSuffix: url`/precount/reprintTasks/${location}`,
+        adapter: (sent) => entries<object>(sent).map(adaptReprint),
+      }),
+      [],
+    ),
+}
+
+function adaptReprint(sent: object): ReprintTask {
+  const { fixtureType = '', departmentId, ...label } = adaptTask<any>(sent)
+  return {
+    fixtureType,
+    departmentId: Number(departmentId),
+    seqNbr: Number(label.seqNumber ?? label.seqNbr),
+    barcode: label.barCode ?? label.locBarCodeId ?? label.barcodeId,
+    userId: label.userId,
+    upcList: label.upcList && list<number | string>(label.upcList).map(Number),
+  }
+}

@@ -1,0 +1,73 @@
+import dayjs from 'dayjs'
+import { callRest, type WrapperOptions } from '@/back-end/operation'
+import type { UserDetails } from '@/core/user'
+import { inAudit } from './audit-call'
+
+/** The label of a precount. */
+export interface CountLabel {
+  printLabelType: 'COUNT' | 'AUDIT'
+  fixtureType: string
+  /** As shown. */
+  location?: string | null
+  barcode?: string
+  scanSequence?: number
+  /** Who counted; the one who prints, if nobody is told. */
+  userId?: string
+  /** Of a precount with a list of items: their UPCs, and how many labels they take. */
+  items?: { upcList: number[]; labels: number }
+}
+
+/** A label that names no place. */
+export interface StaticLabel {
+  printLabelType: 'DNI' | 'MULTI_SKU' | 'T_TAG'
+}
+
+type PrintOptions = WrapperOptions & { printer: string } & (CountLabel | StaticLabel)
+
+export const printOperations = {
+  PrintLabel: ({ user, printer, ...label }: PrintOptions) =>
+    callRest({
+      user,
+      ...inAudit('PrintServices'),
+      changes: true,
+      method: 'POST',
+      urlSuffix: '',
+      data: {
+        printRequest:
+          'fixtureType' in label ? countLabel(user, printer, label) : staticLabel(user, printer, label),
+      },
+    }),
+}
+
+const countLabel = ({ site, country, userid }: UserDetails, printerName: string, label: CountLabel) => ({
+  location: label.location,
+  itemPrcntdFlag: !!label.items,
+  scanSequence: label.scanSequence?.toString(),
+  fixtureType: label.fixtureType.toUpperCase(),
+  printerName,
+  site,
+  country,
+  userId: label.userId || userid,
+  barcode: label.barcode,
+  upcList: label.items?.upcList ?? null,
+  timestamp: now(),
+  printQuantity: '1',
+  printLabelType: label.printLabelType,
+  printDNILabelCount: label.items?.labels ?? null,
+})
+
+const staticLabel = (
+  { site, country, userid }: UserDetails,
+  printerName: string,
+  { printLabelType }: StaticLabel,
+) => ({
+  site,
+  country,
+  userId: userid,
+  timestamp: now(),
+  printLabelType,
+  printerName,
+  printQuantity: '1',
+})
+
+const now = () => dayjs().format('MM-DD-YYYY HH:mm:ss')

@@ -1,0 +1,43 @@
+import { computed } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { tellAndLeave, tellOnce, unlessCancelled } from '@/kit/telling'
+import { $kvFilter } from '@/shared/departments/chosen-departments'
+import type { DeptWork } from '@/shared/departments/dept-work.vue'
+import { LongTermOutsServices } from '../services/longTermOuts.service'
+import { SECTION, titleOfOuts } from './naming'
+
+/** How many items of each department have long been out of supply. */
+export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>) {
+  const chosen = $kvFilter.getSelection()
+
+  screen.header(() => ({ title: titleOfOuts() }))
+  screen.onEntered(() => tellOnce('BkrmToolDeptListInstructionShown', text('DeptInst'), 7000))
+
+  const depts = useAnswer(screen, {
+    ask: () => logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptSummary, { allDepts: true }),
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errDeptList'))),
+  })
+  void depts.ask()
+
+  return {
+    depts,
+    /** All of them together come first. */
+    rows: computed((): DeptWork[] => {
+      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
+      const all = {
+        nbr: chosen.join() || 'all',
+        desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
+        deptOuts: shown.reduce((sum, { deptOuts }) => sum + deptOuts, 0),
+      }
+      return [all, ...shown]
+        .filter(({ deptOuts }) => deptOuts > 0)
+        .map(({ nbr, desc, deptOuts }) => ({ nbr, desc, counts: [deptOuts] }))
+    }),
+    filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
+    open: ({ nbr, counts: [numOuts] }: DeptWork) =>
+      void $stateLoader.go('longTermOutsMain', { deptNbr: nbr, numOuts: String(numOuts) }),
+  }
+}

@@ -1,0 +1,78 @@
+import { computed, shallowRef } from 'vue'
+import { wasRefused } from '@/back-end/service-error'
+import { broadcast } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds } from '@/kit/ask-back-end'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { typePallet } from '@/shared/bins/bin-work'
+import type { PalletDetails } from '@/shared/pallets/pallet-steps'
+import { ManagePalletServices } from '../services/managePallet.service'
+import { dateOf, written } from './items-on-pallet/read-pallet'
+
+/** Moves what other pallets hold onto the first one. */
+export function CombinePalletController(screen: Screen<'combinePallet'>) {
+  const { target } = screen.params
+  const pallets = shallowRef<PalletDetails[]>(target ? [target] : [])
+
+  screen.header(() => ({
+    title: text('combinePalletTitle'),
+    back: false,
+    actions: [{ label: text('searchText'), icon: 'search', onTap: () => typePallet().then(scan) }],
+  }))
+  screen.on('scanned', scan)
+
+  async function scan(scanned = '') {
+    if (!scanned) return
+    const place = pallets.value.findIndex(({ palletID }) => Number(palletID) === Number(scanned))
+    if (place === 0) return $kvToastr.success(text('scanTargetPalletError'))
+    if (place > 0) return $kvToastr.success(text('palletAlreadyScanned'))
+    const pallet = await $commonAisleServices.getPalletDetails(scanned)
+    if (pallet) pallets.value = [...pallets.value, pallet]
+  }
+
+  function remove(palletID: string) {
+    pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)
+    $kvToastr.success(`${text('removedPalletText')}: ${palletID}`)
+  }
+
+  async function combine() {
+    const sourcePallets = pallets.value.map(({ palletID }) => palletID)
+    const [palletId] = sourcePallets as [string]
+    const combination = ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets })
+    function tellFailure(failure: unknown) {
+      if (wasRefused(failure)) return void $kvToastr.error(text('combinePalletFail'))
+      $kvToastr.error(text('combinationNotConfirmed'), 5000)
+      // What it held before may not be saved over what it holds now.
+      broadcast('palletChanged', palletId)
+    }
+    if (!(await succeeds(combination, tellFailure, { canCancel: false }))) return
+    pallets.value = pallets.value.slice(0, 1)
+    // Where that fails, the pallet's own screen reads it again.
+    const combined = await $commonAisleServices.getPalletDetails(palletId)
+    broadcast('palletChanged', palletId, combined)
+    $kvToastr.success(text('combinePalletSuccess'))
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    pallets: computed(() =>
+      pallets.value.map(({ palletID, dateData, palletExpDate, itemData }, place) => ({
+        palletID,
+        infoLabel: text(place ? 'addTotargetPalletText' : 'targetPalletText'),
+        createdDate: written(dateOf(dateData)) ?? text('noneText'),
+        expireDate: written(dateOf(palletExpDate)) ?? text('noneText'),
+        itemCount: itemData.length,
+        actions: place ? [{ name: text('remove'), onTap: () => remove(palletID) }] : [],
+      })),
+    ),
+    totalItems: computed(
+      () => new Set(pallets.value.flatMap(({ itemData }) => itemData.map(({ UPC }) => Number(UPC)))).size,
+    ),
+    combine,
+    cancel: () => void screens.back(),
+  }
+}

@@ -1,0 +1,19 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+
+/** Gathers what came of several calls, so that no message covers another. */
+export function messageHandler() {
+  const successes: string[] = []
+  const errors: string[] = []
+  return {
+    addSuccessMsg: (msg: string) => void successes.push(msg),
+    addErrorMsg: (msg: string) => void errors.push(msg),
+
+    showMessages() {
+      if (errors.length) void $kvBasicPopup.show({ msg: errors.splice(0).join(',\n') })
+      if (successes.length) $kvToastr.success(successes.splice(0).join(', '), 2000)
+    },
+  }
+}
+
+export type MessageHandler = ReturnType<typeof messageHandler>

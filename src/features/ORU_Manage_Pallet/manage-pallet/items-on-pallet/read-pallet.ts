@@ -1,0 +1,31 @@
+import dayjs from 'dayjs'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { user } from '@/core/user'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import type { PalletDetails } from '@/shared/pallets/pallet-steps'
+import { rowOf, unknownRow } from './pallet-item'
+
+/**
+ * A pallet with its items, unless those can't be read. Answers nothing when there is no such pallet, of which the
+ * associate has heard then.
+ */
+export async function readPallet(palletId: string, known?: PalletDetails | null) {
+  const details = known ?? (await $commonAisleServices.getPalletDetails(palletId))
+  return details && { details, rows: await readRows(details).catch(() => undefined) }
+}
+
+async function readRows({ itemData: UPCList }: PalletDetails) {
+  if (!UPCList.length) return []
+  const infos = await AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList })
+  return UPCList.map(({ UPC, quantity }) => {
+    const upc = parseInt(UPC, 10)
+    const info = infos.find(({ upcNbr }) => parseInt(upcNbr, 10) === upc)
+    const held = parseInt(quantity, 10)
+    return info ? rowOf(info, held) : unknownRow(upc, held)
+  })
+}
+
+/** A date as the back end sends it. */
+export const dateOf = (sent?: string) => (sent ? dayjs(sent).toDate() : undefined)
+
+export const written = (date?: Date) => date && dayjs(date).format('MM/DD/YY')

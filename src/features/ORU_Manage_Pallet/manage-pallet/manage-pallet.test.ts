@@ -1,0 +1,431 @@
+import { describe, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import type { CreatePalletController } from './create-pallet.controller'
+import type { ManagePalletController } from './manage-pallet.controller'
+
+const OATS = '01234567890'
+const MILK = '07001010241'
+const HONEY = '07092012022'
+
+/** A club with the pallets 123, which holds oats and milk, and 456 with milk and honey. */
+async function enterClub(changes = {}) {
+  await enterStore({ division: '18', ...changes })
+  const pallet = (id: string, ...items: [upc: string, quantity: number][]) => ({
+    id,
+    createDate: '2026-12-30T12:00:00.000Z',
+    expirationDate: id === '456' ? '2027-06-30T12:00:00.000Z' : '',
+    items: items.map(([upc, quantity]) => ({ upc, quantity, pickQuantity: 0 })),
+  })
+  backEnd.store.pallets = [pallet('123', [OATS, 5], [MILK, 2]), pallet('456', [MILK, 1], [HONEY, 4])]
+  await open('managePalletSearch')
+}
+
+type PalletScreen = ReturnType<typeof front<typeof ManagePalletController | typeof CreatePalletController>>
+
+const quantities = ({ pallet: { items } }: PalletScreen) =>
+  items.itemsShown.map(({ upc, displayQuantity }) => [`0${upc}`, displayQuantity])
+
+async function openPallet(id: string) {
+  broadcast('scanned', id)
+  await opened('managePallet', { palletId: String(Number(id)) })
+  const vm = front<typeof ManagePalletController>('managePallet')
+  await vi.waitFor(() => expect(vm.pallet.items.itemsShown).not.toEqual([]))
+  return vm
+}
+
+const rowOf = ({ pallet: { items } }: PalletScreen, wanted: string) =>
+  items.itemsShown.find(({ upc }) => upc === Number(wanted))!
+const act = (vm: PalletScreen, upc: string, name: string) =>
+  vm.pallet.items
+    .actions(rowOf(vm, upc))
+    .find((action) => action.name === name)!
+    .onTap()
+
+async function scan(vm: PalletScreen, upc: string) {
+  const before = rowOf(vm, upc)?.displayQuantity ?? 0
+  broadcast('scanned', upc)
+  await vi.waitFor(() => expect(rowOf(vm, upc)?.displayQuantity).toBe(Number(before) + 1))
+}
+
+async function enterDate(date: string) {
+  const field = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('.dialog input') ?? expect.fail('no date is asked for'),
+  )
+  await edit(field, date, 0, field.value.length)
+  await answer('Done')
+}
+
+/** What the back end was told to change, in its order. */
+const sent = () =>
+  backEnd.requests
+    .filter(({ url }) => /AL(Assign|Remove|Update|Combine|Create)/.test(url))
+    .map(({ url, body }) => [url.split('/').pop(), ...(body.match(/(?<=(UPC|quantity)"?[>:]"?)\d+/g) ?? [])])
+
+describe.each(['store', 'personal'])('on a %s device', (device) => {
+  test('what was changed is saved, and told together', async () => {
+    await enterClub({ device })
+    const vm = await openPallet('000123')
+    expect(quantities(vm)).toEqual([
+      [OATS, 5],
+      [MILK, 2],
+    ])
+    await scan(vm, OATS)
+    act(vm, MILK, 'Remove from Pallet')
+    await scan(vm, HONEY)
+    await tap('Save')
+    await opened('managePalletSearch')
+    expect(sent()).toEqual([
+      ['ALRemoveUPCsFromPallet', '7001010241'],
+      ['ALAssignUPCsToPallet', '7092012022', '1'],
+      ['ALUpdatePalletUPCQuantities', '1234567890', '6'],
+    ])
+    expect(told()).toBe(
+      '1 Item removed from pallet, 1 new item assigned to pallet, Quantity of 1 item updated in the pallet',
+    )
+    const inStore = backEnd.requests.filter(({ url }) => url.includes(':60402'))
+    expect(inStore).toHaveLength(device === 'store' ? backEnd.requests.length : 0)
+  })
+})
+
+test('what is refused is told, and the rest is saved', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, OATS)
+  await scan(vm, HONEY)
+  backEnd.spoilNext({ status: 500 }, 'ALAssignUPCsToPallet')
+  await tap('Save')
+  await reads('Failed to assign new items to pallet')
+  expect(screens.front?.state).toBe('managePalletSearch')
+  expect(told()).toBe('Quantity of 1 item updated in the pallet')
+  await answer('OK')
+
+  broadcast('scanned', '00999')
+  await vi.waitFor(() => expect(told()).toBe('Pallet with ID 999 not found'))
+  expect(screens.front?.state).toBe('managePalletSearch')
+})
+
+test('what got no answer may have been saved all the same', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, HONEY)
+  backEnd.spoilNext({ status: 0 }, 'ALAssignUPCsToPallet')
+  await tap('Save')
+  await reads(/Failed to assign new items to pallet,\s*but this may have been recorded/)
+})
+
+test('nothing is sent without a quantity, a change, or an item', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  broadcast('scanned', 'B001')
+  expect(told()).toMatch(/^B001 is not a valid item/)
+  broadcast('scanned', '999')
+  await vi.waitFor(() => expect(told()).toMatch(/^999 is not a valid item/))
+  rowOf(vm, OATS).displayQuantity = undefined
+  await tap('Save')
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  // Whoever types 0 and taps "Save" leaves the field by that.
+  const field = document.querySelector<HTMLInputElement>('.quantity input')!
+  await edit(field, '0')
+  field.dispatchEvent(new Event('blur'))
+  await tap('Save')
+  expect(sent()).toEqual([])
+  rowOf(vm, OATS).displayQuantity = '5'
+  await tap('Save')
+  await answer('No')
+  expect(screens.front?.state).toBe('managePallet')
+  await tap('Save')
+  await answer('Yes')
+  await opened('managePalletSearch')
+  expect(sent()).toEqual([])
+})
+
+test('an item that the store does not know stays on the pallet, unseen', async () => {
+  await enterClub()
+  backEnd.store.pallets[0]!.items.unshift({ upc: '999', quantity: 3, pickQuantity: 0 })
+  const vm = await openPallet('123')
+  expect(quantities(vm)[0]).toEqual([OATS, 5])
+  act(vm, OATS, 'Remove from Pallet')
+  await scan(vm, MILK)
+  broadcast('scanned', OATS)
+  expect(told()).toBe('Item added back to the pallet with the quantity 5')
+  await tap('Save')
+  await opened('managePalletSearch')
+  expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '7001010241', '3']])
+})
+
+test('a pallet whose items can’t be read is not shown', async () => {
+  await enterClub()
+  backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
+  broadcast('scanned', '123')
+  await reads('Failed to get items in pallet')
+  expect(screens.front?.state).toBe('managePalletSearch')
+})
+
+describe('an item that needs an expiration date', () => {
+  const features = ['@UA-MANDATORY-EXP']
+  const category = () => backEnd.store.items.find(({ upc }) => upc === HONEY)!.acctDeptNbr
+  const enter = async () => {
+    await enterClub()
+    const listed = { configName: '@AF-EXP', configValueText: `5, ${category()}` }
+    await enterClub({ features, featureTexts: [{ configName: '@AF-NONE' }, listed] })
+    backEnd.store.pallets[0]!.items = backEnd.store.pallets[0]!.items.slice(1)
+  }
+
+  test('joins the pallet with one, which stays with it and leaves with it', async () => {
+    await enter()
+    const vm = await openPallet('123')
+    broadcast('scanned', HONEY)
+    await enterDate('02/30/28')
+    expect(told()).toBe('Enter a valid Expiration Date.Expiration Date is Mandatory.')
+    await answer('Cancel')
+    expect(quantities(vm)).toHaveLength(1)
+    broadcast('scanned', HONEY)
+    await enterDate('02/28/28')
+    await vi.waitFor(() => expect(quantities(vm)).toHaveLength(2))
+    act(vm, HONEY, 'Remove from Pallet')
+    expect(vm.pallet.items.expDate).toBeUndefined()
+
+    broadcast('scanned', HONEY)
+    await enterDate('02/28/28')
+    await vi.waitFor(() => expect(quantities(vm)).toHaveLength(2))
+    act(vm, HONEY, 'View Details')
+    await opened('item-lookup')
+    await screens.back()
+    expect(document.querySelector<HTMLInputElement>('.exp-date input')!.value).toBe('02/28/28')
+    await tap('Save')
+    await opened('managePalletSearch')
+    expect(backEnd.store.pallets[0]!.expirationDate).toBe(new Date(2028, 1, 28).toISOString())
+    expect(told()).toBe('1 new item assigned to pallet, Expiration Date updated')
+  })
+
+  test('is not left without one', async () => {
+    await enter()
+    backEnd.store.pallets[1]!.expirationDate = ''
+    await openPallet('456')
+    await answer('Cancel')
+    await opened('managePalletSearch')
+    await openPallet('456')
+    await enterDate('02/28/28')
+    await tap('Save')
+    await opened('managePalletSearch')
+    expect(sent()).toEqual([['ALUpdatePalletUPCQuantities']])
+  })
+})
+
+test('whoever leaves with changes decides about them, and finds the pallet as they left it', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, OATS)
+  void $stateLoader.go('settings')
+  expect(await answer('No')).toBe('Unsaved Changes')
+  await opened('settings')
+  // What was given up is not asked about again where the way back ends.
+  expect(vm.pallet.items.itemsOnPallet).toEqual([])
+  await screens.back()
+  await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 5]))
+  expect(sent()).toEqual([])
+
+  await scan(vm, OATS)
+  void $stateLoader.go('aisleLocZone')
+  await answer('Yes')
+  await opened('aisleLocZone')
+  expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
+  await screens.back()
+  await vi.waitFor(() =>
+    expect(quantities(front<typeof ManagePalletController>('managePallet'))[0]).toEqual([OATS, 6]),
+  )
+  await screens.back()
+  expect(screens.front?.state).toBe('managePalletSearch')
+})
+
+test('what was left behind an item’s screen is in no other pallet', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, OATS)
+  act(vm, OATS, 'View Details')
+  await opened('item-lookup')
+  await $stateLoader.go('managePalletSearch')
+  expect(quantities(await openPallet('456'))).toEqual([
+    [MILK, 1],
+    [HONEY, 4],
+  ])
+  await screens.back()
+  expect(quantities(await open<typeof CreatePalletController>('createPallet'))).toEqual([])
+  await screens.back()
+  // At home, the way back to the first pallet ends.
+  backEnd.spoilNext({ status: 500 }, 'ALUpdatePalletUPCQuantities')
+  void $stateLoader.go('landingPage')
+  expect(await answer('Yes')).toBe('Pallet ID 123')
+  await opened('landingPage')
+  await reads('Failed to update quantity of items on the pallet')
+  expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
+})
+
+test.each([
+  ['by the button', () => tap('Save'), 'managePalletSearch', 2],
+  ['on the way out', () => (void $stateLoader.go('settings'), answer('Yes')), 'settings', 4],
+] as const)(
+  'what was left unsaved is not saved over what the same pallet was given since %s',
+  async (_, save, next, steps) => {
+    await enterClub()
+    const vm = await openPallet('123')
+    await scan(vm, OATS)
+    act(vm, OATS, 'View Details')
+    await opened('item-lookup')
+    await $stateLoader.go('managePalletSearch')
+    const again = await openPallet('123')
+    for (const upc of [OATS, OATS]) await scan(again, upc)
+    await save()
+    await opened(next)
+    await screens.back(steps)
+    await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 7]))
+  },
+)
+
+describe('a new pallet', () => {
+  async function create(params = {}) {
+    const vm = await open<typeof CreatePalletController>('createPallet', params)
+    for (const upc of [OATS, OATS, OATS, MILK]) await scan(vm, upc)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    vm.act()
+    await vi.waitFor(() => expect(screens.front?.state).toBe('managePalletSearch'))
+    const { body } = backEnd.sent('ALCreateAssignPallets')[0]!
+    expect(body.match(/(?<=(UPC|quantity)>)\d+/g)).toEqual(['1234567890', '3', '7001010241', '1'])
+  }
+
+  test('gets its label from the linked printer, in a while', async () => {
+    await enterClub()
+    $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+    await create()
+    expect(told()).toBe(
+      'Successfully created Pallet, A label for the newly created pallet was sent to printer.',
+    )
+    await vi.advanceTimersByTimeAsync(2900)
+    expect(backEnd.sent('printLabelsForPallet')).toEqual([])
+    await vi.advanceTimersByTimeAsync(200)
+    vi.useRealTimers()
+    await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
+    expect(backEnd.sent('printLabelsForPallet')[0]!.body).toContain('>457<')
+  })
+
+  test('leads to the printer setup where none is linked', async () => {
+    $printerSetup.getCurrentSettings().printer = ''
+    await enterClub()
+    await create()
+    vi.useRealTimers()
+    await reads('Pallet ID 457 could not be printed automatically.')
+    expect(await answer('OK')).toBe('Auto Print')
+    await opened('printer-setup', { labelContext: 'pallet', labelId: '457' })
+  })
+
+  test.each([
+    ['', 'Pallet counted. Select the next one.'],
+    ['beginPalletAudit', 'An error occurred while getting bin information and starting the audit'],
+    ['finalizePalletAudit', 'An error occured while trying to finalize pallet audit'],
+    ['finalizePalletAudit', 'This count has not been confirmed, but may have been recorded.', -1],
+  ])('of a counted place is counted at once (failed: "%s")', async (failed, outcome, status = 500) => {
+    await enterClub()
+    if (failed) backEnd.spoilNext({ status }, failed)
+    const { sgln } = backEnd.store.sections[0]!
+    await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
+    vi.useRealTimers()
+    await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
+    await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
+    expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
+    expect(backEnd.sent('cancelPalletAudit')).toHaveLength(failed === 'finalizePalletAudit' ? 1 : 0)
+  })
+
+  test.each([
+    [{ status: 500 }, 'An error occurred while creating the pallet.'],
+    [{ status: 0 }, 'may have been created. Check before you create it again.'],
+    [{ status: 200, body: '<p>Sign in</p>' }, 'may have been created. Check before you create it again.'],
+  ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
+    await enterClub()
+    const vm = await open<typeof CreatePalletController>('createPallet')
+    await scan(vm, OATS)
+    backEnd.spoilNext(fault, 'ALCreateAssignPallets')
+    await tap('Create')
+    await reads(message)
+    expect(quantities(vm)).toEqual([[OATS, 1]])
+  })
+
+  test('is given up only by whoever says so', async () => {
+    await enterClub()
+    const vm = await open<typeof CreatePalletController>('createPallet')
+    await scan(vm, OATS)
+    const leaving = $stateLoader.go('settings')
+    expect(await answer('No')).toBe('Unsaved Changes')
+    expect([await leaving, quantities(vm)]).toEqual([false, [[OATS, 1]]])
+    void $stateLoader.go('settings')
+    await answer('Yes')
+    await opened('managePalletSearch')
+  })
+})
+
+test('a pallet that may have been filled up unseen is read again before it is saved', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, MILK)
+  await tap('More')
+  await tap('Combine Pallets')
+  await opened('combinePallet')
+  broadcast('scanned', '456')
+  await reads('Pallet ID 456')
+  backEnd.spoilNext({ status: 0 }, 'ALCombinePallets')
+  await tap('DONE')
+  await vi.waitFor(() => expect(told()).toMatch('may have been combined'))
+  backEnd.store.pallets[0]!.items.push({ upc: HONEY, quantity: 4, pickQuantity: 0 })
+  await tap('CANCEL')
+  await vi.waitFor(() =>
+    expect(quantities(vm)).toEqual([
+      [OATS, 5],
+      [MILK, 2],
+      [HONEY, 4],
+    ]),
+  )
+})
+
+test.each(['', 'ALGetPalletUPCs'])(
+  'pallets are combined, and the first one shows what it holds then (failed: "%s")',
+  async (failed) => {
+    await enterClub()
+    const vm = await openPallet('123')
+    await scan(vm, OATS)
+    const combine = async () => {
+      await tap('More')
+      await tap('Combine Pallets')
+      await opened('combinePallet')
+      broadcast('scanned', '0123')
+      expect(told()).toBe('This is the target Pallet, please scan another pallet')
+      broadcast('scanned', '0456')
+      await reads(/Items3Total2.*Pallet ID 456/)
+    }
+    await combine()
+    await tap('CANCEL')
+    await opened('managePallet')
+    expect(quantities(vm)[0]).toEqual([OATS, 6])
+
+    await combine()
+    backEnd.spoilNext({ status: 500 }, 'ALCombinePallets')
+    await tap('DONE')
+    await vi.waitFor(() => expect(told()).toBe('Error combining pallets'))
+    if (failed) backEnd.spoilNext({ status: 500 }, failed)
+    await tap('DONE')
+    await opened('managePallet')
+    expect(told()).toMatch('Pallets combined successfully')
+    expect(backEnd.sent('ALCombinePallets')[1]!.body).toMatch(/sourcePalletID>456<.*targetPalletID>123</)
+    await vi.waitFor(() =>
+      expect(quantities(vm)).toEqual([
+        [OATS, 5],
+        [MILK, 3],
+        [HONEY, 4],
+      ]),
+    )
+    await screens.back()
+    expect(screens.front?.state).toBe('managePalletSearch')
+  },
+)

@@ -1,0 +1,22 @@
+import { defineState } from '@/core/screens/define-state'
+import { routerHelper } from '@/core/screens/router-helper'
+import { ManagerApprovalsDeptsController } from './manager-approvals-depts.controller'
+import DeptsPage from './manager-approvals-depts.vue'
+import { ManagerApprovalsMainController } from './manager-approvals-main.controller'
+import ItemsPage from './manager-approvals-main.vue'
+
+/** Each visit shows what waits now. */
+routerHelper.configureStates([
+  defineState('managerApprovalsDepts', {
+    cache: false,
+    page: DeptsPage,
+    controller: ManagerApprovalsDeptsController,
+  }),
+  defineState('managerApprovalsMain', {
+    cache: false,
+    page: ItemsPage,
+    controller: ManagerApprovalsMainController,
+  }),
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

@@ -1,0 +1,165 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { screens } from '@/core/screens/screens'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
+import { NO_COUNT } from '../../../../simulator/store/item'
+import type { ManagerApprovalsMainController } from './manager-approvals-main.controller'
+
+const bread = { upc: '61000000001', description: 'Bread', onHandQty: 0, retail: 10 }
+const rolls = { upc: '61000000002', description: 'Rolls', onHandQty: 9, retail: 4.5 }
+
+beforeEach(() =>
+  enterStore({
+    items: [
+      { ...bread, acctDeptNbr: '8', pendingSalesFloorCountQty: 1 },
+      { ...rolls, acctDeptNbr: '8', pendingSalesFloorCountQty: 8 },
+    ],
+  }),
+)
+
+const openBakery = async () => {
+  await open('managerApprovalsDepts')
+  await tap('8 BAKERY2')
+  await opened('managerApprovalsMain')
+  await reads('Bread')
+}
+
+/** Of bread first, then of rolls. */
+const choose = async (place: 0 | 1, decision: string) =>
+  tap(decision, await vi.waitFor(() => document.querySelectorAll('[role=radiogroup]')[place]!))
+
+const chosen = () =>
+  [...document.querySelectorAll('[aria-checked=true]')].map((one) => one.textContent!.trim())
+const total = () => document.querySelector('footer b')!
+const refusal = (code: string, description = '') =>
+  soapReply({ reply: { error: { success: 'false', code, description } } })
+const stock = () => backEnd.store.items.slice(-2).map(({ onHandQty }) => onHandQty)
+
+test('the total is that of the approved items, and what was chosen is sent', async () => {
+  await openBakery()
+  expect(total().textContent).toMatch(/5\.50/)
+  await choose(0, 'DENY')
+  expect(total().textContent).toMatch(/-\s*4\.50/)
+  expect(total().className).toContain('bad')
+  await choose(1, 'NO ACTION')
+  expect(total().textContent).toMatch(/0\.00/)
+  for (const [all, worth] of [
+    ['Deny All', /0\.00/],
+    ['Approve All', /5\.50/],
+  ] as const) {
+    await tap('More')
+    await tap(all)
+    await vi.waitFor(() => expect(total().textContent).toMatch(worth))
+  }
+  await choose(0, 'DENY')
+  await tap('FINALIZE')
+  await opened('managerApprovalsDepts')
+  expect(told()).toBe('Successfully finalized the items')
+  expect(stock()).toEqual([0, 8])
+  expect(backEnd.sent('GetProductCountChangeRequestSummary')).toHaveLength(2)
+})
+
+test('what was left waits on the same screen, and nothing chosen is nothing done', async () => {
+  await openBakery()
+  await choose(1, 'NO ACTION')
+  await tap('FINALIZE')
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
+  await reads('Rolls')
+  expect(told()).toBe('Successfully finalized the items')
+
+  await tap('FINALIZE')
+  await reads('Approve/Deny at least one item and retry')
+  await answer('OK')
+  expect(chosen()).toEqual(['NO ACTION'])
+  expect(stock()).toEqual([1, 9])
+})
+
+test.each([
+  [refusal('405', 'User not authorized'), 'Current user is not authorized to approve the changes'],
+  [refusal('405', 'In use'), 'This department is being reviewed by another user'],
+  [refusal('400', 'The user is unauthorized'), 'Current user is not authorized to approve the changes'],
+  [refusal('400', 'In use'), 'An error occurred while finalizing items'],
+  [{ status: 0 }, 'An error occurred while finalizing items'],
+])('a refusal tells its reason, and the choices stand', async (reply, reason) => {
+  await openBakery()
+  await choose(0, 'DENY')
+  backEnd.spoilNext(reply, 'FinalizeCountChangeRequest')
+  await tap('FINALIZE')
+  await reads(reason)
+  await answer('OK')
+  expect(chosen()).toEqual(['DENY', 'APPROVE'])
+  expect(screens.front!.state).toBe('managerApprovalsMain')
+})
+
+test.each([
+  ['no answer came', { status: 0 }],
+  ['the rest was refused', refusal('400', 'Not waiting')],
+])('what was decided although %s is not offered again', async (_, reply) => {
+  await openBakery()
+  await choose(1, 'DENY')
+  backEnd.spoilNext(reply, 'FinalizeCountChangeRequest')
+  await tap('FINALIZE')
+  await reads('An error occurred while finalizing items')
+  backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT
+  await answer('OK')
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
+  expect(chosen()).toEqual(['DENY'])
+})
+
+test('who gives up hears nothing, and can try again', async () => {
+  await openBakery()
+  backEnd.spoilNext('silence', 'FinalizeCountChangeRequest')
+  await choose(0, 'DENY')
+  await tap('FINALIZE')
+  await tap('Cancel')
+  await vi.waitFor(() => expect(document.querySelector('[role=dialog]')).toBeNull())
+  expect(chosen()).toEqual(['DENY', 'APPROVE'])
+  await tap('FINALIZE')
+  await opened('managerApprovalsDepts')
+})
+
+test.each([
+  ['500', 'The departments are under review by another user'],
+  ['100', 'An error occurred while getting the list of departments'],
+])('without departments, the reason is read before it leads back: %s', async (code, reason) => {
+  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+  await open('managerApprovalsDepts')
+  await reads(reason)
+  await answer('OK')
+  await opened('landingPage')
+})
+
+test.each(['404', '300'])('where nothing waits, the way leads back at once: %s', async (code) => {
+  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+  void open('managerApprovalsDepts')
+  await vi.waitFor(() => expect(told()).toBe('There are no departments to be reviewed'))
+  await opened('landingPage')
+})
+
+test('an unchanged quantity is worth nothing, and missing details keep no item from being decided', async () => {
+  const change = (onHand: number, newOnHand?: number) => ({
+    globalTradeItem: { gtin: '1' },
+    item: { number: '1' },
+    onHandUnit: { quantity: { amount: onHand } },
+    productCountChangeRequests: {
+      productCountChangeRequest: {
+        suggestedQOH: { amount: newOnHand },
+        suggestedQOHChange: { amount: 0 },
+        priceAdjustment: { amount: { value: 7 } },
+      },
+    },
+  })
+  const answerWith = (...oHInfo: object[]) =>
+    backEnd.spoilNext(soapReply({ getPIOHInfoResponse: { oHInfo } }), 'getPIOHInfo')
+  answerWith(change(5, 5), change(5, 6))
+  await open<typeof ManagerApprovalsMainController>('managerApprovalsMain', { deptNbr: '8' })
+  await reads('Items 2')
+  expect(total().textContent).toMatch(/7\.00/)
+  await choose(1, 'DENY')
+  expect(total().textContent).toMatch(/7\.00/)
+  await screens.back()
+
+  answerWith(change(5, 5), change(5))
+  await open('managerApprovalsMain', { deptNbr: '8' })
+  await reads('An error occurred while fetching items')
+})

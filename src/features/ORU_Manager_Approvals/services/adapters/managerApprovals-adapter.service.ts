@@ -1,0 +1,150 @@
+import dayjs from 'dayjs'
+import utc from 'dayjs/plugin/utc'
+import { list } from '@/back-end/adapters/base'
+import { round10 } from '@/core/formats/helpers'
+import { quantityOf } from '@/core/formats/quantity'
+
+dayjs.extend(utc)
+
+export interface ApprovalSummary {
+  deptAuditList: ApprovalDeptEntry[]
+  totalAudits: number
+}
+
+export interface ApprovalDeptEntry {
+  nbr: string
+  /** The department's number and name. */
+  desc: string
+  /** How many changes wait; "A" stands for all. */
+  qty: number | 'A'
+}
+
+/** An item whose count waits for a manager. */
+export interface ChangedProductEntry {
+  itemNbr: string
+  gtin: string
+  /** Its name, or else its number. */
+  desc: string
+  onHand: number
+  newOnHand: number
+  adjOnHand: number
+  /** What the change is worth: less than nothing for a loss. */
+  dollarAdjValue: number
+  isPriceChangeDriven: boolean
+  salesFloor: PlaceCount
+  backroom: PlaceCount
+  countsCompletedBy?: string
+}
+
+/** What was counted in one place; whatever the store doesn't know is left out. */
+export interface PlaceCount {
+  qty?: number
+  completedBy?: string
+  /** In UTC. */
+  completedTime?: string
+}
+
+export const ManagerApprovalsAdapter = {
+  adaptGetProductCountChangeRequestSummary({ countChangeRequests }: SentSummary): ApprovalSummary {
+    const depts = list<SentDept>(countChangeRequests?.productCountChangeRequest).map((dept) => ({
+      ...dept.accountingArea.accountingDepartment,
+      qty: known(wholeNumber(dept.numberOfChangeRequestsForDepartment)),
+    }))
+    return {
+      deptAuditList: depts.map(({ number, description = '', qty }) => ({
+        nbr: known(number),
+        desc: `${number} ${description}`.trim(),
+        qty: qty || 'A',
+      })),
+      totalAudits: depts.reduce((sum, { qty }) => sum + qty, 0),
+    }
+  },
+
+  /** What is worth most comes first, be it won or lost. */
+  adaptGetChangedProductsForDept: ({ oHInfo }: { oHInfo?: SentItem | SentItem[] }): ChangedProductEntry[] =>
+    list<SentItem>(oHInfo)
+      .map(readItem)
+      .sort((one, other) => Math.abs(one.dollarAdjValue) - Math.abs(other.dollarAdjValue))
+      .reverse(),
+}
+
+function readItem({
+  globalTradeItem,
+  item,
+  onHandUnit,
+  productCountChangeRequests,
+}: SentItem): ChangedProductEntry {
+  const change = productCountChangeRequests.productCountChangeRequest
+  const { salesFloor, backroom } = change.productLocations ?? {}
+  return {
+    itemNbr: known(item.number),
+    gtin: known(globalTradeItem.gtin),
+    desc: globalTradeItem.description ?? known(item.number),
+    onHand: known(wholeNumber(onHandUnit.quantity)),
+    newOnHand: known(wholeNumber(change.suggestedQOH)),
+    adjOnHand: known(wholeNumber(change.suggestedQOHChange)),
+    dollarAdjValue: round10(known(quantityOf(change.priceAdjustment.amount.value)), -2),
+    isPriceChangeDriven: change.isPriceChangeDriven === 'true',
+    salesFloor: readPlace(salesFloor?.salesFloorCount, salesFloor),
+    backroom: readPlace(backroom?.backroomCount, backroom),
+    countsCompletedBy: change.countsCompletedBy?.credentials?.userID,
+  }
+}
+
+const readPlace = (count?: SentAmount, { user, state }: SentPlace = {}): PlaceCount => ({
+  qty: wholeNumber(count),
+  completedBy: user?.credentials?.userID,
+  completedTime: state?.eventTime && dayjs.utc(state.eventTime).format('YYYY-MM-DD HH:mm:ss'),
+})
+
+function wholeNumber(sent?: SentAmount) {
+  const number = parseInt(sent?.amount ?? '', 10)
+  return Number.isNaN(number) ? undefined : number
+}
+
+/** Without its numbers nobody could decide on an item, and the whole answer counts for nothing. */
+function known<T>(value: T | undefined): T {
+  if (value === undefined) throw new Error('a changed count lacks a number')
+  return value
+}
+
+interface SentSummary {
+  countChangeRequests?: { productCountChangeRequest?: SentDept | SentDept[] }
+}
+
+interface SentDept {
+  accountingArea: { accountingDepartment: { number?: string; description?: string } }
+  numberOfChangeRequestsForDepartment: SentAmount
+}
+
+interface SentItem {
+  globalTradeItem: { gtin?: string; description?: string }
+  item: { number?: string }
+  onHandUnit: { quantity: SentAmount }
+  productCountChangeRequests: { productCountChangeRequest: SentChange }
+}
+
+interface SentChange {
+  suggestedQOH: SentAmount
+  suggestedQOHChange: SentAmount
+  priceAdjustment: { amount: { value?: string } }
+  isPriceChangeDriven?: string
+  productLocations?: {
+    salesFloor?: SentPlace & { salesFloorCount?: SentAmount }
+    backroom?: SentPlace & { backroomCount?: SentAmount }
+  }
+  countsCompletedBy?: SentUser
+}
+
+interface SentPlace {
+  user?: SentUser
+  state?: { eventTime?: string }
+}
+
+interface SentUser {
+  credentials?: { userID?: string }
+}
+
+interface SentAmount {
+  amount?: string
+}

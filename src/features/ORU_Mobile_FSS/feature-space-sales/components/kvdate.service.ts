@@ -1,0 +1,59 @@
+import dayjs from 'dayjs'
+import { fiscalStart, fiscalYearStart, weekNumber } from '@/core/formats/fiscal-week'
+
+interface QuarterRange {
+  StartDate: Date
+  /** Its last day. */
+  EndDate: Date
+}
+
+const QUARTER_DAYS = 91
+
+/**
+ * The fiscal calendar, in which features are planned. A date counts by its day, whatever the hour. A fiscal year is
+ * named by the calendar year in which it begins.
+ */
+export const kvdate = {
+  getFiscalDateForYear: (year: number) => fiscalYearStart(year).toDate(),
+
+  getFiscalStartForDate: (date: Date) => fiscalStart(date)?.toDate(),
+
+  getFiscalYearForDate: (date: Date) => fiscalStart(date)?.year(),
+
+  getKorvoWeekNumber: (date: Date) => weekNumber(date),
+
+  /** In the fiscal year that holds the date. */
+  getKorvoStartDateForWeek: (week: number, date: Date) =>
+    dayjs(fiscalStart(date) ?? NaN)
+      .add(7 * Math.max(0, week - 1), 'day')
+      .toDate(),
+
+  getKorvoEndDateForWeek: (week: number, date: Date) =>
+    dayjs(kvdate.getKorvoStartDateForWeek(week, date)).add(6, 'day').toDate(),
+
+  /** Of the fiscal year that begins in the date's calendar year. */
+  getTotalKorvoWeeksInYear(date: Date) {
+    const year = date.getFullYear()
+    return fiscalYearStart(year + 1).diff(fiscalYearStart(year), 'week')
+  },
+
+  /** The last quarter runs to the end of the year. */
+  getFiscalDateRangeForQuarter(year: number, quarter: number): QuarterRange | undefined {
+    for (const [name, value] of Object.entries({ year, quarter })) {
+      if (!Number.isNaN(Number(value))) continue
+      console.error(`The value '${value}' for ${name} is invalid`)
+      return
+    }
+    const start = fiscalYearStart(year).add(QUARTER_DAYS * (quarter - 1), 'day')
+    const next = quarter === 4 ? fiscalYearStart(year + 1) : start.add(QUARTER_DAYS, 'day')
+    return { StartDate: start.toDate(), EndDate: next.subtract(1, 'day').toDate() }
+  },
+
+  getQuarterForDate(date: Date) {
+    const start = fiscalStart(date)
+    return start && Math.min(4, Math.floor(dayjs(date).diff(start, 'day') / QUARTER_DAYS) + 1)
+  },
+
+  getDiffDays: (one: Date, other: Date) =>
+    Math.abs(dayjs(one).startOf('day').diff(dayjs(other).startOf('day'), 'day')),
+}

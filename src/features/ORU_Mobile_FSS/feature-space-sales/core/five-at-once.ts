@@ -1,0 +1,32 @@
+import { wasCancelled } from '@/back-end/service-error'
+
+const MOST = 5
+
+/** Runs an act for one task after the other, five at a time. What another lookup has cancelled is done again. */
+export function fiveAtOnce<T>(act: (task: T) => Promise<unknown>, mayStart = () => true) {
+  const waiting: T[] = []
+  let underWay = 0
+
+  function goOn() {
+    while (waiting.length && underWay < MOST && mayStart()) void run(waiting.shift()!)
+  }
+
+  async function run(task: T) {
+    underWay++
+    try {
+      await act(task)
+    } catch (failure) {
+      if (wasCancelled(failure)) waiting.unshift(task)
+    }
+    underWay--
+    goOn()
+  }
+
+  return {
+    goOn,
+    add(tasks: readonly T[]) {
+      waiting.push(...tasks)
+      goOn()
+    },
+  }
+}

@@ -1,0 +1,34 @@
+import { reactive } from 'vue'
+import { text } from '@/core/text'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { FSSAssessmentService } from '../services/FSSAssessmentService'
+import type { FeaturePlan } from '../services/feature-plan'
+import Stars from '../widgets/stars.vue'
+import { asking } from './asking'
+
+type RatedFeature = Pick<FeaturePlan, 'featureId' | 'assessmentId'>
+
+/** Asks what the associate thinks of a feature. */
+export function rateFeature(feature: RatedFeature) {
+  const choice = reactive({ stars: feature.assessmentId })
+  return $kvTemplatePopup.show({
+    title: text('feedbackTitle'),
+    content: { component: Stars, props: { choice } },
+    holdsScans: true,
+    rightText: text('confirmText'),
+    rightTap: () => void (choice.stars && save(feature, choice.stars)),
+  })
+}
+
+async function save(feature: RatedFeature, assessmentValue: number) {
+  const { featureId } = feature
+  const ask = asking('FSSAssessmentService.saveData', { feature_id: featureId, value: assessmentValue })
+  try {
+    await ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
+    feature.assessmentId = assessmentValue
+    void $kvBasicPopup.show({ title: text('feedbackTitle'), msg: text('feedbackComplete') })
+  } catch {
+    void $kvBasicPopup.show({ msg: text('errFeedback') })
+  }
+}

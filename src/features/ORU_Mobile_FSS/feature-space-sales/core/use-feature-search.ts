@@ -1,0 +1,70 @@
+import { ref, type Ref } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import type { FSSDepartment } from '../services/FSSDepartmentService'
+import type { FixtureGroup } from '../services/FSSFixtureService'
+import type { PlanSearch } from '../services/FSSPlanService'
+import type { FeaturePlan } from '../services/feature-plan'
+import { openScannedItems } from './find-item'
+
+/** The choice lasts for the run, and both lists share it. */
+const DEPARTMENTS = 'fss-Departments'
+const FIXTURE = 'fss-Fixture'
+
+interface SearchOptions {
+  find: (search: PlanSearch) => Promise<FeaturePlan[]>
+  startDate?: Ref<Date>
+  whenFailed: WhenFailed
+  /** The form closes though the search has failed. */
+  closesAnyway?: boolean
+}
+
+/** Features by department and fixture: a form, and what it found. */
+export function useFeatureSearch(
+  screen: Screen,
+  { find, startDate, whenFailed, closesAnyway }: SearchOptions,
+) {
+  const departments = ref(appCache().get<FSSDepartment[]>(DEPARTMENTS) ?? [])
+  const fixture = ref(appCache().get<FixtureGroup>(FIXTURE))
+  const isEditing = ref(!(appCache().has(DEPARTMENTS) && appCache().has(FIXTURE)))
+  const lacksDepartment = ref(false)
+  const features = useAnswer(screen, {
+    ask: async (search: PlanSearch) => inOrder(await $oruLoading.during(find(search), { holdsScans: false })),
+    whenFailed,
+    isQuiet: true,
+  })
+
+  const choice = (): PlanSearch => ({
+    departments: [...departments.value],
+    fixtureId: fixture.value?.id || 0,
+    startDate: startDate?.value,
+  })
+  /** Until the fixture groups are there, all of them are meant. */
+  const chosen = () => JSON.stringify({ ...choice(), fixtureId: fixture.value?.id ?? 'null' })
+
+  openScannedItems(screen)
+  if (!isEditing.value) void features.ask(choice())
+
+  async function apply() {
+    lacksDepartment.value = !departments.value.length
+    if (lacksDepartment.value) return
+    appCache().add(DEPARTMENTS, departments.value)
+    appCache().add(FIXTURE, fixture.value)
+    const asked = chosen()
+    const isDone = (await features.ask(choice())) || closesAnyway
+    // Whoever gave up waiting may be choosing anew.
+    if (isDone && chosen() === asked) isEditing.value = false
+  }
+
+  return { departments, fixture, isEditing, lacksDepartment, features, apply }
+}
+
+const inOrder = (features: readonly FeaturePlan[]) =>
+  [...features].sort(
+    (one, other) =>
+      (one.department?.number ?? 0) - (other.department?.number ?? 0) ||
+      String(one.fixtureType).localeCompare(other.fixtureType) ||
+      (one.startKVWeek ?? 0) - (other.startKVWeek ?? 0),
+  )

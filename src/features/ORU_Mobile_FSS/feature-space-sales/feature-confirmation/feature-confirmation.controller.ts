@@ -1,0 +1,67 @@
+import { ref } from 'vue'
+import { markup } from '@/core/markup'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { asking } from '../core/asking'
+import { scanWithCamera, searchButton } from '../core/find-item'
+import { putOnFeature } from '../core/put-on-feature'
+import { FSSPlanService, type ConfirmSetResult } from '../services/FSSPlanService'
+
+const figures = [
+  'featuresScanned',
+  'newHomeOfficeFeatures',
+  'continuingHomeOfficeFeatures',
+  'otherFeatures',
+] as const
+type Figures = Pick<ConfirmSetResult, (typeof figures)[number]>
+
+/** Confirms that features are set, by an item of each. */
+export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-confirmation'>) {
+  const count = ref(0)
+  const isFinished = ref(false)
+  const summary = ref<Figures>()
+  let confirmed: Figures | undefined
+
+  screen.header(() => ({
+    title: text('featureConfirmation'),
+    actions: [searchButton((typed) => void confirm(Number(typed)))],
+  }))
+  screen.on('scanned', (scanned) => void (scanned && confirm(scanned)))
+
+  async function confirm(entry: string | number) {
+    count.value++
+    // The feature stands in this store, whoever signs in before the answer comes.
+    const associate = user.getUser()
+    const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
+    // Several may be under way: whoever is to scan one again must know which.
+    const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
+    const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
+    const result = await answerTo(call, tellFailure, { holdsScans: false })
+    if (!result) return
+    // The service knows no such item.
+    if (result.invalidItemIds.length) return void tellFailure()
+    confirmed = added(confirmed, result)
+    putOnFeature(result.relatedItems, associate)
+  }
+
+  function finishScanning() {
+    summary.value = confirmed
+    isFinished.value = true
+  }
+
+  function finish() {
+    if (confirmed) $kvToastr.success(text('completeText'), 5000)
+    void $stateLoader.go((screen.params.retRoute as PlaceName) || 'main-sales-floor-tool')
+  }
+
+  return { count, isFinished, summary, finishScanning, finish, scanWithCamera }
+}
+
+const added = (one: Figures | undefined, other: Figures) =>
+  Object.fromEntries(figures.map((name) => [name, (one?.[name] ?? 0) + other[name]])) as unknown as Figures

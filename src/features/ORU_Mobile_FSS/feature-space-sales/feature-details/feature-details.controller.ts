@@ -1,0 +1,59 @@
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { tellAndLeave } from '@/kit/telling'
+import { asking } from '../core/asking'
+import { openFeaturesOf } from '../core/find-item'
+import { useOnHand } from '../core/use-on-hand'
+import { FSSPlanService } from '../services/FSSPlanService'
+import type { FeatureItem, FeaturePlan } from '../services/feature-plan'
+
+const details = ['fss-feature-details', 'fss-feature-plan-details'] as const
+
+interface Found {
+  features: FeaturePlan[]
+  /** It is known, but in no feature. */
+  item?: FeatureItem
+}
+
+/** The features that hold an item, or one feature of the list. */
+export function FSSFeatureDetailsController(screen: Screen<(typeof details)[number]>) {
+  const { id = '', pid } = screen.params
+  const loadOnHand = useOnHand(screen)
+  const found = useAnswer(screen, {
+    ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
+    whenAnswered: ({ features }) => loadOnHand(features),
+    whenFailed: () => void tellAndLeave(screen, text('errItemDetails')),
+    isQuiet: true,
+  })
+
+  screen.header(() => ({
+    title: text('featureDetails'),
+    // Out of a row of scans.
+    back: screens.behind?.state === 'fss-feature-details' ? () => void screens.backPast(details) : undefined,
+  }))
+  // Whoever scans the same item once more does not trust what is there, or waits for it in vain.
+  screen.on('scanned', (scanned) => void (scanned && scanned === id ? found.ask() : openFeaturesOf(scanned)))
+  void found.ask()
+
+  return { found }
+}
+
+/** One that cannot be had counts as none. */
+async function featureOf(featureId: string): Promise<Found> {
+  const ask = asking('FSSPlanService.getById', { feature_id: parseInt(featureId, 10) })
+  return { features: await ask(FSSPlanService.getById, { featureId }).catch(() => []) }
+}
+
+/** None, where the item is in no feature: one that is unknown or in none counts more than the others. */
+async function featuresWith(itemId: string): Promise<Found> {
+  const ask = asking('FSSPlanService.getDetails', { item_id: parseInt(itemId, 10) })
+  const matches = await ask(FSSPlanService.getDetails, { itemId })
+  const isInFeatures = matches.every(({ isValidItem, featureId }) => isValidItem && featureId)
+  return {
+    features: isInFeatures ? matches.flatMap(({ feature }) => feature ?? []) : [],
+    item: matches.filter(({ isValidItem, featureId }) => isValidItem && !featureId).pop(),
+  }
+}

@@ -1,0 +1,353 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { useLanguage } from '@/core/text'
+import { user } from '@/core/user'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { rateFeature } from './core/rate-feature'
+
+const oats = '01234567890'
+const others = Array.from({ length: 12 }, (_, place) => `0555500${1000 + place}`)
+
+const plan = (featureId: number, number: number, startDate: string, endDate: string, more = {}) => ({
+  featureId,
+  featureName: `Feature ${featureId}`,
+  eventName: 'Event',
+  fixtureType: 'Front Endcap',
+  featureStatus: 'New',
+  imageUrl: '',
+  startDate: `${startDate}T00:00:00`,
+  endDate: `${endDate}T00:00:00`,
+  department: { number, name: 'TOYS' },
+  spaceDepartment: { number, name: 'TOYS' },
+  additionalItemDepartments: [],
+  featureItems: [],
+  ...more,
+})
+
+const assortment = {
+  upc: oats,
+  itemId: '123456',
+  description: 'Oats Display',
+  assortmentItems: others.map((upc) => ({ upc, legacyId: upc, description: `Item ${upc}` })),
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now: new Date('2025-12-19T15:00:00'), toFake: ['Date'] })
+  await enterStore({
+    // Nobody whom the service knows already.
+    user: { userid: `somebody${Math.random()}` },
+    items: others.map((upc, place) => ({ upc, onHandQty: 100 + place })),
+  })
+  Object.assign(backEnd.store.featureSpace, {
+    plans: [
+      plan(1, 7, '2025-12-13', '2026-01-16'),
+      plan(2, 7, '2025-11-22', '2025-12-19'),
+      plan(3, 7, '2025-11-22', '2026-01-16', { featureStatus: 'Set' }),
+      plan(4, 14, '2025-11-22', '2026-02-20'),
+      plan(5, 92, '2025-11-22', '2026-02-20', { featureItems: [assortment] }),
+    ],
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+const asked = (part: string) =>
+  backEnd.requests.filter(({ url }) => url.includes(part)).map(({ url }) => url.split(part)[1])
+const buttonWith = (words: string) =>
+  [...document.querySelectorAll('button')].find(
+    ({ textContent, offsetParent }) => textContent!.includes(words) && offsetParent !== undefined,
+  )!
+
+async function choose(phrase: string, department: string) {
+  const field = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('input[placeholder="Type a department"]') ?? expect.fail(),
+  )
+  await edit(field, phrase)
+  await tap(department)
+}
+
+test('the associate is authorized ahead of the tasks, which stand when that fails', async () => {
+  backEnd.spoilNext({ status: 500 }, 'authorize')
+  await open('featureSpaceSales')
+  await reads('Error Loading')
+  await answer('OK')
+  await tap('View Feature Details')
+  await opened('fss-feature-details-scan')
+})
+
+test('features that are ready to set stand by their weeks, and are loaded at once next time', async () => {
+  await open('fss-readytoset')
+  await reads('All Fixture Types')
+  await tap('Apply')
+  await reads('Select at least one department')
+  expect(asked('/list/ready')).toEqual([])
+  await choose('7', '7 TOYS')
+  await tap('Apply')
+  await reads(/NEW THIS WEEK.*Feature 1.*ENDING.*Feature 2.*CONTINUING.*Feature 3/)
+  await screens.back()
+  await open('fss-readytoset')
+  await reads('Feature 1')
+  expect(asked('/list/ready')).toEqual(Array(2).fill('?departments=7&fixtureType=null'))
+
+  await tap('Edit')
+  await tap('Remove 7')
+  await choose('house', '14 HOUSEWARES')
+  backEnd.spoilNext({ status: 500 })
+  await tap('Apply')
+  await reads('An error occurred while getting Ready to Set')
+  await answer('OK')
+  expect(textInSight()).toContain('14 HOUSEWARES')
+  expect(textInSight()).not.toContain('Feature')
+  await tap('Try Again')
+  await reads('Feature 4')
+})
+
+test('a search goes on while the fixture groups arrive, but not while the associate chooses anew', async () => {
+  const hold = (operation: string) => {
+    let arrive!: () => void
+    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), operation)
+    return arrive
+  }
+  const groupsArrive = hold('fixturegroups')
+  await open('fss-readytoset')
+  await choose('7', '7 TOYS')
+  let featuresArrive = hold('fixtureType=0')
+  await tap('Apply')
+  groupsArrive()
+  await reads('All Fixture Types')
+  featuresArrive()
+  await reads('Feature 1')
+
+  await tap('Edit')
+  featuresArrive = hold('fixtureType=null')
+  await tap('Apply')
+  await tap('Cancel')
+  await tap('Remove 7')
+  featuresArrive()
+  await new Promise((resolve) => setTimeout(resolve))
+  await choose('house', '14 HOUSEWARES')
+  await tap('Apply')
+  await reads('Feature 4')
+})
+
+test('a week of the next fiscal year is found again', async () => {
+  await open('fss-viewallfeatures')
+  const weeks = await vi.waitFor(() => document.querySelectorAll('select')[1] ?? expect.fail())
+  expect([...weeks.options].map(({ text }) => Number(text))).toEqual([
+    ...[42, 43, 44, 45, 46, 47, 48, 49, 50, 51, 52],
+    ...[1, 2, 3, 4, 5],
+  ])
+  expect(weeks.value).toBe('46')
+  await choose('toy', '7 TOYS')
+  weeks.value = '3'
+  weeks.dispatchEvent(new Event('change'))
+  backEnd.spoilNext({ status: 500 }, '=null')
+  await tap('Apply')
+  await reads('Error Loading')
+  await answer('OK')
+  await tap('Apply')
+  await reads(/Week 3 ?Edit ?No features found/)
+  await screens.back()
+  await open('fss-viewallfeatures')
+  await reads('No features found')
+  expect(asked('/feature/list/')).toEqual(Array(3).fill('2026-02-14?departments=7&fixtureType=null'))
+})
+
+test('lists that cannot be had are told once, and can be asked for again', async () => {
+  for (const list of ['departments', 'fixturegroups']) backEnd.spoilNext({ status: 500 }, list)
+  await open('fss-readytoset')
+  await reads('Error Loading')
+  await answer('OK')
+  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  await tap('Try Again')
+  await tap('Try Again')
+  await choose('7', '7 TOYS')
+})
+
+test('an item shows its features, and the store’s quantities five at a time', async () => {
+  let arrive!: () => void
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  for (let call = 0; call < 5; call++) backEnd.spoilNext(held, 'GetProductOffering')
+  await open('fss-feature-details', { id: oats })
+  await reads(/Oats Display.*\+ 2 More Items/)
+  await vi.waitFor(() => expect(backEnd.sent('GetProductOffering')).toHaveLength(5))
+  expect(textInSight()).not.toContain(others[10])
+
+  // What another screen ends is asked for again.
+  buttonWith('More').click()
+  await opened('item-lookup')
+  arrive()
+  await screens.back()
+  await reads(new RegExp(`${others[0]} ?100.*${others[9]} ?109`))
+  expect(textInSight()).toMatch(/On Hand ?10 ?UPC/)
+})
+
+test('an item has its quantity in each of its features, and is asked for once', async () => {
+  const { plans } = backEnd.store.featureSpace
+  plans.push(plan(6, 93, '2025-11-22', '2026-02-20', { featureItems: [assortment] }))
+  await open('fss-feature-details', { id: oats })
+  await tap(/Feature 5/)
+  await tap(/Feature 6/)
+  const quantity = `${others[0]} ?100`
+  await reads(new RegExp(`${quantity}.*${quantity}`))
+  const asked = () => backEnd.sent('GetProductOffering').filter(({ body }) => body.includes(others[0]!))
+  expect(asked()).toHaveLength(1)
+})
+
+test('a department is found by the name that shows', async () => {
+  await open('fss-readytoset')
+  await useLanguage('es')
+  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input') ?? expect.fail())
+  await edit(field, 'jugue')
+  await reads('7 JUGUETES')
+  await useLanguage('en')
+})
+
+test('an item that is in no feature stands alone, and one that cannot be had leads back', async () => {
+  backEnd.store.featureSpace.plans = []
+  await open('fss-feature-details', { id: others[0] })
+  await reads(/No Home Office Feature Details Found.*On Hand ?UPC/)
+  expect(backEnd.sent('GetProductOffering')).toEqual([])
+  backEnd.store.featureSpace.plans = [plan(5, 92, '2025-11-22', '2026-02-20', { featureItems: [assortment] })]
+  broadcast('scanned', others[0])
+  await reads('Feature 5')
+  await open('fss-feature-details', { id: '99' })
+  await reads('Found')
+  expect(textInSight()).not.toContain('UPC')
+  await open('fss-feature-plan-details', { pid: 77 })
+  await reads('No Home Office Feature Details Found')
+
+  backEnd.spoilNext({ status: 500 }, 'v2')
+  await open('fss-feature-details', { id: oats })
+  await reads('An error occurred while getting the item information')
+  await answer('OK')
+  await opened('fss-feature-plan-details')
+})
+
+test('the arrow leads out of a row of scans, over details and no further', async () => {
+  await open('fss-readytoset')
+  const scan = async (id: string) => {
+    broadcast('scanned', id)
+    await opened('fss-feature-details', { id })
+  }
+  await scan('1')
+  screens.pressBack()
+  await opened('fss-readytoset')
+  await scan('2')
+  await scan('3')
+  screens.pressBack()
+  await opened('fss-readytoset')
+  await open('fss-feature-plan-details', { pid: 5 })
+  await reads('Feature 5')
+  await scan('1')
+  screens.pressBack()
+  await opened('fss-feature-plan-details')
+  await scan('1')
+  await scan('2')
+  screens.pressBack()
+  await opened('fss-readytoset')
+})
+
+test('whoever looks at an item of a scanned feature goes on with the next task', async () => {
+  await open('featureSpaceSales')
+  await open('fss-readytoset')
+  await open('fss-feature-details', { id: oats })
+  await open('item-lookup', { upc: oats })
+  screens.pressBack()
+  await opened('featureSpaceSales')
+})
+
+const confirmed = (relatedItems: string[], ...figures: number[]) => ({
+  body: JSON.stringify({
+    featuresScanned: figures[0],
+    newHomeOfficeFeatures: figures[1],
+    continuingHomeOfficeFeatures: figures[2],
+    otherFeatures: figures[3],
+    relatedItems,
+  }),
+})
+
+test('every scan confirms a feature, and the figures of those that were confirmed add up', async () => {
+  await open('fss-readytoset')
+  await open('fss-feature-confirmation', { retRoute: 'fss-readytoset' })
+  backEnd.spoilNext(confirmed([], 2, 1, 1, 0), 'v2')
+  backEnd.spoilNext(confirmed([], 1, 0, 1, 1), 'v2')
+  backEnd.spoilNext({ status: 500 }, 'v2')
+  for (const upc of ['1', '2', '3']) broadcast('scanned', upc)
+  await reads(/Error Confirming Set ?3/)
+  expect(backEnd.sent('v2').map(({ body }) => body)).toEqual(
+    ['1', '2', '3'].map((upc) => JSON.stringify({ itemIds: [upc] })),
+  )
+  await answer('OK')
+  await reads(/3 ?added/)
+  await tap('Finished Scanning')
+  await reads(
+    /Features Scanned ?3.*Home Office Features ?3 ?1 new ?2 continued.*Additional Features Scanned ?1/,
+  )
+  await tap('finish')
+  expect(told()).toBe('Complete')
+  await opened('fss-readytoset')
+})
+
+test('where nothing was confirmed, nothing is told to be complete', async () => {
+  await open('fss-feature-confirmation')
+  backEnd.spoilNext({ status: 500 }, 'v2')
+  for (const upc of [oats, '4711']) {
+    broadcast('scanned', upc)
+    await reads(new RegExp(`Error Confirming Set ?${upc}`))
+    await answer('OK')
+  }
+  await tap('Finished Scanning')
+  await tap('finish')
+  await opened('main-sales-floor-tool')
+  expect(told()).toBeUndefined()
+})
+
+test('all related items go on feature, five at a time, whatever the associate does meanwhile', async () => {
+  await open('fss-feature-confirmation')
+  const numbers = others.map((upc) => backEnd.store.items.find((item) => item.upc === upc)!.itemNbr)
+  let arrive!: () => void
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  for (let call = 0; call < 5; call++) backEnd.spoilNext(held, 'addItemToFeature')
+  backEnd.spoilNext(confirmed(numbers, 1, 1, 0, 0), 'v2')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')).toHaveLength(5))
+  await tap('Finished Scanning')
+  await tap('finish')
+  await opened('main-sales-floor-tool')
+  broadcast('scanned', oats)
+  await opened('item-lookup')
+  expect(backEnd.sent('addItemToFeature')).toHaveLength(5)
+  arrive()
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')).toHaveLength(12))
+  await vi.waitFor(() =>
+    expect(backEnd.store.items.filter(({ itemNbr }) => numbers.includes(itemNbr))).toEqual(
+      Array(12).fill(expect.objectContaining({ isOnFeature: true })),
+    ),
+  )
+})
+
+test('related items go on feature for whoever confirmed them, though somebody else has signed in', async () => {
+  await open('fss-feature-confirmation')
+  const { userid } = user.getUser()
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'v2')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('v2')).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  arrive()
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')[0]?.body).toContain(userid))
+})
+
+test('a rating of a feature is sent with its stars', async () => {
+  const feature = { featureId: 1, assessmentId: undefined }
+  await open('fss-readytoset')
+  void rateFeature(feature)
+  const stars = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('.dialog [aria-label="4"]') ?? expect.fail(),
+  )
+  stars.click()
+  await answer('Confirm')
+  await reads('Thank you for your feedback')
+  expect([asked('/api/feature/'), feature.assessmentId]).toEqual([['1/assess/4'], 4])
+})

@@ -1,0 +1,35 @@
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer } from '@/kit/ask-back-end'
+import { tellLoadingFailed } from '../core/asking'
+import { openScannedItems } from '../core/find-item'
+import { FSSBaseWebservice } from '../services/FSSBaseWebservice'
+
+/** The tasks of the feature. The associate is authorized ahead of them. */
+export function FSSHomeController(screen: Screen) {
+  const authorization = useAnswer(screen, {
+    ask: () =>
+      $oruLoading.during(FSSBaseWebservice.authenticate({ user: user.getUser() }), { holdsScans: false }),
+    whenFailed: tellLoadingFailed,
+    isQuiet: true,
+  })
+
+  screen.header(() => ({
+    title: text('fssTitle'),
+    back: screens.behind?.state === 'main-sales-floor-tool',
+  }))
+  openScannedItems(screen)
+  void authorization.ask()
+
+  return { tasks }
+}
+
+const tasks = [
+  { name: 'viewFeatureDetails', icon: 'auditing', state: 'fss-feature-details-scan' },
+  { name: 'featureConfirmation', icon: 'check', state: 'fss-feature-confirmation' },
+  { name: 'viewReadyToSet', icon: 'clock', state: 'fss-readytoset' },
+  { name: 'viewAllFeatures', icon: 'list', state: 'fss-viewallfeatures' },
+] as const

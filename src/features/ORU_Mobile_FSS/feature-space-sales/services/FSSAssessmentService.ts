@@ -1,0 +1,15 @@
+import { url, type WrapperOptions } from '@/back-end/operation'
+import { FSSBaseWebservice } from './FSSBaseWebservice'
+
+export interface Assessment {
+  featureId: number
+  /** 1 to 5 stars. */
+  assessmentValue: number
+}
+
+export const FSSAssessmentService = {
+  saveData({ user, featureId, assessmentValue }: WrapperOptions & Assessment) {
+    const path = url`/api/feature/${featureId}/assess/${assessmentValue}`
+    return FSSBaseWebservice.callService({ user, method: 'POST', path, data: {}, adapter: () => ({}) })
+  },
+}

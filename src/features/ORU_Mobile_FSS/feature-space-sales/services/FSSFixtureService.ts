@@ -1,0 +1,18 @@
+import { list } from '@/back-end/adapters/base'
+import type { WrapperOptions } from '@/back-end/operation'
+import { FSSBaseWebservice } from './FSSBaseWebservice'
+
+/** What features stand on, such as the front endcaps. */
+export interface FixtureGroup {
+  id: number | string
+  /** The key of a text. */
+  storeName: string
+}
+
+export const FSSFixtureService = {
+  getData: ({ user }: WrapperOptions) =>
+    FSSBaseWebservice.callCacheService(
+      { user, method: 'GET', path: '/api/fixturegroups', adapter: list<FixtureGroup> },
+      360,
+    ),
+}

@@ -1,0 +1,110 @@
+import dayjs from 'dayjs'
+import { list } from '@/back-end/adapters/base'
+import { url, type WrapperOptions } from '@/back-end/operation'
+import { emptyReply } from '@/back-end/transport/reply-check'
+import { FSSBaseWebservice } from './FSSBaseWebservice'
+import {
+  readItem,
+  readPlan,
+  readPlans,
+  type FeatureItem,
+  type FeaturePlan,
+  type NamedDepartment,
+  type SentPlan,
+} from './feature-plan'
+
+export interface PlanSearch {
+  departments: readonly Pick<NamedDepartment, 'number'>[]
+  /** Of a fixture group; "null" stands for all. */
+  fixtureId?: number | string
+  /** The day on which they stand, where that is asked for. */
+  startDate?: Date
+}
+
+/** What a feature holds of an item. */
+export interface FeatureItemMatch extends FeatureItem {
+  isValidItem: boolean
+  /** 0 when the item is in no feature. */
+  featureId: number
+  feature?: FeaturePlan
+}
+
+type SentMatch = Omit<FeatureItemMatch, 'feature'> & { feature?: SentPlan | null }
+
+interface Confirmation {
+  itemIds: readonly (string | number)[]
+  planId?: number
+}
+
+export interface ConfirmSetResult {
+  featuresScanned: number
+  newHomeOfficeFeatures: number
+  continuingHomeOfficeFeatures: number
+  otherFeatures: number
+  /** Those that the service does not know. */
+  invalidItemIds: (string | number)[]
+  /** The numbers of the items that are on feature now. */
+  relatedItems: (string | number)[]
+}
+
+/** The features that are planned for the store. */
+export const FSSPlanService = {
+  getList({ user, startDate, ...search }: WrapperOptions & PlanSearch) {
+    const day = startDate ? url`/${dayjs(startDate).format('YYYY-MM-DD')}` : ''
+    const path = '/api/feature/list' + day + query(search)
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  getReadyToSet({ user, ...search }: WrapperOptions & PlanSearch) {
+    const path = '/api/feature/list/ready' + query(search)
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  confirmSet({ user, itemIds, planId }: WrapperOptions & Confirmation) {
+    return FSSBaseWebservice.callService({
+      user,
+      method: 'POST',
+      path: '/api/feature/confirm/v2' + (planId ? url`/${planId}` : ''),
+      data: { itemIds },
+      adapter: readConfirmation,
+    })
+  },
+
+  getById({ user, featureId }: WrapperOptions & { featureId: string }) {
+    const path = url`/api/feature/${featureId}/v2`
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
+  },
+
+  /** By the UPC or the number of an item, as scanned or typed. */
+  getDetails({ user, itemId }: WrapperOptions & { itemId: string }) {
+    const path = url`/api/feature/item/${itemId}/v2`
+    return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readMatches })
+  },
+}
+
+const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
+  list(sent).map((match) => ({
+    ...readItem(match),
+    isValidItem: match.isValidItem,
+    featureId: match.featureId,
+    feature: match.feature ? readPlan(match.feature) : undefined,
+  }))
+
+/** Without an answer that says so, nobody knows what was confirmed. */
+function readConfirmation(sent: Partial<ConfirmSetResult> = {}): ConfirmSetResult {
+  if (!sent.relatedItems && sent.featuresScanned === undefined) throw emptyReply()
+  return {
+    featuresScanned: sent.featuresScanned ?? 0,
+    newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,
+    continuingHomeOfficeFeatures: sent.continuingHomeOfficeFeatures ?? 0,
+    otherFeatures: sent.otherFeatures ?? 0,
+    invalidItemIds: list(sent.invalidItemIds),
+    relatedItems: list(sent.relatedItems),
+  }
+}
+
+function query({ departments, fixtureId }: PlanSearch) {
+  const parts = departments.map(({ number }) => url`departments=${number}`)
+  if (fixtureId !== undefined) parts.push(url`fixtureType=${fixtureId}`)
+  return parts.length ? `?${parts.join('&')}` : ''
+}

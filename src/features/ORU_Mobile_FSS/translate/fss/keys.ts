@@ -1,0 +1,7 @@
+import type texts from './locale-en.json'
+
+declare module '@/core/text' {
+  interface Keys {
+    'features/ORU_Mobile_FSS/translate/fss': keyof typeof texts
+  }
+}

@@ -1,0 +1,29 @@
+import { failedWith } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import { logged } from '@/kit/ask-back-end'
+import { OutScannerServices, type OutReportRequest } from '../services/outScanner.service'
+import { SECTION } from './usage'
+
+export const outReportService = {
+  /** Settles when the associate was told how it went, wherever they are by then. */
+  async printReport(
+    date: string,
+    chosen: OutReportRequest['dept'],
+    allDepts: OutReportRequest['allDepts'],
+  ): Promise<void> {
+    // What was said of the report before is over.
+    $kvToastr.remove()
+    const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
+    const print = logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, {
+      dept,
+      allDepts,
+      date,
+    })
+    const outcome = await print.then((): TextKey => 'outScannerReportSuccess', reasonOf)
+    $kvToastr.success(text(outcome), 5000)
+  },
+}
+
+const reasonOf = (failure: unknown): TextKey =>
+  failedWith(failure, 402) ? 'outScannerReportNA' : 'outScannerReportFail'

@@ -1,0 +1,34 @@
+import { callStore, datatypes, input, type WrapperOptions } from '@/back-end/operation'
+
+const SERVICE = 'PrintItemNotOnShelfReport'
+
+export interface OutReportRequest extends WrapperOptions {
+  /** The report of the whole store names one, too. */
+  dept: { nbr: number; desc: string }
+  allDepts: 'TRUE' | 'FALSE'
+  /** "12/31/2026". */
+  date: string
+}
+
+export const OutScannerServices = {
+  /** Prints what was missing on the shelves on one day. The back end knows the printer. */
+  PrintItemNotOnShelfReport: ({ user, dept, allDepts, date }: OutReportRequest) =>
+    callStore({
+      user,
+      path: `/mobility/${SERVICE}`,
+      gateway: `/${SERVICE}`,
+      account: 'inventory',
+      namespace: datatypes(SERVICE),
+      action: `/StoreSystems/StoreServices/wsdl/${SERVICE}/1.0/soap11/${SERVICE}/${SERVICE}`,
+      qualified: ['deptList/deptList'],
+      fields: {
+        printItemNotOnShelfReportRequest: {
+          input: input(user, { languageCode: user.language }),
+          deptList: { deptList: [{ deptNbr: dept.nbr, deptDesc: dept.desc }] },
+          allDepts,
+          date,
+        },
+      },
+      changes: 'printItemNotOnShelfReportResponse',
+    }),
+}

@@ -1,0 +1,149 @@
+import { computed, reactive, ref } from 'vue'
+import type { OruItemInfo } from '@/back-end/adapters/item-info'
+import type { ProductLocations } from '@/back-end/adapters/product-locations'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { failedWith, wasRefused } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+import type { RowAction } from '@/kit/lists/row-action'
+import { typeUpc } from '@/shared/bins/bin-work'
+import { OverstockAuditServices, type AuditedItem } from '../services/overstockAudit.service'
+import { categoryNames, useDepartments } from './results/names'
+import { StockStatus } from './results/stock-status'
+
+export interface OverstockScanItem extends OruItemInfo, AuditedItem {
+  itemLocations?: ProductLocations
+}
+
+const PICK_RULE_SENSITIVITY = 4
+
+/** Scanned overstock: what the sales floor has a need for is listed, and judged by the associate. */
+export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'>) {
+  const scannedItems = ref<OverstockScanItem[]>([])
+  /** Those without a pick need. They are only counted. */
+  const totalItems = ref<OverstockScanItem[]>([])
+  const all = () => [...scannedItems.value, ...totalItems.value]
+  const departments = useDepartments(screen)
+
+  screen.header(() => ({
+    title: text('overstockAuditToolText'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => typeUpc().then(getItem) },
+      { label: text('moreText'), icon: 'more', onTap: showMenu },
+    ],
+  }))
+  screen.on('scanned', getItem)
+  screen.on('keySearch', getItem)
+  // An audit under way outlives the visit of any other screen.
+  screen.onBeforeLeave(() => true)
+
+  async function getItem(scanned = '') {
+    if (!scanned) return
+    const known = withUpc(scanned)
+    if (known) return scanAgain(known)
+    const asked = { user: user.getUser(), upc: scanned }
+    const found = await answerTo(PickingServicesPublic.GetOruItemInfoForUPC(asked), (failure) =>
+      failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup',
+    )
+    if (!found) return
+    // A label may name an item in other digits than the store does.
+    const same = withUpc(found.oruItemInfo.upc)
+    if (same) return scanAgain(same)
+    await add({ ...found.oruItemInfo, numScans: 1, qty: found.oruItemInfo.casePackQty })
+  }
+
+  const withUpc = (wanted: string | number) => all().find(({ upc }) => upc === Number(wanted))
+
+  function scanAgain(item: OverstockScanItem) {
+    item.numScans++
+    if (scannedItems.value.includes(item)) item.qty += item.casePackQty
+  }
+
+  async function add(info: OverstockScanItem) {
+    const item = reactive(info)
+    void findPlaces(item)
+    const { itemNbr, upc, primeItemNbr, primeUpcNbr, qty } = item
+    const answer = await answerTo(
+      PickingServicesPublic.MightPick({
+        user: user.getUser(),
+        pickRuleSensitivity: PICK_RULE_SENSITIVITY,
+        ...{ itemNbr, upc, primeItemNbr, primeUpcNbr, qty },
+      }),
+      () => $kvToastr.success(text('errItemDetails'), 5000),
+    )
+    if (!answer) return
+    const list = Number(answer.pickNeed) === 0 ? totalItems : scannedItems
+    list.value.push(item)
+  }
+
+  /** Press a verdict twice to take it back. */
+  function changeSelected(item: OverstockScanItem, code: number) {
+    item.stockStatus = item.stockStatus === code ? undefined : code
+  }
+
+  function finalize() {
+    if (!scannedItems.value.length) return $kvToastr.success(text('errNoItemsScanned'), 5000)
+    if (scannedItems.value.every(({ stockStatus }) => stockStatus)) return void finalizeOverstockAudit()
+    $kvAdvPopup.show({
+      title: text('errText'),
+      msg: text('errItemsNotFinalized'),
+      rightTap: () => void finalizeOverstockAudit(),
+    })
+  }
+
+  async function finalizeOverstockAudit() {
+    for (const item of scannedItems.value) {
+      item.stockStatus ??= StockStatus.fit.code
+      item.flagged = true
+    }
+    const audit = OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() })
+    const tellFailure = (failure: unknown) =>
+      wasRefused(failure)
+        ? $kvToastr.success(text('errNoOaFinalize'), 5000)
+        : void $kvBasicPopup.show({ msg: text('oaNotConfirmed') })
+    if (!(await succeeds(audit, tellFailure))) return
+    clear()
+    $kvToastr.success(text('oaFinalized'), 5000)
+  }
+
+  function clear() {
+    scannedItems.value = []
+    totalItems.value = []
+  }
+
+  function showMenu() {
+    $kvContextMenu.showContextMenu({ menuOptions: [{ desc: text('auditReport'), onTap: showAuditReport }] })
+  }
+
+  function showAuditReport() {
+    void $stateLoader.go('overstockAuditResults')
+    // Time to learn them while the associate reads the departments' results.
+    categoryNames().catch(() => {})
+  }
+
+  return {
+    scannedItems,
+    totalNumScans: computed(() => all().reduce((sum, { numScans }) => sum + numScans, 0)),
+    deptOf: ({ acctDeptNbr }: OverstockScanItem) => departments.shortNameOf(acctDeptNbr),
+    changeSelected,
+    actions: ({ upc }: OverstockScanItem): RowAction[] => [
+      { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
+    ],
+    finalize,
+    cancelOa: clear,
+  }
+}
+
+/** Without an answer, the item's places stay empty. */
+async function findPlaces(item: OverstockScanItem) {
+  const asked = { user: user.getUser(), upc: item.upc, allLocations: true }
+  item.itemLocations = await ItemLookupServicesPublic.GetProductLocations(asked).catch(() => undefined)
+}

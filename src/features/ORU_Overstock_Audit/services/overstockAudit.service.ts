@@ -1,0 +1,137 @@
+import {
+  callStore,
+  datatypes,
+  departments,
+  input,
+  type WantedDepartments,
+  type WrapperOptions,
+} from '@/back-end/operation'
+import type { Fields } from '@/back-end/transport/fields'
+import { OverstockAuditAdapter } from './adapters/overstockAudit-adapter.service'
+
+/** An item as the audit ends for it. */
+export interface AuditedItem {
+  itemNbr: string
+  numScans: number
+  /** It was to be picked, and the associate has judged it. */
+  flagged?: boolean
+  /** The result's code. */
+  stockStatus?: number
+  qty: number
+}
+
+/** Date-times, such as "2027-01-01T12:00:00Z". */
+export interface ResultWindow {
+  start: string
+  end: string
+}
+
+interface ResultOptions extends WrapperOptions, WantedDepartments, ResultWindow {
+  codeList: readonly number[]
+}
+
+interface DetailOptions extends WrapperOptions, ResultWindow {
+  codeList: readonly number[]
+  /** Without any, all are meant. */
+  deptList: readonly string[]
+  catgList: readonly string[]
+}
+
+/** Scanned, but without a need to pick. */
+const NO_PICK_NEED = 3
+
+/** The gateway has no part in overstock: personal devices, too, ask the store's own server. */
+export const OverstockAuditServices = {
+  FinalizeOverstockAudit: ({ user, items }: WrapperOptions & { items: readonly AuditedItem[] }) =>
+    callStore({
+      ...askedAs('FinalizeOverstockAudit', 'finalizeOverstockAudit'),
+      user,
+      qualified: ['scannedItemsList'],
+      fields: {
+        finalizeOverstockAudit: {
+          input: input(user),
+          scannedItemsList: items.map(({ itemNbr, numScans, flagged = false, stockStatus, qty }) => ({
+            itemNbr,
+            itemScannedCount: numScans,
+            itemGotFlagged: flagged,
+            itemStockStatusCode: stockStatus ?? NO_PICK_NEED,
+            totalItemQuantity: qty,
+          })),
+        },
+      },
+      changes: 'finalizeOverstockAuditResponse',
+    }),
+
+  GetModDeptOverstockAuditResSummary: ({ user, ...wanted }: ResultOptions) =>
+    callStore({
+      ...askedAs('GetModlrDeptOvrstkAudtResltSumry', 'getModlrDeptOvrstkAudtResltSumry'),
+      user,
+      fields: {
+        getModlrDeptOvrstkAudtResltSumry: {
+          input: input(user),
+          ...departments(wanted),
+          ...results(wanted, [NO_PICK_NEED, ...wanted.codeList]),
+        },
+      },
+      reads: 'getModlrDeptOvrstkAudtResltSumryResp',
+      adapter: OverstockAuditAdapter.processAuditResultSummary,
+    }),
+
+  GetModCatOverstockAuditResSummary: ({ user, ...wanted }: ResultOptions) =>
+    callStore({
+      ...askedAs('GetModlrDeptCatgOvrstkAudtResltSumry', 'getModlrDeptCatgOvrstkAudtResltSumry'),
+      user,
+      fields: {
+        getModlrDeptCatgOvrstkAudtResltSumry: {
+          input: input(user),
+          ...departments(wanted),
+          allCatgs: true,
+          ...results(wanted, [NO_PICK_NEED, ...wanted.codeList]),
+        },
+      },
+      reads: 'getModlrDeptCatgOvrstkAudtResltSumryResp',
+      adapter: OverstockAuditAdapter.processAuditResultSummary,
+    }),
+
+  GetDetailOverstockAuditResult: ({ user, deptList, catgList, ...wanted }: DetailOptions) =>
+    callStore({
+      ...askedAs('GetDtlOvrstckAudtReslt', 'getDtlOvrstckAudtReslt'),
+      user,
+      fields: {
+        getDtlOvrstckAudtReslt: {
+          input: input(user, { languageCode: user.language }),
+          ...departments({ allDepts: !deptList.length, deptNbrs: deptList }),
+          allCatgs: !catgList.length,
+          catgList: catgList.length ? { catgList: catgList.map((catgNbr) => ({ catgNbr })) } : undefined,
+          ...results(wanted, wanted.codeList),
+        },
+      },
+      reads: 'getDtlOvrstckAudtResltResponse',
+      adapter: OverstockAuditAdapter.adaptGetDetailOverstockAuditResult,
+    }),
+
+  GetModlrCatgByModlrDept: ({ user, allDepts, deptNbrs = [] }: WrapperOptions & WantedDepartments) =>
+    callStore({
+      user,
+      path: '/mobility/getModlrCatgByModlrDept',
+      account: 'storeTouring',
+      namespace: datatypes('GetModlrCatgByModlrDept'),
+      action: '/StoreSystems/StoreServices/wsdl/GetModlrCatgByModlrDept//1.0/soap11/GetModlrCatgByModlrDept',
+      fields: {
+        getModlrCatgByModlrDept: { input: input(user), allModlrDepts: allDepts, modlrDeptLst: deptNbrs },
+      },
+      reads: true,
+      forApp: true,
+      adapter: OverstockAuditAdapter.adaptGetModlrCatgByModlrDept,
+    }),
+}
+
+const askedAs = (service: string, name: string) =>
+  ({ path: `/mobility/${name}`, account: 'inventory', service }) as const
+
+const results = ({ start, end }: ResultWindow, auditCodes: readonly number[]): Fields => ({
+  resultsFromTs: start,
+  resultsToTs: end,
+  itemSumryInd: true,
+  auditCodes,
+})

@@ -1,0 +1,28 @@
+import { defineState } from '@/core/screens/define-state'
+import { routerHelper } from '@/core/screens/router-helper'
+import { palletAuditCategoryController } from './pallet-count-category.controller'
+import PalletCountCategoryPage from './pallet-count-category.vue'
+import { palletCountLocationController } from './pallet-count-location.controller'
+import PalletCountLocationPage from './pallet-count-location.vue'
+import { palletCountPalletsController } from './pallet-count-pallets.controller'
+import PalletCountPalletsPage from './pallet-count-pallets.vue'
+
+routerHelper.configureStates([
+  defineState('palletAuditCategory', {
+    cache: false,
+    page: PalletCountCategoryPage,
+    controller: palletAuditCategoryController,
+  }),
+  defineState('palletCountLocation', {
+    cache: false,
+    page: PalletCountLocationPage,
+    controller: palletCountLocationController,
+  }),
+  defineState('palletCountPallets', {
+    cache: false,
+    page: PalletCountPalletsPage,
+    controller: palletCountPalletsController,
+  }),
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

@@ -1,0 +1,86 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { askToRemove } from '@/kit/dialogs/ask-to-remove'
+import type { RowAction } from '@/kit/lists/row-action'
+import { inPopup, lookAgainAfter, tellAndLeave } from '@/kit/telling'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { binOn } from '@/shared/bins/bin-selection'
+import type { PalletPlace } from '@/shared/pallets/pallet-steps'
+import type { PalletAuditPallet } from '../services/adapters/palletCount-adapter.service'
+import { PalletCountServices } from '../services/palletCount.service'
+import { useScannedPallet } from './scan-pallet'
+
+/** The pallets that are to be counted in one place. */
+export function palletCountPalletsController(screen: Screen<'palletCountPallets'>) {
+  const { sgln = '', deptNbrs = '', allDepts: all } = screen.params
+  const allDepts = all === 'true' || !deptNbrs
+  const wanted = allDepts ? undefined : deptNbrs.split(',')
+  const bin = binOn(screen)?.bin ?? ''
+  // The check takes a single category as it stands.
+  const place: PalletPlace = { locationId: sgln, deptNbrs: wanted?.[1] ? wanted : wanted?.[0], bin }
+  const search = useScannedPallet(screen, place)
+  screen.header(() => ({ title: text('auditPallet'), actions: [search] }))
+
+  const pallets = useAnswer(screen, {
+    ask: () =>
+      PalletCountServices.ALGetDeptPalletAuditSummary({
+        user: user.getUser(),
+        sgln,
+        allDepts,
+        deptNbrs: wanted,
+      }),
+    whenFailed(failure) {
+      if (wasCancelled(failure)) return
+      if (!failedWith(failure, 404)) return void tellAndLeave(screen, text('ALGetPalletsInLocError'))
+      $kvToastr.success(text('ALGetNoPalletsInLoc'), 3000)
+      void screens.back()
+    },
+  })
+  void pallets.ask()
+
+  async function remove({ palletID }: PalletAuditPallet) {
+    const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
+      user: user.getUser(),
+      palletID,
+      appName: true,
+    })
+    const isLast = pallets.answer?.length === 1
+    const wait = { holdsScans: false, canCancel: false }
+    const whenFailed = lookAgainAfter(inPopup('aisleRemovePalletError'), pallets.askAgain)
+    if (!(await succeeds(removal, whenFailed, wait))) return
+    if (isLast) return void (screen.inFront && screens.back())
+    pallets.askAgain()
+    $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
+  }
+
+  return {
+    pallets,
+    bin,
+    actions: (pallet: PalletAuditPallet): RowAction[] => [
+      {
+        name: text('itemMissing'),
+        onTap: () =>
+          askToRemove({
+            kind: 'palletText',
+            name: pallet.itemDesc ?? pallet.palletID,
+            remove: () => remove(pallet),
+            holdsScans: false,
+          }),
+      },
+      {
+        name: text('printLabel'),
+        onTap: () => $printerSetup.show({ context: 'pallet', id: pallet.palletID }),
+      },
+    ],
+    count: (palletID: string) => void $commonAisleServices.createAudit(palletID, place),
+    create: () => void $stateLoader.go('createPallet', { location: place }),
+  }
+}

@@ -1,0 +1,266 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { header, screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { takeInHand } from '@/shared/bins/bin-selection'
+import { $kvFilter } from '@/shared/departments/chosen-departments'
+import { answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+
+const OATS = '01234567890'
+const MILK = '07001010241'
+const HONEY = '07092012022'
+
+/** The pallets 123 to 125, with oats and milk each, stand in A12-3, and 126 with honey in A12-1. */
+async function enterClub(changes = {}) {
+  await enterStore({ division: '18', ...changes })
+  const { store } = backEnd
+  const sectionOf = (id: number) =>
+    store.sections.find(({ aisle, section }) => aisle === '12' && section === (id < 126 ? '3' : '1'))!.id
+  store.pallets = [123, 124, 125, 126].map((id) => ({
+    id: String(id),
+    sectionId: sectionOf(id),
+    createDate: '2026-12-30T12:00:00.000Z',
+    expirationDate: '',
+    items: (id < 126 ? [OATS, MILK] : [HONEY]).map((upc) => ({ upc, quantity: 5, pickQuantity: 0 })),
+  }))
+}
+
+async function openPlace(category = /^All Categories\s*\d/) {
+  await open('palletAuditCategory')
+  await tap(category)
+  await opened('palletCountLocation')
+  await tap(/^A12-3/)
+  await opened('palletCountPallets')
+  await reads('ID 123')
+}
+
+async function startCount(id = '123') {
+  await tap(new RegExp(`^ID ${id}`))
+  await opened('managePallet', { palletId: id })
+  await reads('Rolled Oats')
+  expect(header.value.title).toBe('Pallet Count')
+}
+
+const bodiesOf = (operation: string) => backEnd.sent(operation).map(({ body }) => body)
+const isCounting = () => backEnd.store.palletAudits.length > 0
+
+describe.each(['store', 'personal'])('on a %s device', (device) => {
+  test('a pallet is counted where it stands', async () => {
+    await enterClub({ device })
+    await openPlace()
+    await startCount()
+    const named = [...bodiesOf('ALGetDeptPalletAuditLoc'), ...bodiesOf('ALValidPalToBeAudited')]
+    expect(named.join()).not.toMatch(/deptNbr"?[>:]"?\w/)
+    expect(named[1]).toMatch(
+      backEnd.store.sections.find(({ section }) => section === '3')!.sgln.split('.')[0]!,
+    )
+    broadcast('scanned', OATS)
+    broadcast('scanned', HONEY)
+    await reads('Item added to the list')
+    await tap('Remove from Pallet', document.querySelectorAll('.swipe-row')[2])
+    await tap('Finalize')
+    await reads('Are you sure you want to finalize?, Please return pallet to A12-3')
+    await answer('Yes')
+    await opened('palletCountPallets')
+    expect(told()).toBe('Pallet counted. Select the next one.')
+    await reads(/Pallets ?A12-3 ?2/)
+    const [pallet] = backEnd.store.pallets
+    expect(pallet!.items.map(({ upc, quantity }) => [upc, quantity])).toEqual([
+      [OATS, 6],
+      [HONEY, 1],
+    ])
+    expect(backEnd.requests.filter(({ url }) => /AL(Assign|Remove|Update)/.test(url))).toEqual([])
+    const inStore = backEnd.requests.filter(({ url }) => url.includes(':60402'))
+    expect(inStore).toHaveLength(device === 'store' ? backEnd.requests.length : 0)
+  })
+})
+
+test('an item that the store does not know is in no count, but leaves its pallet only when told so', async () => {
+  await enterClub()
+  await openPlace()
+  backEnd.store.pallets[0]!.items[1]!.upc = '999'
+  await startCount()
+  await tap('Finalize')
+  expect(told()).toMatch(/^999 is not a valid item/)
+  expect(bodiesOf('finalizePalletAudit')).toEqual([])
+  await tap('Remove from Pallet', document.querySelectorAll('.swipe-row')[1])
+  await tap('Finalize')
+  await answer('Yes')
+  await opened('palletCountPallets')
+  expect(backEnd.store.pallets[0]!.items.map(({ upc }) => upc)).toEqual([OATS])
+})
+
+describe('whoever leaves a count', () => {
+  beforeEach(async () => {
+    await enterClub()
+    await openPlace()
+    await startCount()
+  })
+
+  test.each([
+    ['by the way back', () => screens.back()],
+    ['for another screen', () => $stateLoader.go('settings')],
+  ])('%s gives it up first, and is at the place’s pallets then', async (_, leave) => {
+    const leaving = leave()
+    await reads('Are you sure you want to cancel?, Please return pallet to A12-3')
+    await answer('No')
+    expect([await leaving, screens.front?.state, isCounting()]).toEqual([false, 'managePallet', true])
+    void leave()
+    await answer('Yes')
+    await opened('palletCountPallets')
+    expect(isCounting()).toBe(false)
+  })
+
+  test('and cannot give it up finds it again, but not on other pallets', async () => {
+    backEnd.spoilNext({ status: 500 }, 'cancelPalletAudit')
+    void screens.back()
+    await answer('Yes')
+    await reads('An error occurred while canceling the audit')
+    await answer('OK')
+    expect(screens.front?.state).toBe('managePallet')
+    await $stateLoader.go('managePalletSearch')
+    broadcast('scanned', '126')
+    await opened('managePallet', { palletId: '126' })
+    expect(header.value.title).toBe('Manage Pallet')
+    await screens.back()
+    broadcast('scanned', '123')
+    await opened('managePallet', { palletId: '123' })
+    expect(header.value.title).toBe('Pallet Count')
+  })
+
+  test('by way of an item’s screen keeps it, until home ends the way back', async () => {
+    await $stateLoader.go('item-lookup', { upc: OATS })
+    void $stateLoader.go('landingPage')
+    expect(await answer('Yes')).toBe('Pallet ID 123')
+    await opened('landingPage')
+    expect(isCounting()).toBe(false)
+  })
+
+  test('and ends it on another way is not led back to it', async () => {
+    await $stateLoader.go('item-lookup', { upc: OATS })
+    await $stateLoader.go('managePalletSearch')
+    broadcast('scanned', '123')
+    await opened('managePallet', { palletId: '123' })
+    await reads('Rolled Oats')
+    await tap('Finalize')
+    await answer('Yes')
+    await opened('managePalletSearch')
+    await screens.back()
+    await opened('item-lookup')
+    void screens.back()
+    await opened('palletCountPallets')
+    expect(backEnd.sent('cancelPalletAudit')).toEqual([])
+  })
+
+  test.each([
+    [{ status: 500 }, 'An error occured while trying to finalize pallet audit'],
+    [{ status: 0 }, 'may have been recorded. Check whether the pallet is still to be counted.'],
+  ])('that the store did not take has its pallet freed (%o)', async (fault, message) => {
+    backEnd.spoilNext(fault, 'finalizePalletAudit')
+    await tap('Finalize')
+    await answer('Yes')
+    await reads(message)
+    await answer('OK')
+    await opened('palletCountPallets')
+    expect([backEnd.sent('cancelPalletAudit').length, isCounting()]).toEqual([1, false])
+  })
+})
+
+test('a count that was recorded unheard does not stay open', async () => {
+  await enterClub()
+  await openPlace()
+  await startCount()
+  backEnd.spoilNext({ status: 0 }, 'finalizePalletAudit')
+  await tap('Finalize')
+  await answer('Yes')
+  await reads('may have been recorded')
+  backEnd.store.palletAudits = []
+  await answer('OK')
+  await opened('palletCountPallets')
+  await open('managePalletSearch')
+  broadcast('scanned', '123')
+  await opened('managePallet')
+  expect(header.value.title).toBe('Manage Pallet')
+})
+
+describe('a pallet of a counted place', () => {
+  beforeEach(async () => {
+    await enterClub()
+    await openPlace(/^92/)
+  })
+
+  test('that is not there leaves the list', async () => {
+    backEnd.spoilNext({ status: 500 }, 'ALRemovePalletFromSection')
+    for (const outcome of [/Contact field support. \(AL0406\)/, /Pallets ?A12-3 ?2/]) {
+      await tap('Not in Bin')
+      await reads(/Are you sure you want to remove this Pallet\?/)
+      await answer('Remove')
+      await reads(outcome)
+      if (outcome.source.includes('AL0406')) await answer('OK')
+    }
+    expect(told()).toBe('Pallet was successfully deleted from the bin: 123')
+    await tap('Not in Bin')
+    await answer('Remove')
+    await reads(/Pallets ?A12-3 ?1/)
+    await tap('Not in Bin')
+    await answer('Remove')
+    await opened('palletCountLocation')
+  })
+
+  test('returns to no bin that was worked since', async () => {
+    await $stateLoader.go('settings')
+    takeInHand({ bin: 'B7-1', sgln: '7' })
+    await screens.back()
+    await startCount()
+    await tap('Finalize')
+    await reads(/Are you sure you want to finalize\?No/)
+    await answer('No')
+  })
+
+  test('that is made there is counted at once', async () => {
+    await tap('Create Pallet')
+    await opened('createPallet')
+    broadcast('scanned', HONEY)
+    await reads('Honey')
+    await tap('Create')
+    await opened('palletCountPallets')
+    await vi.waitFor(() => expect(told()).toBe('Pallet counted. Select the next one.'))
+    expect(bodiesOf('ALValidPalToBeAudited')[0]).toMatch(/palletId>127<.*deptNbr>92</)
+    expect(isCounting()).toBe(false)
+  })
+
+  test('may be the last one', async () => {
+    for (const pallet of backEnd.store.pallets.slice(0, 3)) pallet.isCounted = true
+    await startCount('124')
+    void screens.back()
+    await answer('Yes')
+    await opened('palletCountLocation')
+    expect(told()).toBe('There are no more pallets that need to be audited in this location.')
+  })
+})
+
+test('the filtered categories are counted together', async () => {
+  await enterClub()
+  $kvFilter.setSelection(['1', '92'])
+  await open('palletAuditCategory')
+  await tap(/^Filtered Categories/)
+  await opened('palletCountLocation', { catNbr: '1,92' })
+  await reads(/Category ?Locations ?1,92 ?2/)
+  expect(bodiesOf('ALGetDeptPalletAuditLoc')[0]!.match(/(?<=deptNbr>)\d+/g)).toEqual(['1', '92'])
+  $kvFilter.setSelection([])
+})
+
+test.each([
+  [{ status: 500 }, 'An error occurred while getting the list of bins'],
+  [{ status: 0 }, 'An error occurred while getting the list of bins'],
+  [undefined, 'There are no Audit locations in this Category'],
+])('without places the categories show again (%o)', async (fault, message) => {
+  await enterClub()
+  await open('palletAuditCategory')
+  await reads('All Categories')
+  if (fault) backEnd.spoilNext(fault, 'ALGetDeptPalletAuditLoc')
+  else backEnd.store.pallets = []
+  await tap(/^All Categories\s*\d/)
+  await vi.waitFor(() => expect(told()).toBe(message))
+  await opened('palletAuditCategory')
+})

@@ -1,0 +1,59 @@
+import {
+  callStore,
+  datatypes,
+  input,
+  type WantedDepartments,
+  type WrapperOptions,
+} from '@/back-end/operation'
+import { PalletCountAdapter, type Reply } from './adapters/palletCount-adapter.service'
+
+type WantedPallets = WrapperOptions & WantedDepartments
+
+/** What a club has to count, place by place. Its departments are categories. */
+export const PalletCountServices = {
+  ALGetDeptPalletAuditLoc: ({ user, allDepts, deptNbrs = [] }: WantedPallets) =>
+    askForPallets('ALGetDeptPalletAuditLoc', {
+      user,
+      fields: {
+        allDepts: String(allDepts),
+        deptList: { departments: deptNbrs.map((deptNbr) => ({ deptNbr })) },
+      },
+      qualified: ['deptList', 'departments'],
+      adapter: PalletCountAdapter.adaptALGetDeptPalletAuditLoc,
+    }),
+
+  /** The code 404 says that nothing is left to count there. */
+  ALGetDeptPalletAuditSummary: ({ user, sgln, allDepts, deptNbrs = [] }: WantedPallets & { sgln: string }) =>
+    askForPallets('ALGetDeptPalletAuditSummary', {
+      user,
+      fields: {
+        locationId: sgln,
+        allDepts: String(allDepts),
+        Depts: deptNbrs.map((deptNbr) => ({ deptNbr })),
+      },
+      qualified: ['Depts'],
+      adapter: PalletCountAdapter.adaptALGetDeptPalletAuditSummary,
+    }),
+}
+
+interface Question<T> extends WrapperOptions {
+  fields: object
+  qualified: readonly string[]
+  adapter: (reply: Reply) => T
+}
+
+const askForPallets = <T>(name: string, { user, fields, qualified, adapter }: Question<T>) =>
+  callStore<T>({
+    user,
+    path: `/backroom/${name}`,
+    account: 'backroom',
+    gateway: `/${name}`,
+    application: 'AL',
+    namespace: datatypes(name),
+    action: datatypes(name),
+    fields: { [name]: { input: input(user, { deviceId: 'smart' }), ...fields } },
+    qualified,
+    reads: true,
+    // The gateway puts the server's reply into a member of its own.
+    adapter: ({ service, ...body }) => adapter((service ?? body)[`${name}Response`]),
+  })

@@ -1,0 +1,48 @@
+import { appScope } from '@/core/app-scope'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { unlogged, useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { tellAndLeave, tellOnce, unlessCancelled } from '@/kit/telling'
+import { labelActions } from '@/shared/bins/bin-actions'
+import type { ListedBin } from '@/shared/bins/bin-selection'
+import { PickingServices } from '../services/picking.service'
+import { clubMenu } from './working-a-bin/club-menu'
+import { openBin, usePickSearch } from './working-a-bin/find-bin'
+
+/** The bins with picks of one department, several or all, in the order in which the associate passes them. */
+export function PickingBinsController(screen: Screen<'pickingBins'>) {
+  const { deptNbr = 'all' } = screen.params
+  const { isKorvoOrTallis } = appScope
+
+  const bins = useAnswer(screen, {
+    async ask() {
+      const found = await unlogged(PickingServices.GetDeptBinPickSummary, {
+        allDepts: deptNbr === 'all',
+        deptNbrs: deptNbr.split(','),
+        isKorvoOrTallis,
+      })
+      return found.sort(byPlace)
+    },
+    whenAnswered(found) {
+      if (!found.length) void screens.back()
+    },
+    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
+  })
+  void bins.ask()
+
+  const search = usePickSearch(screen, (key) => $kvBasicPopup.show({ msg: text(key) }))
+  const menu = isKorvoOrTallis === 'Tallis' ? [clubMenu(bins.askAgain)] : []
+  screen.header(() => ({ title: text('pickingTxt'), actions: [search, ...menu] }))
+  screen.onEntered(() => tellOnce('PickingBinListInstructionShown', text('BinInst'), 7000))
+
+  return { bins, openBin, actions: labelActions() }
+}
+
+/** A store's bins have neither zone nor section: those of one aisle stay as they came. */
+function byPlace(one: ListedBin, other: ListedBin) {
+  const [zone = '', otherZone = ''] = [one.zone, other.zone]
+  if (zone !== otherZone) return zone < otherZone ? -1 : 1
+  return Number(one.aisle) - Number(other.aisle) || Number(one.section) - Number(other.section) || 0
+}

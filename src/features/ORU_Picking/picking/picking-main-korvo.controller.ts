@@ -1,0 +1,60 @@
+import { ref } from 'vue'
+import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
+import { currency } from '@/core/formats/number-formats'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { unlogged } from '@/kit/ask-back-end'
+import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+import { binOn } from '@/shared/bins/bin-selection'
+import { printBinLabel } from '@/shared/bins/bin-work'
+import { useListedPicks } from '@/shared/bins/listed-picks'
+import { tellNotPicked } from '@/shared/picks/pick-failure'
+import { $workPickFlow } from '@/shared/picks/work-pick-flow'
+
+/** The items to pick from a store's bin, one by one. */
+export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
+  const { bin, sgln } = binOn(screen) ?? { bin: '', sgln: '' }
+  /** During this visit, in the store's currency. */
+  const pickedValue = ref(0)
+  const { picks, items, pick, search, actions } = useListedPicks(screen, {
+    sgln,
+    ask: unlogged,
+    labelContext: 'item',
+    itemOf: (item) => item,
+    whenNotListed() {
+      void screens.back()
+      return 'errGetBinPickList'
+    },
+    whenFound: askForPickOf,
+    tellNotPicked,
+  })
+
+  screen.header(() => ({
+    title: text('pickingTxt'),
+    actions: [
+      search(),
+      {
+        label: text('moreText'),
+        icon: 'more',
+        onTap: () => $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel({ bin, sgln })] }),
+      },
+    ],
+  }))
+
+  // On every visit: elsewhere, the associate may have changed what the bin holds.
+  screen.onEntered(() => void (sgln ? picks.ask() : screens.back()))
+
+  function askForPickOf(item: BinPickItem) {
+    $workPickFlow.start({
+      item,
+      quantity: item.displayQuantity,
+      async pick(qtyPicked) {
+        if (await pick(item, qtyPicked)) pickedValue.value += Number(item.retail) * qtyPicked
+        return true
+      },
+    })
+  }
+
+  return { bin, amountPicked: () => currency(pickedValue.value), picks, items, actions }
+}

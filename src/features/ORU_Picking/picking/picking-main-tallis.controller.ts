@@ -1,0 +1,104 @@
+import { ref } from 'vue'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import type { ServiceError } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { succeeds, unlogged, useAnswer } from '@/kit/ask-back-end'
+import type { RowAction } from '@/kit/lists/row-action'
+import { lookAgainAfter } from '@/kit/telling'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { binOn } from '@/shared/bins/bin-selection'
+import { printBinLabel, typePallet } from '@/shared/bins/bin-work'
+import type { ListedPallet } from '@/shared/pallets/pallet-list.vue'
+import { PickingServices } from '../services/picking.service'
+import { clubMenu } from './working-a-bin/club-menu'
+import { palletsToPick } from './working-a-bin/pallets-to-pick'
+
+/** The pallets to pick from a club's bin, as a whole each. */
+export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>) {
+  const { bin, sgln } = binOn(screen) ?? { bin: '', sgln: '' }
+  const pallets = ref<ListedPallet[]>([])
+  /** Whoever took out the last pallet knows that none is left. */
+  let isWorked = false
+
+  const picks = useAnswer(screen, {
+    ask: () => unlogged(PickingServices.GetPicksInBinTallis, { sgln, allDepts: true }),
+    whenAnswered({ palletsInBin }) {
+      pallets.value = palletsToPick(palletsInBin)
+      if (pallets.value.length) return
+      if (!isWorked) $kvToastr.success(text('noPicksinBin'), 5000)
+      void screens.back()
+    },
+    whenFailed() {
+      void screens.back()
+      return 'errGetBinPickList'
+    },
+  })
+  if (sgln) void picks.ask()
+  else screen.onEntered(() => void screens.back())
+
+  screen.header(() => ({
+    title: text('pickingTxt'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => typePallet().then(pick) },
+      clubMenu(lookAgain, printBinLabel({ bin, sgln })),
+    ],
+  }))
+  screen.on('scanned', (label) => void pick(label))
+
+  async function pick(label = '') {
+    if (!label) return
+    const palletID = numberOn(label)
+    if (!pallets.value.some((pallet) => pallet.palletID === palletID))
+      return void $kvToastr.success(text('palletNotFound'), 5000)
+    const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
+    const whenFailed = (failure: unknown) =>
+      hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : tell('pickErrorMsg')(failure)
+    if (await succeeds(change, whenFailed)) drop(palletID, 'pickSuccessText')
+  }
+
+  async function remove(palletID: string) {
+    const removal = unlogged(BinningServicesPublic.RemovePalletFromBin, {
+      sgln,
+      palletIDList: [{ palletID }],
+    })
+    if (await succeeds(removal, tell('palletRemoveErrorMsg'))) drop(palletID, 'palletDeletedSuccessText')
+  }
+
+  const tell = (key: TextKey) => lookAgainAfter(() => $kvToastr.success(text(key), 5000), picks.askAgain)
+
+  function drop(palletID: string, told: TextKey) {
+    pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)
+    $kvToastr.success(text(told), 5000)
+    lookAgain()
+  }
+
+  /** Another pallet may have waited behind the one that is gone. */
+  function lookAgain() {
+    isWorked = true
+    picks.askAgain()
+  }
+
+  const actions = ({ palletID }: ListedPallet): RowAction[] => [
+    { name: text('palletNotInBinText'), onTap: () => void remove(palletID) },
+    { name: text('modifyText'), onTap: () => void $commonAisleServices.openPallet(palletID) },
+    { name: text('print'), onTap: () => $printerSetup.show({ context: 'pallet', id: palletID }) },
+  ]
+
+  return { bin, pallets, actions }
+}
+
+/** A pallet from which nothing can be picked any more is done with, too. The back end may say so in English to all. */
+function hasNoPicks(failure: unknown) {
+  const { errorDesc = '' } = failure as ServiceError
+  return errorDesc === text('cantFinalizePallet') || /^Pallet cannot be finali[sz]ed/.test(errorDesc)
+}
+
+/** Labels of distribution centres have six more digits in front. */
+function numberOn(label: string) {
+  const number = label.replace(/^0+/, '')
+  return number.length < 20 ? number : number.slice(6)
+}

@@ -1,0 +1,75 @@
+import { list } from '@/back-end/adapters/base'
+import { departmentIn, type StoreDepartments } from '@/back-end/adapters/store'
+import type { ListedBin } from '@/shared/bins/bin-selection'
+
+/** A department with picks in the backroom. */
+export interface PickDeptEntry {
+  nbr: string
+  /** Its number and name. */
+  desc: string
+  /** What waits in its bins. */
+  numPicks: string
+}
+
+/** What a club's bin holds. */
+export interface BinPalletInfo {
+  palletsInBin: PalletInBin[]
+  itemsInBin: { item: ItemInClub & { numAndDesc: string } }[]
+}
+
+export interface PalletInBin {
+  palletID: string
+  palletCreateDate: string
+  itemsOnPallet: ItemOnPallet[]
+}
+
+interface ItemOnPallet {
+  item: ItemInClub
+  itemQtyOnPallet: string
+}
+
+interface ItemInClub {
+  description?: string
+  acctDeptNbr: string
+}
+
+interface SentDept {
+  dept: { deptNbr: string }
+  skuQty: string
+}
+
+export const PickingAdapter = {
+  adaptGetPickDeptSummary: (
+    { binList }: { binList?: SentDept | SentDept[] },
+    departments: StoreDepartments,
+  ): PickDeptEntry[] =>
+    list<SentDept>(binList).map(({ dept: { deptNbr }, skuQty }) => ({
+      nbr: deptNbr,
+      desc: nameOf(deptNbr, departments),
+      numPicks: skuQty,
+    })),
+
+  /** The entries have another name in a club. */
+  adaptGetDeptBinPickSummary: (reply: Record<string, any>): ListedBin[] =>
+    list(reply.deptBinPickSummary ?? reply.deptALBinPickSummary).map(({ bin, skuQty }) => ({
+      skuQty,
+      ...bin,
+    })),
+
+  adaptGetPicksInBinTallis(reply: Record<string, any>, departments: StoreDepartments): BinPalletInfo {
+    if (!('currentBin' in reply)) throw new Error('the reply lacks currentBin')
+    const { palletsInBin, itemsInBin } = reply.currentBin ?? {}
+    return {
+      palletsInBin: list(palletsInBin).map((pallet) => ({
+        ...pallet,
+        itemsOnPallet: list(pallet.itemsOnPallet),
+      })),
+      itemsInBin: list(itemsInBin).map(({ item }) => ({
+        item: { ...item, numAndDesc: nameOf(item.acctDeptNbr, departments) },
+      })),
+    }
+  },
+}
+
+const nameOf = (number: string, departments: StoreDepartments) =>
+  departmentIn(departments, number)?.numAndDesc ?? number

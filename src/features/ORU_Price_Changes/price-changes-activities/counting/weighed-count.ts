@@ -1,0 +1,115 @@
+import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import { wasUnanswered } from '@/back-end/service-error'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import { succeeds } from '@/kit/ask-back-end'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { tell, tellFailure, told } from '../../services/telling'
+import { PriceChangesActivitiesWebService } from '../../services/web-services/price-changes-activities.web-service'
+
+/** An item as the screen that lists it hands it over. */
+export interface CountedForPrice {
+  itemNumber: string
+  upc: string
+  description: string
+  priceChangeId: string
+  /** What the store has of the count. */
+  priceChangeQuantity?: number | string
+  priceChangeStatus?: string
+  countReason?: string
+  /** By its weighed labels, not by hand. */
+  isScanCountItem: boolean
+  /** A total is on its way to the store. */
+  isSaving?: boolean
+}
+
+const ofApp = { application_name: 'ORU' }
+
+/** Saves the total, whole, and tells whether the store has it. What is no number is not sent. */
+export async function saveCount(
+  item: CountedForPrice,
+  total: ShownQuantity | undefined,
+  { isFinal, whenFailed }: { isFinal: boolean; whenFailed: TextKey },
+): Promise<boolean> {
+  const priceChangeQty = quantityOf(total)
+  if (priceChangeQty === undefined) {
+    tell('invalidQtyText')
+    return false
+  }
+  const { upc, priceChangeId, isScanCountItem } = item
+  const count = { priceChangeId, priceChangeQty, finalizeAction: isFinal }
+  const saved = told(
+    PriceChangesActivitiesWebService.updatePriceChangeQuantity,
+    { upc, ...count },
+    { ...ofApp, ...count, isScanCountItem },
+  )
+  item.isSaving = true
+  const isSaved = await succeeds(saved, (failure) => {
+    // Without an answer nobody knows what the store has.
+    if (wasUnanswered(failure)) item.priceChangeQuantity = undefined
+    tell(whenFailed)
+  })
+  item.isSaving = false
+  if (!isSaved) return false
+  item.priceChangeQuantity = priceChangeQty
+  return true
+}
+
+/** The weighed packages that were scanned on a screen: each adds to the total, and gets a new label. */
+export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuantity }) {
+  const weights: number[] = []
+  const isSubmitted = item.priceChangeStatus === 'PCCOUNTED'
+
+  async function add(weight: number) {
+    // Onto an emptied field the total would be lost.
+    const next = quantityOf(total.qty) === undefined ? undefined : sum(total.qty!, weight)
+    if (!(await saveCount(item, next, { isFinal: false, whenFailed: 'failedToSaveFinancialCount' }))) return
+    total.qty = next
+    weights.push(weight)
+    if (await print(weight)) return tell('updatedFinancialCountSuccessfullyPrintedNewLabel')
+    $kvToastr.error(`${text('updatedFinancialCount')} ${text(notPrinted)}`, 5000)
+  }
+
+  async function print(weight: number, isReprint = false): Promise<boolean> {
+    const label = {
+      itemNumber: item.itemNumber,
+      upc: item.upc,
+      priceChangeId: item.priceChangeId,
+      priceChangeQuantity: weight,
+      printerMacAdress: $printerSetup.getCurrentSettings().printer,
+    }
+    const printed = told(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
+    return succeeds(printed, () => {}, { title: () => text('printingVmlLabel') })
+  }
+
+  async function reprint() {
+    const [weight] = weights.slice(-1)
+    if (weight === undefined) return tell('noItemsToReprint')
+    if (!$printerSetup.getCurrentSettings().printer) return tell('pleaseLinkPrinterBeforeReprinting')
+    if (!(await askYesOrNo(text('reprintLastVmlQuestion'), `${text('reprintLastVml')} ${weight}`))) return
+    if (await print(weight, true)) tell('labelReprinted', 3000)
+    else tellFailure(notPrinted, 3000)
+  }
+
+  async function undo() {
+    const [weight] = weights.slice(-1)
+    if (weight === undefined) return tell('noScansToUndo')
+    if (!(await askYesOrNo(text('undoLastScanQuestion'), `${text('undoLastScan')} ${weight}`))) return
+    // The total may have been lowered by hand since.
+    const next = quantityOf(total.qty) === undefined ? undefined : Math.max(0, sum(total.qty!, -weight))
+    const isSaved = await saveCount(item, next, {
+      isFinal: isSubmitted,
+      whenFailed: 'failedToUpdateFinancialCount',
+    })
+    if (!isSaved) return
+    total.qty = next
+    weights.pop()
+    $kvToastr.success(`${text('updatedFinancialCount')} ${text('pleaseDisposeOfOldLabel')}`, 4000)
+  }
+
+  return { add, reprint, undo }
+}
+
+const notPrinted = 'failedToPrintNewLabelSelectReprintLastVmlOnTopRightMenuToTryAgain'

@@ -1,0 +1,210 @@
+import { describe, expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
+
+const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
+const places = ['1', '1', '1', '2'].map((section, number) => ({
+  zone: 'A',
+  aisle: '3',
+  section,
+  modular: { planId: '1', category: '5', section, position: String(number + 1) },
+}))
+const peas = { upc: '07000000001', itemNbr: '501', acctDeptNbr: '5', description: 'Peas', onHandQty: 12 }
+const items = ['Peas', 'Pizza', 'Berries', 'Fish'].map((description, number) => ({
+  ...peas,
+  upc: `0700000000${number + 1}`,
+  itemNbr: String(501 + number),
+  description,
+  backroomQty: 4,
+  salesFloor: [places[number]!],
+}))
+
+const change = (number: number, more: object = {}) => ({
+  id: String(number),
+  upc: `0700000000${number}`,
+  exception: 'PRICE_CHANGE',
+  workType: 'PC',
+  screenActionCode: 'PRT',
+  retailGroup: '1',
+  newRetail: 9,
+  ...more,
+})
+
+const enter = (...pendingPriceChanges: object[]) => enterStore({ items, pendingPriceChanges })
+const sent = (operation: string, element: string) =>
+  backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
+
+/** Opens the print tab, and sets a printer up for its first retail group. */
+async function openGroup(label = 'SHELF LABEL') {
+  await open('price-changes-aisles', { deptNum: '5', deptName: 'FROZEN' })
+  await reads('A-3')
+  await open('price-changes-pre-work-tab', aisle)
+  await opened('price-changes-print-tab', aisle)
+  await reads('Regular Retail')
+  document.querySelector<HTMLElement>('.screen:last-of-type .list button')!.click()
+  await setUp(label)
+  await opened('price-changes-print-tab')
+  await reads('ACTIVATE SELECTED')
+}
+
+async function setUp(label: string) {
+  await opened('price-changes-printer-setup', { retailGroupDescription: 'Regular Retail' })
+  await reads(label)
+  if (label !== 'No Label') broadcast('scanned', '00A0F8123456')
+  const formats = [...document.querySelectorAll<HTMLElement>('[role=radio]')]
+  formats.find(({ textContent }) => textContent!.includes(label))!.click()
+  await tap('Next')
+}
+
+const boxes = () =>
+  [...document.querySelectorAll<HTMLInputElement>('.section-row input')].map(({ checked }) => checked)
+const tick = (place: number) =>
+  document.querySelectorAll<HTMLInputElement>('.section-row input')[place]!.click()
+
+describe('ticked sections are activated', () => {
+  test('one item after the other, and the aisle is done', async () => {
+    const elsewhere = change(5, { upc: '07005010241' })
+    await enter(change(1), change(2, { workType: 'AE' }), change(3, { workType: 'DI' }), elsewhere)
+    await openGroup()
+    await tap('ACTIVATE SELECTED')
+    expect(told()).toBe('No modular section selected')
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toBe('Aisle completed.')
+    await opened('price-changes-aisles')
+    await reads('A-5')
+    expect(sent('activatePriceChange', 'Action')).toEqual(['HO_ACTIVATE', 'HO_ACTIVATE'])
+    expect(sent('activateTempPriceChange', 'Action')).toEqual(['ACTIVATE'])
+    expect(sent('activatePriceChange', 'labelType')).toEqual(['1', '1'])
+    expect(sent('activatePriceChange', 'PrinterMACAddress')).toEqual(['00A0F8123456', '00A0F8123456'])
+  })
+
+  test('until the printer is lost, and what was done can be printed again', async () => {
+    await enter(change(1), change(2), change(3), change(4))
+    backEnd.store.items.find(({ upc }) => upc === '07000000001')!.salesFloor.push(places[1]!)
+    await openGroup()
+    tick(0)
+    const error = { code: 503, description: 'no printer', success: 'false' }
+    backEnd.spoilNext(Promise.resolve(), 'activatePriceChange')
+    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: { error } }), 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toMatch('Printer signal has been lost')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
+    expect(boxes()).toEqual([true, false])
+
+    await tap('More')
+    await tap('Reprint Labels')
+    await reads(/Select Items to Reprint ?Peas/)
+    expect(textInSight()).not.toContain('Pizza')
+    await tap('REPRINT SELECTED ITEMS')
+    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0001', '0002'])
+  })
+
+  test('and the boxes tell which labels are printed again', async () => {
+    await enter(change(1), change(2), change(3), change(4))
+    await openGroup()
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toBe('Selected modular sections completed.')
+    await tap('More')
+    await tap('Reprint Labels')
+    await reads('All Items')
+    const boxes = [...document.querySelectorAll<HTMLInputElement>('.screen:last-of-type input')]
+    const tapOn = async (place: number) => {
+      boxes[place]!.click()
+      await nextTick()
+      return boxes.flatMap(({ checked }, place) => (checked ? place : []))
+    }
+    expect(await tapOn(0)).toEqual([0])
+    expect(await tapOn(1)).toEqual([1])
+    expect(await tapOn(2)).toEqual([1, 2])
+    expect(await tapOn(3)).toEqual([0])
+    expect(await tapOn(3)).toEqual([3])
+    await tap('REPRINT SELECTED ITEMS')
+    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0003'])
+  })
+
+  test('until the associate cancels', async () => {
+    await enter(change(1), change(2))
+    await openGroup()
+    tick(0)
+    backEnd.spoilNext('silence', 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await reads('Activating (0%)')
+    await tap('Cancel')
+    await expect.poll(told).toBe('Activation cancelled.')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  })
+
+  test.each([
+    ['the group', 1],
+    ['the aisle', 2],
+  ])('and %s that was left meanwhile is not told to be done', async (_, steps) => {
+    await enter(change(1), change(4))
+    await openGroup()
+    tick(0)
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await reads('Activating Exception')
+    for (let i = 0; i < steps; i++) screens.pressBack()
+    await opened(steps > 1 ? 'price-changes-aisles' : 'price-changes-print-tab')
+    goOn()
+    await expect.poll(told).toBe('Selected modular sections completed.')
+  })
+
+  test('without a label only where the law does not ask for one', async () => {
+    const newLabel = { exception: 'LABEL_CHANGE', workType: 'LC' }
+    await enter(change(1, { ...newLabel, labelRequired: 'true' }), change(2, newLabel))
+    getCurrentSettings().labelType = '1'
+    await openGroup('No Label')
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toBe('Compliance Label Changes found. Cannot use "No Label"')
+    expect(backEnd.sent('printLabelChange')).toEqual([])
+    expect(getCurrentSettings().labelType).toBe('1')
+  })
+
+  test('with sticky labels for what is on the sales floor', async () => {
+    await enter(change(1), change(2), change(4))
+    await openGroup('1x1LABEL')
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['8', '8'])
+    expect(sent('activatePriceChange', 'labelType')).toEqual(['-1', '-1'])
+
+    await tap('More')
+    await tap('Disable Auto Print')
+    tick(0)
+    await tap('ACTIVATE SELECTED')
+    expect(await answer('PRINT')).toBe('Print: 1x1LABEL')
+    await expect.poll(told).toBe('5 FROZEN Completed')
+    expect(sent('printLabel', 'amount')).toHaveLength(3)
+  })
+})
+
+test('an item is activated when it is scanned, once its printer is set up', async () => {
+  await enter(change(1), change(2), change(4))
+  await open('price-changes-print-tab', aisle)
+  await reads('Regular Retail')
+  broadcast('scanned', '07000000001')
+  await setUp('SHELF LABEL')
+  await expect.poll(told).toBe('Item activated')
+  broadcast('scanned', '07000000002')
+  await expect.poll(() => sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2'])
+
+  broadcast('scanned', '07092010515')
+  await expect.poll(told).toBe('Price change in another department. Cannot activate.')
+  appCache().remove('lastRetailGroupScanned')
+  broadcast('scanned', '07000000004')
+  await opened('price-changes-printer-setup')
+  await tap('Cancel')
+  await expect.poll(told).toBe('Activation cancelled.')
+  await opened('price-changes-print-tab')
+  expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
+})

@@ -1,0 +1,136 @@
+import { computed, reactive } from 'vue'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { quantityOf } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer } from '@/kit/ask-back-end'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
+import type { QtyInputModel } from '@/kit/quantity/quantity'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { readWeighedLabel } from '@/shared/items/weighed-label'
+import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
+import { readShownItem } from '../services/adapters/priced-item'
+import { printerGate } from '../services/printer-gate'
+import { tell } from '../services/telling'
+import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
+
+/** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
+export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
+  const isScanCountItem = screen.params.isScanCountItem === 'true'
+  const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
+  // What the store does not tell of is not counted yet.
+  item.priceChangeQuantity ??= 0
+  const isSipc = screen.params.isSipc === 'true'
+  const total: QtyInputModel = reactive({
+    qty: quantityOf(item.priceChangeQuantity) ?? 0,
+    limit: 99999,
+    inputType: 'vml',
+    itemInfo: { description: item.description, itemNbr: item.itemNumber, upc: item.upc },
+  })
+  const weighed = useWeighedCount(item, total)
+  /** The associate has decided about the count. */
+  let isDone = false
+
+  const about = useAnswer(screen, {
+    async ask() {
+      const options = { user: user.getUser(), upc: item.upc, itemNbr: item.itemNumber }
+      const [chain, offering] = await Promise.all([
+        ItemLookupServicesPublic.GetItemXRefChain(options),
+        ItemLookupServicesPublic.GetProductOffering(options),
+      ])
+      const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
+      return { numbers, item: readShownItem(offering) }
+    },
+    whenFailed: () => tell('failedToLoadItemInfo', 3000),
+    waitsFor: () => text('loadingItemInformation'),
+  })
+
+  const setUpFor = { retailGroupDescription: text('variableMeatLabel') }
+  const hasPrinter = printerGate({
+    ...setUpFor,
+    isOpen: () => !isScanCountItem || !!$printerSetup.getCurrentSettings().printer,
+    whenClosed: 'printerMustBeLinkedToWorkVmls',
+    leave,
+  })
+
+  screen.header(() => ({
+    title: text('priceChanges'),
+    actions: isScanCountItem ? [{ label: text('moreText'), icon: 'more', onTap: showMenu }] : [],
+  }))
+
+  const showMenu = () =>
+    $kvContextMenu.showContextMenu({
+      menuOptions: [
+        {
+          desc: text('printerSetupText'),
+          onTap: () => void $stateLoader.go('price-changes-printer-setup', setUpFor),
+        },
+        { desc: text('reprintLastVml'), onTap: () => void weighed.reprint() },
+        { desc: text('undoLastScan'), onTap: () => void weighed.undo() },
+      ],
+    })
+
+  screen.onEntered(() => {
+    if (hasPrinter() && !about.answer) void about.ask()
+  })
+
+  screen.on('scanned', (scanned = '') => {
+    if (!isScanCountItem) return tell('canOnlyScanCountVmlItems')
+    const label = readWeighedLabel(scanned, item.itemNumber)
+    if (label && about.answer?.numbers.includes(label.itemNbr)) void weighed.add(label.weight)
+    else tell('itemScannedDidNotMatchItemToCount')
+  })
+
+  screen.onBeforeLeave(({ state }) => {
+    if (isDone || (screen.inFront && state === 'price-changes-printer-setup')) return true
+    if (item.isSaving) return false
+    if (isSipc) return askToCancelPriceChange()
+    return quantityOf(total.qty) === quantityOf(item.priceChangeQuantity) || askToSave()
+  })
+
+  async function askToSave(): Promise<boolean> {
+    const isWanted = await askYesOrNo(
+      text('saveCount'),
+      text('yourChangesHaveNotBeenSavedWouldYouLikeToSaveYourCount'),
+    )
+    if (!isWanted) return isWanted === false
+    const isSaved = await saveCount(item, total.qty, {
+      isFinal: false,
+      whenFailed: 'failedToSaveFinancialCount',
+    })
+    if (isSaved) tell('savedFinancialCount')
+    return isSaved
+  }
+
+  async function submit() {
+    const isSaved = await saveCount(item, total.qty, {
+      isFinal: true,
+      whenFailed: 'failedToSubmitFinancialCount',
+    })
+    if (!isSaved) return
+    tell('submittedFinancialCount')
+    if (isSipc) countForPriceChange()
+    leave()
+  }
+
+  function leave() {
+    isDone = true
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    upc: item.upc,
+    countReason: item.countReason ?? '',
+    isScanCountItem,
+    about,
+    item: computed(() => about.answer?.item),
+    total,
+    addMore: () => void $bulkAddPopup.start(total),
+    submit,
+  }
+}

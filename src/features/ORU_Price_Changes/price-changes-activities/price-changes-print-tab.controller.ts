@@ -1,0 +1,141 @@
+import { computed, shallowRef } from 'vue'
+import { broadcast } from '@/core/events'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { searchItem } from '@/kit/search-bar/search-item'
+import type {
+  PendingExceptionItem,
+  PendingExceptionRetailGroup,
+} from '../services/adapters/pending-exceptions'
+import { rememberBatch } from '../services/business-services/last-batch'
+import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
+import {
+  isPrinterSetUp,
+  priceLabel,
+} from '../services/business-services/price-changes-label.business-service'
+import { chooseRetailGroup, chosenRetailGroup } from '../services/business-services/retail-groups'
+import { tell, tellFailure } from '../services/telling'
+import { activateAll } from './working/activate-all'
+import { goToCrossReferenceDetails } from './working/count-item'
+import { noticeOf } from './working/notice'
+import { tabPlaces, useAisleWork } from './working/use-aisle-work'
+
+/** The failure of a list is read before what is said next. */
+const AFTER_A_FAILURE = 3000
+
+/** The prices of an aisle that are ready to be activated, each retail group with its own labels. */
+export function PriceChangesPrintTabController(screen: Screen<'price-changes-print-tab'>) {
+  const group = shallowRef<PendingExceptionRetailGroup>()
+  const { pending, tabs, choose, openTab, count } = useAisleWork(screen, 'print', {
+    whenLoaded({ retailGroups }) {
+      const next = retailGroups.find(({ id }) => id === group.value?.id)
+      if (next) keepTicks(group.value!, next)
+      group.value = next
+    },
+  })
+  const sections = computed(() => group.value?.modularSections ?? [])
+  let isActivating = false
+
+  screen.onEntered(() => {
+    if (!isPrinterSetUp()) group.value = undefined
+  })
+
+  screen.header(() => ({
+    title: text('priceChanges'),
+    back: () => (group.value ? (group.value = undefined) : void screens.backPast(tabPlaces)),
+    actions: [
+      {
+        label: text('searchText'),
+        icon: 'search',
+        onTap: () => void searchItem((upc) => broadcast('scanned', upc)),
+      },
+      menuAction(),
+    ],
+  }))
+
+  function chooseGroup(chosen: PendingExceptionRetailGroup) {
+    const { description } = chosen
+    const isOther = description !== chosenRetailGroup()
+    group.value = chosen
+    chooseRetailGroup(description)
+    if (isOther || !isPrinterSetUp())
+      void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription: description })
+  }
+
+  const activateSelected = () => {
+    const chosen = sections.value.filter(({ selected }) => selected)
+    if (chosen.length) return activate(chosen.flatMap(({ items }) => items))
+    tell('messageNoModularSectionSelected', 5000)
+  }
+
+  async function activate(items: PendingExceptionItem[], isSingle = false) {
+    if (isActivating) return
+    isActivating = true
+    const { id, description: retailGroup } = group.value!
+    const before = pending.answer!.counts
+    const outcome = await activateAll(items, () => !screen.inFront)
+    isActivating = false
+    const { activated, hasFailures, whyStopped } = outcome
+    rememberBatch({ retailGroup, items: activated })
+    // What comes into a section that is done with was not chosen.
+    for (const section of sections.value)
+      if (section.items.every((item) => activated.includes(item))) section.selected = false
+
+    const isUnchanged = isSingle && hasFailures && !whyStopped
+    const now = isUnchanged ? before : (await pending.ask())?.counts
+    if (!now && screen.inFront) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
+    // The associate may have gone back to the groups meanwhile, or left the aisle, whose list is gone then.
+    const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
+    const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
+    const say = notice.isFailure ? tellFailure : tell
+    say(notice.key, notice.duration)
+    if (!screen.inFront) return
+    if (notice.next === 'aisles') void screens.backPast(tabPlaces)
+    if (notice.next === 'preWork') openTab('preWork')
+  }
+
+  function flipAll(what: 'selected' | 'expanded') {
+    const isNone = !sections.value.some((section) => section[what])
+    for (const section of sections.value) section[what] = isNone
+  }
+
+  return {
+    pending,
+    tabs,
+    choose,
+    group,
+    chooseGroup,
+    isPrinterSetUp: computed(isPrinterSetUp),
+    labelFormat: computed(() => priceLabel().description),
+    /** A section, or one of its items. */
+    rows: computed(() =>
+      sections.value.flatMap((section) => [
+        { section, item: undefined },
+        ...(section.expanded ? section.items.map((item) => ({ section, item })) : []),
+      ]),
+    ),
+    selectorText: computed(() =>
+      text(sections.value.some(({ selected }) => selected) ? 'deselectAll' : 'selectAll'),
+    ),
+    expanderText: computed(() =>
+      text(sections.value.some(({ expanded }) => expanded) ? 'collapseAll' : 'expandAll'),
+    ),
+    flipAll,
+    activateSelected,
+    showCrossReference: goToCrossReferenceDetails,
+    itemMenu: computed(() => [
+      { desc: text('activate'), onTap: (item: PendingExceptionItem) => void activate([item], true) },
+      { desc: text('count'), onTap: count },
+    ]),
+  }
+}
+
+function keepTicks(former: PendingExceptionRetailGroup, next: PendingExceptionRetailGroup) {
+  for (const section of next.modularSections) {
+    const same = former.modularSections.find(({ key }) => key === section.key)
+    section.selected = !!same?.selected
+    section.expanded = !!same?.expanded
+  }
+}

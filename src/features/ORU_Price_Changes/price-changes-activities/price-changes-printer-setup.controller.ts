@@ -1,0 +1,67 @@
+import { computed, toRef } from 'vue'
+import { labelsIn, type LabelFormatEntry } from '@/back-end/adapters/printer'
+import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { labelChoice } from '../services/business-services/price-changes-label.business-service'
+import { tell, tellFailure } from '../services/telling'
+
+/** Links a printer and chooses the label of a retail group's new prices. Each change counts at once. */
+export function PriceChangesPrinterSetupController(screen: Screen<'price-changes-printer-setup'>) {
+  const { retailGroupDescription, whenSettled } = screen.params
+  const settings = $printerSetup.getCurrentSettings()
+  const choice = labelChoice()
+  const { printer, labelType, description } = settings
+  const { isNone } = choice
+
+  /** Labels of weighed packages are of one kind. */
+  const asksForPrinterOnly = retailGroupDescription === text('variableMeatLabel')
+
+  const formats = useAnswer(screen, {
+    ask: () => logged('Price Changes', PrinterServicesPublic.GetLabelFormats, {}),
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadLabelFormats')),
+  })
+  if (asksForPrinterOnly) tell('pleaseLoadVariableMeatLabelsBeforeContinuing')
+  else void formats.ask()
+
+  screen.header(() => ({ title: text('printerSetupText') }))
+  screen.on('scanned', (scanned = '') => (settings.printer = scanned))
+
+  function settle() {
+    if (asksForPrinterOnly) {
+      if (!settings.printer) return tellFailure('pleaseLinkeAPrinterOrPressCancel', 4500)
+    } else if (!choice.isNone) {
+      if (!settings.labelType) return tellFailure('pleaseSelectALabelFormatOrPressCancel', 3000)
+      if (!settings.printer) return tellFailure('pleaseLinkAPrinterSelectNoLabelorPressCancel', 4500)
+    }
+    $printerSetup.setCurrentSettings({ printer: settings.printer })
+    whenSettled?.()
+    void screens.back()
+  }
+
+  function cancel() {
+    Object.assign(settings, { printer, labelType, description })
+    choice.isNone = isNone
+    void screens.back()
+  }
+
+  return {
+    retailGroupDescription,
+    asksForPrinterOnly,
+    printer: toRef(settings, 'printer'),
+    formats,
+    labelTypes: computed(() => (formats.answer ? labelsIn(formats.answer) : [])),
+    isNone: toRef(choice, 'isNone'),
+    isChosen: ({ code }: LabelFormatEntry) => !choice.isNone && code === settings.labelType,
+    choose({ code, description }: LabelFormatEntry) {
+      choice.isNone = false
+      Object.assign(settings, { labelType: code, description })
+    },
+    settle,
+    cancel,
+  }
+}

@@ -1,0 +1,52 @@
+import { LoggingServices } from '@/back-end/operations/logging'
+import { isBuilt } from '@/core/screens/features'
+import type { PlaceName } from '@/core/screens/place'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { commonFields } from '../../services/telling'
+
+interface ItemToCount {
+  upc: string
+  priceChangeId?: string
+  screenActionCode: string
+  countReason?: string
+  isScanCountItem?: string
+  /** For a price change of the store's own, which stands or falls with the count. */
+  isSipc?: boolean
+}
+
+/** Whether the app has the screen that this item's work takes. */
+export const canCount = ({ screenActionCode }: ItemToCount) => isBuilt(countScreenOf(screenActionCode))
+
+/** Opens what must be done before a price change can be activated. */
+export function requestCount(item: ItemToCount) {
+  const { upc, screenActionCode, isScanCountItem, isSipc } = item
+  const countReason = item.countReason?.trim() || undefined
+  const state = countScreenOf(screenActionCode)
+  if (state === 'price-changes-store-initiated-review')
+    return $stateLoader.go(state, { upc, sipcDescription: 'SI_INITIATEDCLEARANCE' })
+  if (state === 'price-changes-financial-count')
+    return $stateLoader.go(state, {
+      item: JSON.stringify(item),
+      isScanCountItem: isScanCountItem === 'true' || screenActionCode === 'SCNT',
+      isSipc,
+    })
+  return $stateLoader.go(state, {
+    upc,
+    applicationName: isSipc ? countReason : 'PRICE_CHANGE',
+    alwaysSaveSalesFloorOnUpdate: true,
+    countReason,
+    isSipc,
+  })
+}
+
+const countScreenOf = (screenActionCode: string) =>
+  screenActionCode === 'JCNT'
+    ? 'price-changes-store-initiated-review'
+    : ['CNT', 'SCNT'].includes(screenActionCode)
+      ? 'price-changes-financial-count'
+      : ('edit-inventory' satisfies PlaceName)
+
+export function goToCrossReferenceDetails({ itemNumber }: { itemNumber: string }) {
+  LoggingServices.LogEvent({ ...commonFields(), itemNumber, serviceName: 'goToCrossReferenceDetails' })
+  void $stateLoader.go('items-in-xref', { itemNbr: itemNumber })
+}

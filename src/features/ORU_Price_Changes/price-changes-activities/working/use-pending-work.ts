@@ -1,0 +1,143 @@
+import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, textOrWords } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import type { PendingExceptionList } from '../../services/adapters/pending-exceptions'
+import {
+  COMPLETED,
+  PriceChangesActivitiesBusinessService,
+  type ItemExceptionDetails,
+} from '../../services/business-services/price-changes-activities.business-service'
+import { isPrinterSetUp } from '../../services/business-services/price-changes-label.business-service'
+import { isForScans, setUpForScans } from '../../services/business-services/retail-groups'
+import { tell, tellFailure } from '../../services/telling'
+import type { PendingExceptionsQuery } from '../../services/web-services/price-changes-activities.web-service'
+import { requestCount } from './count-item'
+import { workItemException } from './work-item'
+
+interface Work {
+  query: PendingExceptionsQuery
+  /** What is looked up of a scanned item. Otherwise that is all that waits for it. */
+  workTypes?: string[]
+  /** Whether the list may be worked, as far as its screen has to see to that. */
+  mayEnter?: (isGoingOn: boolean) => boolean
+  whenLoaded?: (list: PendingExceptionList) => void
+  /** The list was loaded because the associate came here. */
+  whenEntered?: (list: PendingExceptionList) => void
+  /** Nothing is left to be done for a scanned item. */
+  whenCompleted?: (item: ItemExceptionDetails) => unknown
+}
+
+/** What waits for an associate, and the items that are scanned to be worked at once. */
+export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...when }: Work) {
+  const { deptNum } = query
+  let isStale = true
+  /** Scanned, and to be gone on with when its printer is set up or its count is done. */
+  let waiting: ItemExceptionDetails | undefined
+  /** Leaving the printer setup by any other way than "Next" activates nothing. */
+  let isSettled = false
+
+  const pending = useAnswer(screen, {
+    ask: () => PriceChangesActivitiesBusinessService.getPendingExceptions(query),
+    whenAnswered(list) {
+      isStale = false
+      when.whenLoaded?.(list)
+    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPendingPriceChanges')),
+    waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
+  })
+
+  screen.on('priceChangesActivated', () => (isStale = true))
+  screen.on('scanned', (scanned = '') => void scan(scanned))
+  screen.onEntered(() => void enter())
+
+  async function enter() {
+    const item = waiting
+    if (mayEnter && !mayEnter(!!item)) return
+    waiting = undefined
+    if (item) return goOn(item)
+    if (!isStale) return
+    const list = await pending.ask()
+    if (list) when.whenEntered?.(list)
+  }
+
+  async function scan(scanned: string) {
+    const item = await find(scanned, () => tell('failedToLoadItemInfo', 3000), workTypes)
+    if (!item) return
+    if (deptNum && Number(item.acctDeptNbr) !== Number(deptNum))
+      return tell('priceChangeInAnotherDepartmentCannotActivate')
+    await work(item)
+  }
+
+  async function find(
+    upc: string,
+    whenFailed: (failure: ServiceError) => void,
+    workTypes?: string[],
+  ): Promise<ItemExceptionDetails | undefined> {
+    try {
+      if (!/^\d+$/.test(upc)) throw new Error('that is no item')
+      return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(Number(upc), workTypes)
+    } catch (failure) {
+      if (!wasCancelled(failure)) whenFailed(failure as ServiceError)
+    }
+  }
+
+  async function work(item: ItemExceptionDetails) {
+    const { screenActionCode, retailGroupDescription } = item
+    if (screenActionCode === COMPLETED && when.whenCompleted) return when.whenCompleted(item)
+    const isToPrint = screenActionCode === 'PRT'
+    if (isToPrint && !(isPrinterSetUp() && isForScans(retailGroupDescription))) {
+      waiting = item
+      isSettled = false
+      const whenSettled = () => {
+        isSettled = true
+        setUpForScans(retailGroupDescription)
+      }
+      return $stateLoader.go('price-changes-printer-setup', { retailGroupDescription, whenSettled })
+    }
+    if (!isToPrint && screenActionCode !== COMPLETED) {
+      waiting = item
+      isStale = true
+    }
+    await workItemException(item)
+    if (screen.inFront) waiting = undefined
+    await refresh()
+  }
+
+  async function goOn(item: ItemExceptionDetails) {
+    if (item.screenActionCode === 'PRT') {
+      if (isSettled) return work(item)
+      tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
+    } else {
+      const now = await find(item.upc, tellNoStatus)
+      if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
+    }
+    await refresh()
+  }
+
+  async function refresh() {
+    if (isStale && screen.inFront) await pending.ask()
+  }
+
+  return {
+    pending,
+    /** Works an item as if it was scanned. */
+    scan,
+    count(item: Parameters<typeof requestCount>[0]) {
+      isStale = true
+      void requestCount(item)
+    },
+  }
+}
+
+/** The back end may say why there is nothing to go on with. */
+function tellNoStatus(failure: ServiceError) {
+  if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.success(textOrWords(failure.errorDesc), 3000)
+  else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
+}
+
+/** From a thousand on, nobody counts. */
+export const roughly = (count: number) => (count >= 1000 ? '1000+' : count)

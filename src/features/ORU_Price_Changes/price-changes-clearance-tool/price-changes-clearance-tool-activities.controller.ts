@@ -1,0 +1,68 @@
+import { computed } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { searchItem } from '@/kit/search-bar/search-item'
+import { goToCrossReferenceDetails } from '../price-changes-activities/working/count-item'
+import { roughly, usePendingWork } from '../price-changes-activities/working/use-pending-work'
+import type { PendingExceptionItem } from '../services/adapters/pending-exceptions'
+import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
+import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
+import { isPrinterSetUp } from '../services/business-services/price-changes-label.business-service'
+import { chooseRetailGroup, chosenRetailGroup } from '../services/business-services/retail-groups'
+import { printerGate } from '../services/printer-gate'
+import { offerClearance } from './offer-clearance'
+
+/** The clearances that wait in a department, or in the whole store, to be worked item by item. */
+export function PriceChangesClearanceToolActivitiesController(
+  screen: Screen<'price-changes-clearance-tool-activities'>,
+) {
+  const retailGroupDescription = text('clearance')
+  const workTypes = PriceChangesConfigurationService.locationWorkTypes.clearances()
+  const hasPrinter = printerGate({
+    retailGroupDescription,
+    isOpen: isPrinterSetUp,
+    whenClosed: 'printerMustBeSetToUseClearanceTool',
+  })
+
+  const { pending, scan } = usePendingWork(screen, {
+    query: {
+      deptNum: screen.params.deptNum,
+      screenActionCodeList: PriceChangesConfigurationService.clearanceCodes(),
+      skuActivityCode: workTypes,
+    },
+    workTypes,
+    whenCompleted: offerClearance,
+    mayEnter(isGoingOn) {
+      const hasItsLabels = chosenRetailGroup() === retailGroupDescription
+      if (!isGoingOn && !hasItsLabels) chooseRetailGroup(retailGroupDescription)
+      if (!hasPrinter()) return false
+      if (isGoingOn || hasItsLabels) return true
+      void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription })
+      return false
+    },
+  })
+
+  screen.header(() => ({
+    title: text('priceChanges'),
+    actions: [
+      { label: text('searchText'), icon: 'search', onTap: () => void searchItem((upc) => void scan(upc)) },
+      menuAction(),
+    ],
+  }))
+
+  return {
+    pending,
+    count: computed(() => {
+      const { preWork = 0, print = 0 } = pending.answer?.counts ?? {}
+      return roughly(preWork + print)
+    }),
+    items: computed(() =>
+      (pending.answer?.retailGroups ?? []).flatMap(({ modularSections }) =>
+        modularSections.flatMap(({ items }) => items),
+      ),
+    ),
+    itemMenu: [{ desc: text('activate'), onTap: ({ upc }: PendingExceptionItem) => void scan(upc) }],
+    showCrossReference: goToCrossReferenceDetails,
+  }
+}

@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+
+const tool = 'price-changes-clearance-tool-activities'
+const setup = 'price-changes-printer-setup'
+
+async function setUp(retailGroupDescription: string) {
+  await opened(setup, { retailGroupDescription })
+  await reads('SHELF LABEL')
+  broadcast('scanned', '00A0F8123456')
+  ;[...document.querySelectorAll<HTMLElement>('[role=radio]')][1]!.click()
+  await tap('Next')
+  await opened(tool)
+}
+
+test('clearances are worked item by item, once the printer is set up for them', async () => {
+  await enterStore()
+  await open('price-changes-departments')
+  await reads('All Departments Clearance')
+  document.querySelector<HTMLElement>('.screen:last-of-type .list button')!.click()
+  await setUp('Clearance')
+  await reads(/3 Items.*Teddy Bear.*Card Game.*Toy Car/)
+  expect(backEnd.sent('getPendingPriceChangeDetails')[0]!.body).not.toMatch(/deptNbr|noLocation|sortBy/)
+
+  await tap('More', document.querySelector('.screen:last-of-type main')!)
+  await tap('Activate')
+  await setUp('Clearance')
+  await expect.poll(told).toBe('Item activated')
+  await reads(/2 Items.*Card Game/)
+  expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+})
+
+test('an activation without an answer may have come about: nobody is to put the item on clearance again', async () => {
+  await enterStore()
+  await open(tool)
+  await setUp('Clearance')
+  await reads('3 Items')
+  backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+  await tap('More', document.querySelector('.screen:last-of-type main')!)
+  await tap('Activate')
+  await setUp('Clearance')
+  await expect.poll(told).toMatch('may have been activated')
+})
+
+test('and not without a printer', async () => {
+  await enterStore()
+  await open(tool)
+  await opened(setup)
+  await tap('Cancel')
+  await opened('landingPage')
+  expect(told()).toBe('Printer must be set to use Clearance Tool')
+})
+
+test('an item without clearance work can be put on clearance, unless its price is the store’s already', async () => {
+  await enterStore()
+  const underWay = { description: 'SI_TEMPPRICE', startDate: '2027-01-02', endDate: '2027-01-09' }
+  const [oats, rice] = backEnd.store.items
+  oats!.priceChange = { underWay }
+  await open(tool)
+  await setUp('Clearance')
+  await reads('3 Items')
+  broadcast('scanned', oats!.upc)
+  await expect.poll(told).toBe('No Pending Clearance Work for Item')
+  broadcast('scanned', rice!.upc)
+  expect(await answer('YES')).toBe('Create Store Clearance?')
+  await opened('price-changes-store-initiated-creation', { priceChangeType: 'SI_CLEARANCE' })
+  void screens.back()
+  await opened(tool)
+})

@@ -1,0 +1,73 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo, useAnswer } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
+import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
+import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
+import { tell, tellFailure } from '../services/telling'
+
+const SCAN_MS = 3500
+
+/** The departments whose prices are to change. */
+export function PriceChangesDepartmentsController(screen: Screen<'price-changes-departments'>) {
+  /** Nobody changes prices during the annual inventory. */
+  const permission = useAnswer(screen, {
+    ask: PriceChangesLocationsBusinessService.getPriceChangesPermittedStatus,
+    whenAnswered(isPermitted) {
+      if (isPermitted) return void work.ask()
+      tell('priceChangesCannotBeWorkedDuringAnnualInventory', 3000)
+      void screens.back()
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) tellFailure('failedToCheckIfPriceChangesArePermitted', 3000)
+      void screens.back()
+    },
+  })
+
+  const work = useAnswer(screen, {
+    async ask() {
+      const [departments, clearance] = await Promise.all([
+        PriceChangesLocationsBusinessService.getPriceChangesDepartments(),
+        PriceChangesLocationsBusinessService.getClearanceDepartments(),
+      ])
+      return { ...departments, clearance: clearance?.total ? clearance : undefined }
+    },
+    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPriceChangesDepartments')),
+  })
+
+  screen.header(() => ({ title: text('priceChanges'), actions: [menuAction()] }))
+  screen.onEntered(() => void (permission.answer ? work.ask() : permission.ask()))
+  screen.on('scanned', (scanned = '') => void openAisle(scanned))
+
+  return {
+    work,
+    open: ({ deptNbr, deptName }: DepartmentEntry) =>
+      void $stateLoader.go('price-changes-aisles', { deptNum: deptNbr, deptName }),
+    openClearance: () => void $stateLoader.go('price-changes-clearance-tool-activities'),
+  }
+}
+
+/** The work of an aisle, whatever the department. */
+async function openAisle(sectionID: string) {
+  const place = await answerTo(
+    AisleLocationServicesPublic.ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID }),
+    (failure) => {
+      if (wasCancelled(failure)) return
+      if (failedWith(failure, 100)) tell('invalidValueScannedPleaseScanValidAisleLocation', SCAN_MS)
+      else tellFailure('failedToLookUpScannedAisleLocation', SCAN_MS)
+    },
+  )
+  if (!place) return
+  const { storeAisleTable, storeZoneTable } = place
+  if (!storeAisleTable || !storeZoneTable) return tell('failedToIdentifyAisleLocation', SCAN_MS)
+  void $stateLoader.go('price-changes-pre-work-tab', {
+    aisle: storeAisleTable.storeAisleName,
+    aisleZone: storeZoneTable.storeZoneName,
+  })
+}

@@ -1,0 +1,152 @@
+import dayjs from 'dayjs'
+import { reactive, ref } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { settings } from '@/core/settings'
+import { text, textOrWords, type TextKey } from '@/core/text'
+import { succeeds } from '@/kit/ask-back-end'
+import { SideNavigation } from '@/shared/side-navigation'
+import {
+  PriceChangesStoreInitiatedBusinessService,
+  storeKinds,
+} from '../services/business-services/price-changes-store-initiated.business-service'
+import { tell, tellFailure } from '../services/telling'
+import { bringAbout, type Activation } from './working/bring-about'
+import { dayOf, isPeriodAllowed, isPriceAllowed, written } from './working/price-rules'
+import { useStorePrice } from './working/use-store-price'
+
+const adjusted = { waitsFor: 'activatingPriceChange', done: 'adjustedStorePriceChange' } as const
+const returned = { waitsFor: 'returningItemToBasePrice', done: 'itemReturnedToBase' } as const
+const atBasePrice = 0
+
+/** Keeps, changes or ends a price that the store has set by itself. */
+export function PriceChangesStoreInitiatedReviewController(
+  screen: Screen<'price-changes-store-initiated-review'>,
+) {
+  const { upc = '', sipcDescription = '', startDate, endDate, xrefIsAligned } = screen.params
+  const isTemporary = sipcDescription === storeKinds.temporary.priceChangeType
+  const kind = isTemporary ? storeKinds.temporary : storeKinds.clearance
+  const heading = ['Review', 'ReviewDetailed'].map((end) => textOrWords(sipcDescription + end))
+  const newPrice = ref<ShownQuantity>()
+  const period = reactive({ start: readDay(startDate) || dayOf(dayjs()), end: readDay(endDate) })
+  /** The former temporary price has ended, though no other has taken its place yet. */
+  let hasEnded = false
+
+  const leave = () => void screens.back()
+  const { subject, flow, known, printerAction } = useStorePrice(screen, {
+    upc,
+    kind,
+    purpose: heading[0]!,
+    leave,
+    whenNotCreated: 'failedToAdjustStorePriceChange',
+    whenLoaded({ item }) {
+      if (isTemporary) newPrice.value = quantityOf(item.retail)?.toFixed(2)
+    },
+  })
+
+  screen.header(() => ({
+    title: text(isTemporary ? 'tempPriceReview' : 'clearanceReview'),
+    actions: [printerAction],
+  }))
+
+  const change = (price: number, activation: Activation) =>
+    flow.change({ newPrice: price, endDate: written(period.end) }, activation)
+
+  async function keepClearance(waitsFor: TextKey, whenFailed: TextKey): Promise<boolean> {
+    const item = known()?.item
+    if (!item) return false
+    const kept = PriceChangesStoreInitiatedBusinessService.keepOnStoreInitiatedClearance(item)
+    return succeeds(kept, () => tellFailure(whenFailed, 12_000), { title: () => text(waitsFor) })
+  }
+
+  async function keep() {
+    const isKept = await keepClearance(
+      'keepingItemOnStoreClearance',
+      'failedToKeepItemOnStoreClearancePleaseTryAgain',
+    )
+    if (!isKept) return
+    tell('itemKeptOnStoreClearance')
+    if (screen.inFront) leave()
+  }
+
+  function adjust() {
+    const limits = known()?.limits
+    const price = quantityOf(newPrice.value)
+    if (limits && isPriceAllowed(price, limits)) void change(price, { workType: 'SC', ...adjusted })
+  }
+
+  function end() {
+    if (known()) void change(atBasePrice, { workType: 'CRTB', ...returned })
+  }
+
+  /** What is kept leaves the list of reviews, and the claims app takes care of the rest. */
+  async function dispose() {
+    if (!(await keepClearance('loading', 'failedToLoadPleaseTryAgain'))) return
+    const { url, packageName } = settings.siblingApps.claims
+    void SideNavigation.sideMenuAppSwap({ url, packageName, target: '_system' }, text('claims'))
+  }
+
+  /** A temporary price ends before another one can begin. */
+  async function adjustTempPriceAction() {
+    const found = known()
+    if (!found) return
+    const { item, limits } = found
+    const current = quantityOf(item.retail)
+    const price = quantityOf(newPrice.value) ?? current
+    if (!isPriceAllowed(price, limits, current) || !isPeriodAllowed(period)) return
+    if (!(await endFormer())) return
+    await change(price, { workType: 'AE', needsNoLabel: price === current, ...adjusted })
+  }
+
+  async function endFormer(): Promise<boolean> {
+    if (hasEnded) return true
+    const activation: Activation = {
+      workType: 'ME',
+      needsNoLabel: true,
+      waitsFor: 'loading',
+      done: 'itemReturnedToBase',
+      failed: 'failedToAdjustStorePriceChange',
+    }
+    const outcome = await bringAbout({ item: subject.answer!.item, kind, activation })
+    hasEnded = !['failed', 'unknown'].includes(outcome)
+    return hasEnded
+  }
+
+  function endTempPriceAction() {
+    if (hasEnded) {
+      tell('itemReturnedToBase', 3000)
+      leave()
+    } else if (xrefIsAligned !== 'true') end()
+    else if (known()) void flow.activate({ workType: 'ME', ...returned })
+  }
+
+  const clearanceActions: ClearanceAction[] = [
+    { name: 'keep', button: 'keepClearance', run: keep },
+    { name: 'adjust', button: 'adjustClearance', run: adjust },
+    { name: 'return', button: 'endClearance', run: end },
+    { name: 'dispose', button: 'disposeItem', run: dispose },
+  ]
+
+  return {
+    upc,
+    isTemporary,
+    heading,
+    subject,
+    newPrice,
+    period,
+    clearanceActions,
+    chosen: ref<ClearanceAction>(),
+    adjustTempPriceAction,
+    endTempPriceAction,
+  }
+}
+
+interface ClearanceAction {
+  name: 'keep' | 'adjust' | 'return' | 'dispose'
+  button: TextKey
+  run: () => void
+}
+
+/** A date without a time is a day here, whatever the time zone. */
+const readDay = (date = '') => dayOf(dayjs(/T\d/.test(date) ? date : date.slice(0, 10)))

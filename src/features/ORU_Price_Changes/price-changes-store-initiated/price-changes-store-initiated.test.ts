@@ -1,0 +1,384 @@
+import dayjs from 'dayjs'
+import { afterEach, describe, expect, test, vi } from 'vitest'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
+
+const creation = 'price-changes-store-initiated-creation'
+const review = 'price-changes-store-initiated-review'
+const day = (days: number, format = 'MM-DD-YYYY') => dayjs().add(days, 'day').format(format)
+
+/** May be sold from 1.00 to 10.00, and cost 6.00. */
+const lamp = { upc: '07061019999', itemNbr: '611', description: 'Lamp', retail: 10, margin: 40 }
+
+async function enter(item: object = {}) {
+  await enterStore({ items: [{ ...lamp, ...item }], pendingPriceChanges: [] })
+  getCurrentSettings().printer = '00A0F8123456'
+  await open('item-lookup')
+}
+
+async function openCreation(reason: string, item?: object) {
+  await enter(item)
+  await open('price-changes-store-initiated-landing', { upc: lamp.upc })
+  await tap(reason)
+  await opened(creation)
+  await reads('Lamp')
+}
+
+const fields = () => [...document.querySelectorAll<HTMLInputElement>('.screen:last-of-type .scroll input')]
+const set = (field: HTMLInputElement, value: string) => {
+  field.value = value
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+const price = (value: string) => edit(fields()[0]!, value, 0, fields()[0]!.value.length)
+
+async function create(newPrice: string) {
+  await price(newPrice)
+  await tap('Create Price Change')
+}
+
+const refuse = (operation: string, code: number) =>
+  backEnd.spoilNext(soapReply({ [`${operation}Response`]: { error: { code, success: 'false' } } }), operation)
+const sent = (operation: string, element: string) =>
+  backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
+const pending = () => backEnd.store.pendingPriceChanges
+
+test('a reason that the back end refuses leads no further', async () => {
+  await enter()
+  await open('price-changes-store-initiated-landing', {
+    upc: lamp.upc,
+    storeClearanceRejectionReason: 'cannotCreatePCOnAutomatedMarkDownItem',
+  })
+  await tap('To Put on Clearance')
+  expect(told()).toBe('Cannot Create Price Change on Automated Markdown Item')
+  await tap('To Put on Temp Price Action')
+  await opened(creation)
+})
+
+describe('an item is put on clearance', () => {
+  const begin = (item?: object) => openCreation('To Put on Clearance', item)
+
+  test('between the lowest and the highest price', async () => {
+    await begin()
+    await create('0.99')
+    await reads('New Price must be at least 1.00. To dispose, please use Markdown to Zero App')
+    await answer('OK')
+    await create('10.01')
+    expect(told()).toBe('New Price cannot be more than 10.00')
+    expect(backEnd.sent('createPriceChange')).toEqual([])
+
+    await create('3')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change activated')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(['3.00'])
+    expect(sent('createPriceChange', 'pricingEventNumber')).toEqual(['2030'])
+    expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_ACTIVATE'])
+  })
+
+  test('also where its label cannot be printed', async () => {
+    await begin()
+    refuse('activatePriceChange', 503)
+    await create('3')
+    expect(await answer('OK')).toBe('Failed to Print Label')
+    await opened('item-lookup')
+    expect(backEnd.sent('deletePriceChange')).toEqual([])
+  })
+
+  const countFirst = { screenActionCode: 'CNT', countReason: 'PRICE_CHANGE_COUNT_RULE1' }
+
+  test('once it is counted', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    expect(told()).toBe('Price Change requires Count')
+    await tap('SUBMIT COUNT')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change activated')
+  })
+
+  test.each([
+    ['the way back', () => screens.back(), 'item-lookup'],
+    ['another way', () => open('main-sales-floor-tool'), 'main-sales-floor-tool'],
+  ] as const)('but not when the count is left by %s', async (_, leave, place) => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    void leave()
+    expect(await answer('Yes')).toBe('Cancel Count and Price Change?')
+    await expect.poll(told).toBe('Count and Price Change cancelled.')
+    await opened(place)
+    expect(pending()).toEqual([])
+    expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('nor when somebody else takes the device before it is counted', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    const { userid } = backEnd.user
+    user.updateUser({ userId: 'next' })
+    await expect.poll(pending).toEqual([])
+    expect(sent('deletePriceChange', 'userId')).toEqual([userid])
+  })
+
+  test('nor when somebody else takes the device while it is created', async () => {
+    await begin()
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createPriceChange')
+    await create('3')
+    await expect.poll(() => backEnd.sent('createPriceChange')).toHaveLength(1)
+    user.updateUser({ userId: 'next' })
+    goOn()
+    await expect.poll(() => backEnd.sent('deletePriceChange')).toHaveLength(1)
+    await expect.poll(pending).toEqual([])
+    expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('and is told to be cancelled only when it is', async () => {
+    await begin({ priceChange: { countFirst } })
+    await create('3')
+    await opened('price-changes-financial-count')
+    refuse('deletePriceChange', 500)
+    screens.pressBack()
+    await answer('Yes')
+    await opened('item-lookup')
+    expect(told()).toBe('Failed to Adjust Store Price Change')
+  })
+
+  test('but not when the rules cannot be asked, or the activation fails', async () => {
+    await begin()
+    backEnd.spoilNext({ status: 500 }, 'getSIClearanceRulesStatus')
+    await create('3')
+    await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
+    await expect.poll(pending).toEqual([])
+    refuse('activatePriceChange', 500)
+    await tap('Create Price Change')
+    await expect.poll(told).toBe('Failed to activate price change.')
+    await expect.poll(pending).toEqual([])
+    expect(screens.front!.state).toBe(creation)
+  })
+})
+
+const waiting = (id: string) => {
+  const ofStore = { description: 'SI_INITIATEDCLEARANCE', startDate: day(0), endDate: day(7) }
+  const made = { id, upc: lamp.upc, exception: 'CLEARANCE_PC', workType: 'SC', newRetail: 3, ofStore }
+  return { ...made, screenActionCode: 'PRT', retailGroup: '3' }
+}
+
+test('a price change whose creation gives no answer does not stay behind, an older one does', async () => {
+  await openCreation('To Put on Clearance')
+  const older = waiting('8000')
+  pending().push(older)
+  const madeAllTheSame = {
+    get status() {
+      pending().push(waiting('9001'))
+      return 0
+    },
+  }
+  backEnd.spoilNext(madeAllTheSame, 'createPriceChange')
+  await create('3')
+  await expect.poll(told).toBe('Failed to create Price Change')
+  expect(pending()).toEqual([older])
+})
+
+describe('an activation that gives no answer', () => {
+  afterEach(() => void vi.useRealTimers())
+
+  async function lose(times: number, older: ReturnType<typeof waiting>[] = []) {
+    await openCreation('To Put on Clearance')
+    pending().push(...older)
+    await price('3')
+    for (let i = 0; i < times; i++) backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+    vi.useFakeTimers()
+    await tap('Create Price Change')
+  }
+
+  test('is tried three times, and given up', async () => {
+    await lose(3)
+    await vi.advanceTimersByTimeAsync(50_000)
+    expect(told()).toBe('Failed to activate price change.')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(3)
+    expect(backEnd.sent('deletePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual([])
+  })
+
+  test.each([
+    ['not to be pending', 0, 'Price Change activated', 0],
+    ['to be pending still', 1, 'Failed to activate price change.', 1],
+  ])('is followed no further when the associate cancels, and is found %s', async (_, left, said, deleted) => {
+    await lose(1)
+    await vi.advanceTimersByTimeAsync(1_000)
+    pending().length = left
+    await tap('Cancel')
+    await vi.advanceTimersByTimeAsync(1_000)
+    expect(told()).toBe(said)
+    expect(backEnd.sent('deletePriceChange')).toHaveLength(deleted)
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  })
+
+  test('is not tried again once the associate has given it up', async () => {
+    await openCreation('To Put on Clearance')
+    await price('3')
+    backEnd.spoilNext('silence', 'activatePriceChange')
+    await tap('Create Price Change')
+    await reads('Activating Price Change')
+    vi.useFakeTimers()
+    await tap('Cancel')
+    await vi.advanceTimersByTimeAsync(18_000)
+    expect(told()).toBe('Failed to activate price change.')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual([])
+  })
+
+  test('is done when it comes through before the next attempt', async () => {
+    await lose(1)
+    let comeThrough = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (comeThrough = resolve)), 'activatePriceChange')
+    await vi.advanceTimersByTimeAsync(18_000)
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
+    pending().length = 0
+    comeThrough()
+    await vi.advanceTimersByTimeAsync(1_000)
+    expect(told()).toBe('Price Change activated')
+    expect(backEnd.sent('deletePriceChange')).toEqual([])
+  })
+
+  test.each([
+    ['nothing', [], 5_000],
+    ['only an older one', [waiting('8000')], 16_000],
+  ])('is done when %s is pending any more', async (_, older, ms) => {
+    await lose(1, older)
+    await vi.advanceTimersByTimeAsync(1_000)
+    pending().splice(older.length)
+    await vi.advanceTimersByTimeAsync(ms)
+    expect(told()).toBe('Price Change activated')
+    expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+    expect(pending()).toEqual(older)
+  })
+})
+
+describe('an item gets a price for some days', () => {
+  const begin = () => openCreation('To Put on Temp Price Action')
+
+  test('within a month', async () => {
+    await begin()
+    await reads('Prices below 6.00')
+    await price('7')
+    for (const [end, message] of [
+      ['', 'Please enter valid end date'],
+      [day(0, 'YYYY-MM-DD'), `New Date cannot be before ${day(0)}`],
+      [day(31, 'YYYY-MM-DD'), `New Date cannot be after ${day(30)}`],
+    ] as const) {
+      set(fields()[2]!, end)
+      await tap('Create Price Change')
+      expect(told()).toBe(message)
+    }
+    set(fields()[2]!, day(30, 'YYYY-MM-DD'))
+    await tap('Create Price Change')
+    await opened('item-lookup')
+    expect(sent('createPriceChange', 'pc_end_date')).toEqual([day(30)])
+    expect(sent('activateTempPriceChange', 'Action')).toEqual(['ACTIVATE'])
+  })
+
+  test('and below its cost a manager has to agree', async () => {
+    await begin()
+    await create('5')
+    await opened('item-lookup')
+    expect(told()).toBe('Price Change below cost. Sending Price Change to Manager Approval')
+    expect(sent('createPriceChange', 'pricingEventNumber')).toEqual(['5000'])
+    expect(sent('createPriceChange', 'pc_end_date')).toEqual([day(7)])
+    expect(pending()).toHaveLength(1)
+    expect(backEnd.sent('activateTempPriceChange')).toEqual([])
+  })
+})
+
+describe('a price of the store’s own', () => {
+  async function openReview(sipcDescription: string, params: object = {}) {
+    const startDate = day(-5, 'YYYY-MM-DD')
+    const endDate = day(3, 'YYYY-MM-DD')
+    const underWay = { description: sipcDescription, startDate, endDate }
+    await enter({ retail: 7, wasPrice: 10, priceChange: { underWay } })
+    await open(review, { upc: lamp.upc, sipcDescription, startDate, endDate, ...params })
+    await reads('Lamp')
+  }
+  const item = () => backEnd.store.items.find(({ upc }) => upc === lamp.upc)!
+
+  test('is kept, or ends with the base price', async () => {
+    await openReview('SI_INITIATEDCLEARANCE')
+    await tap('KEEP')
+    await tap('KEEP CLEARANCE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Kept on Store Clearance')
+
+    await openReview('SI_INITIATEDCLEARANCE')
+    await tap('DISPOSE')
+    await tap('DISPOSE ITEM')
+    await expect.poll(told).toMatch('Claims')
+    expect(backEnd.sent('keepOnStoreInitiatedClearance')).toHaveLength(1)
+    await tap('RETURN')
+    await tap('END CLEARANCE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(['0.00'])
+    expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_RETURNTOBASE'])
+    expect(item().retail).toBe(10)
+  })
+
+  test('ends before another one begins', async () => {
+    await openReview('SI_TEMPPRICE')
+    expect(fields()[0]!.value).toBe('7.00')
+    set(fields()[2]!, day(26, 'YYYY-MM-DD'))
+    await tap('ADJUST')
+    expect(told()).toBe(`New Date cannot be after ${day(25)}`)
+    set(fields()[2]!, day(25, 'YYYY-MM-DD'))
+
+    backEnd.spoilNext({ status: 500 }, 'createPriceChange')
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    expect(item().retail).toBe(10)
+    await tap('ADJUST')
+    await opened('item-lookup')
+    expect(told()).toBe('Adjusted Store Price Change')
+    expect(sent('activateTempPriceChange', 'Action')).toEqual(['RETURNTOBASE', 'ACTIVATE'])
+    expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '-1'])
+    expect(item().retail).toBe(7)
+  })
+
+  test('stays as it is when its end is refused', async () => {
+    await openReview('SI_TEMPPRICE')
+    refuse('activateTempPriceChange', 500)
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    refuse('activateTempPriceChange', 400)
+    await tap('ADJUST')
+    await expect.poll(told).toMatch('Field Support')
+    expect(backEnd.sent('createPriceChange')).toEqual([])
+  })
+
+  test.each([
+    ['and has not come about', 3, 7, 'Failed to activate price change.', 3],
+    ['and is tried again', 1, 10, 'Item Returned to Base', 2],
+  ])('is not taken for ended when that gives no answer %s', async (_, lost, retail, said, attempts) => {
+    await openReview('SI_TEMPPRICE', { xrefIsAligned: 'true' })
+    for (let i = 0; i < lost; i++) backEnd.spoilNext({ status: 0 }, 'activateTempPriceChange')
+    await tap('RETURN TO BASE')
+    await expect.poll(told).toBe(said)
+    expect(item().retail).toBe(retail)
+    expect(backEnd.sent('activateTempPriceChange')).toHaveLength(attempts)
+  })
+
+  test.each([
+    ['true', [], 'activateTempPriceChange'],
+    ['false', ['0.00'], 'activatePriceChange'],
+  ])('ends by itself where its items are aligned: %s', async (xrefIsAligned, created, operation) => {
+    await openReview('SI_TEMPPRICE', { xrefIsAligned })
+    await tap('RETURN TO BASE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(sent('createPriceChange', 'newSellPrice')).toEqual(created)
+    expect(sent(operation, 'Action')).toHaveLength(1)
+    expect(item().retail).toBe(10)
+  })
+})

@@ -1,0 +1,58 @@
+import dayjs from 'dayjs'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import type { PriceLimits } from '../../services/adapters/price-changes-store-initiated-adapter.service'
+import { tell } from '../../services/telling'
+
+const TOAST_MS = 3000
+
+/** Whether an item may be sold at this price. The associate is told why not. */
+export function isPriceAllowed(
+  price: number | undefined,
+  { minPrice, maxPrice }: PriceLimits,
+  currentPrice?: number,
+): price is number {
+  if (price === undefined) {
+    tell('pleaseEnterValidPrice', TOAST_MS)
+    return false
+  }
+  if (price < Number(minPrice)) {
+    const atLeast = text('newPriceMustBeAtLeastMessage', { '<minPrice>': minPrice })
+    const msg = `${atLeast} ${text('toDisposePleaseUseMarkdownToZeroApp')}`
+    void $kvBasicPopup.show({ title: text('pleaseEnterValidPrice'), msg })
+    return false
+  }
+  // It may have become too high since it was set.
+  if (price <= Number(maxPrice) || price === currentPrice) return true
+  $kvToastr.success(text('newPriceCannotBeMoreThanMessage', { '<maxPrice>': maxPrice }), TOAST_MS)
+  return false
+}
+
+/** From when to when a temporary price counts: days such as "2027-01-08". An empty end is none. */
+export interface Period {
+  start: string
+  end: string
+}
+
+const MOST_DAYS = 30
+
+/** Whether a temporary price may count so long. The associate is told why not. */
+export function isPeriodAllowed({ start, end }: Period): boolean {
+  const latest = dayOf(dayjs(start).add(MOST_DAYS, 'day'))
+  if (!end) tell('pleaseEnterValidEndDate', TOAST_MS)
+  else if (end <= start)
+    $kvToastr.success(
+      text('newDateCannotBeBeforeStartDateMessage', { '<startDate>': written(start)! }),
+      TOAST_MS,
+    )
+  else if (end > latest)
+    $kvToastr.success(text('newDateCannotBeAfterMaxDateMessage', { '<maxDate>': written(latest)! }), TOAST_MS)
+  else return true
+  return false
+}
+
+export const dayOf = (time: dayjs.Dayjs) => (time.isValid() ? time.format('YYYY-MM-DD') : '')
+
+/** As requests and messages have it. */
+export const written = (day: string) => (day ? dayjs(day).format('MM-DD-YYYY') : undefined)

@@ -1,0 +1,86 @@
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer } from '@/kit/ask-back-end'
+import { readShownItem } from '../../services/adapters/priced-item'
+import { isPrinterLinked } from '../../services/business-services/price-changes-label.business-service'
+import {
+  PriceChangesStoreInitiatedBusinessService,
+  type StoreKind,
+} from '../../services/business-services/price-changes-store-initiated.business-service'
+import { printerGate } from '../../services/printer-gate'
+import { tell } from '../../services/telling'
+import { PriceChangesStoreInitiatedWebService } from '../../services/web-services/price-changes-store-initiated.web-service'
+import { useStorePriceFlow } from './store-price-flow'
+
+interface Options {
+  upc: string
+  kind: StoreKind
+  /** For what labels are printed here. */
+  purpose: string
+  leave: () => void
+  whenNotCreated: TextKey
+  whenLoaded?: (subject: Subject) => void
+}
+
+export type Subject = Awaited<ReturnType<typeof find>>
+
+/** What the screens have in common on which a store changes a price by itself. */
+export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, ...flowOptions }: Options) {
+  const tellMissing = () => tell('failedToLoadItemInfo', 3000)
+  /** What is under way is brought to its end, also when the screen is gone. */
+  let found: Subject
+  const subject = useAnswer(screen, {
+    ask: () => find(upc, kind),
+    whenAnswered(answer) {
+      found = answer
+      whenLoaded?.(answer)
+    },
+    whenFailed: tellMissing,
+    waitsFor: () => text('loadingItemInformation'),
+  })
+  const flow = useStorePriceFlow(screen, { kind, item: () => found.item, ...flowOptions })
+  const hasPrinter = printerGate({
+    isOpen: isPrinterLinked,
+    retailGroupDescription: purpose,
+    whenClosed: 'printerMustBeLinkedToWorkStorePriceChanges',
+  })
+
+  screen.onEntered(() => {
+    if (flow.resume() || !hasPrinter()) return
+    if (!subject.answer) void subject.ask()
+  })
+
+  return {
+    subject,
+    flow,
+    /** Nothing is changed of an item that nobody knows, nor to a price without limits. */
+    known(): Subject | undefined {
+      if (!subject.answer) {
+        tellMissing()
+        void subject.ask()
+      }
+      return subject.answer
+    },
+    printerAction: {
+      label: text('printerSetupText'),
+      icon: 'print',
+      onTap: () => void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription: purpose }),
+    },
+  }
+}
+
+async function find(upc: string, { priceChangeType }: StoreKind) {
+  const { getSIPCPriceThreshold } = PriceChangesStoreInitiatedWebService
+  const [offering, limits] = await Promise.all([
+    ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
+    getSIPCPriceThreshold({ user: user.getUser(), upc, itemNumber: '?', priceChangeType }),
+  ])
+  return {
+    item: readShownItem(offering),
+    limits,
+    showsMarkdowns: PriceChangesStoreInitiatedBusinessService.getShowMarkdownCard(offering),
+  }
+}

@@ -1,0 +1,137 @@
+import { reactive } from 'vue'
+import { list } from '@/back-end/adapters/base'
+import { padLeft } from '@/core/formats/helpers'
+import { quantityOf } from '@/core/formats/quantity'
+import { text, type TextKey } from '@/core/text'
+import type { SentException, SentExceptions } from './price-changes-activities-adapter.service'
+import { wholeNumber } from './price-changes-locations-adapter.service'
+
+/** What waits in an aisle: by retail group, each of which has a label of its own, then by section. */
+export interface PendingExceptionList {
+  retailGroups: PendingExceptionRetailGroup[]
+  /** How much waits in each tab. */
+  counts: { preWork: number; print: number }
+}
+
+export interface PendingExceptionRetailGroup {
+  id: string
+  description: string
+  modularSections: PendingExceptionModularSection[]
+  exceptionCount: number
+  hasLatePriceChange: boolean
+}
+
+export interface PendingExceptionModularSection {
+  /** Numbers of sections repeat: this tells one from all others of its group. */
+  key: string
+  modularDescription?: string
+  /** Where it stands, such as "A12-3". */
+  fullId: string
+  items: PendingExceptionItem[]
+  hasLatePriceChange: boolean
+  /** Ticked, to be activated with others. */
+  selected: boolean
+  expanded: boolean
+}
+
+export interface PendingExceptionItem extends Omit<
+  SentException,
+  'onHandQuantity' | 'priceChangeQuantity' | 'salesFloor'
+> {
+  onHandQuantity: number
+  priceChangeQuantity: number
+  isCrossReference: boolean
+  isLate: boolean
+  /** On the shelf, such as "0005-0012-0001". */
+  places: string[]
+  exceptionDescription: TextKey
+}
+
+export function readPendingExceptions(
+  { retailGroups, priceChangeScreenBatchCount: counts = {} }: SentExceptions,
+  groupNames: Record<string, string>,
+): PendingExceptionList {
+  return reactive({
+    retailGroups: list(retailGroups).map((group) => {
+      const modularSections = sectionsOf(group)
+      return {
+        id: group.id,
+        description: retailGroupName(group.id, groupNames),
+        modularSections,
+        exceptionCount: modularSections.reduce((sum, { items }) => sum + items.length, 0),
+        hasLatePriceChange: modularSections.some(({ hasLatePriceChange }) => hasLatePriceChange),
+      }
+    }),
+    counts: {
+      preWork: wholeNumber(counts.countTabBatchCount) + wholeNumber(counts.scountTabBatchCount),
+      print: wholeNumber(counts.printTabBatchCount),
+    },
+  })
+}
+
+export const retailGroupName = (id: string | undefined, names: Record<string, string>) =>
+  names[id ?? ''] ?? text('unknownRetailGroup')
+
+type Group = Exclude<SentExceptions['retailGroups'], undefined | unknown[]>
+
+function sectionsOf(group: Group): PendingExceptionModularSection[] {
+  const aisleSections = group.aisleSections ? list(group.aisleSections) : [group]
+  return aisleSections.flatMap(({ zone, aisle, section, modularCategories }) =>
+    list(modularCategories).flatMap((category) =>
+      list(category.modularSections).map((modular) => {
+        const modularId = `${fourDigits(category.id)}-${fourDigits(modular.id)}`
+        const fullId = group.aisleSections ? `${zone ?? ''}${aisle ?? ''}-${section ?? ''}` : modularId
+        const items = list(modular.items).map(readItem)
+        return {
+          key: `${fullId} ${modularId}`,
+          modularDescription: category.description,
+          fullId,
+          items,
+          hasLatePriceChange: items.some(({ isLate, workType }) => isLate && workType === 'PC'),
+          selected: false,
+          expanded: false,
+        }
+      }),
+    ),
+  )
+}
+
+function readItem({ salesFloor, ...item }: SentException): PendingExceptionItem {
+  const prime = item.crossReferencePrimeItemNumber
+  const isCrossReference = Number(prime ?? 0) !== 0
+  const isToCount = ['PENDINGPICOUNTING', 'PENDINGTOCOUNT'].includes(item.priceChangeStatus ?? '')
+  return {
+    ...item,
+    // It is the prime item that is counted.
+    itemNumber: isToCount && isCrossReference ? prime! : item.itemNumber,
+    isCrossReference,
+    isLate: item.lateException === 'true',
+    countReason: item.countReason?.replace(/\s/g, ''),
+    onHandQuantity: quantityOf(item.onHandQuantity) ?? 0,
+    priceChangeQuantity: quantityOf(item.priceChangeQuantity) ?? 0,
+    places: list(salesFloor?.modularLocations).map((place) =>
+      [place.categoryNumber, place.sectionNumber, place.positionNumber].map(fourDigits).join('-'),
+    ),
+    exceptionDescription: describe(item),
+  }
+}
+
+const fourDigits = (number = '0') => padLeft(number, 4, '0')
+
+function describe({ workType, labelReason = '' }: SentException): TextKey {
+  if (workType === 'LC') return labelChanges[labelReason] ?? 'labelChange'
+  return descriptions[workType] ?? 'unknownWorkType'
+}
+
+const descriptions: Record<string, TextKey> = {
+  JE: 'clearanceReview',
+  PC: 'priceChange',
+  ME: 'expiredTempPriceAction',
+  AE: 'approvedTempPriceAction',
+  DI: 'finalMarkdown',
+}
+
+const labelChanges: Record<string, TextKey> = {
+  'TAB PRICE CHANGE': 'priceChange',
+  TAB_PRICE_CHANGE: 'tab',
+}

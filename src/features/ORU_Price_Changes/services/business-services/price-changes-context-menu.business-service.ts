@@ -1,0 +1,37 @@
+import type { HeaderAction } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
+import { tell } from '../telling'
+import { lastBatch } from './last-batch'
+import { printsByItself, setPrintsByItself } from './price-changes-label.business-service'
+import { chosenRetailGroup } from './retail-groups'
+
+/** What can be done on every screen where price changes are worked. */
+export const menuAction = (): HeaderAction => ({
+  label: text('moreText'),
+  icon: 'more',
+  onTap: () => $kvContextMenu.showContextMenu({ menuOptions: menuOptions() }),
+})
+
+const menuOptions = (): MenuOption[] => [
+  { desc: text('reprintLabels'), onTap: reprint },
+  {
+    desc: text('printerSetupText'),
+    onTap: () =>
+      void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription: chosenRetailGroup() }),
+  },
+  printsByItself()
+    ? { desc: text('disAutoPrint'), onTap: () => switchTo(false) }
+    : { desc: text('enAutoPrint'), onTap: () => switchTo(true) },
+]
+
+function reprint() {
+  if (lastBatch()?.items.length) void $stateLoader.go('price-changes-reprint')
+  else tell('noItemsToReprint')
+}
+
+function switchTo(isOn: boolean) {
+  setPrintsByItself(isOn)
+  tell(isOn ? 'autoPrintEnabled' : 'autoPrintDisabled', 5000)
+}

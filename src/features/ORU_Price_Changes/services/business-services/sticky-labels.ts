@@ -1,0 +1,42 @@
+import type { OfferingReplenishment } from '@/back-end/adapters/product-offering'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { wasCancelled } from '@/back-end/service-error'
+import { sum } from '@/core/formats/quantity'
+import { user } from '@/core/user'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { priceLabel, printsByItself } from './price-changes-label.business-service'
+
+interface LabelledItem {
+  itemNumber: string
+  upc: string
+  description: string
+}
+
+/** Prints a label for each piece on the sales floor. Fails only when the associate gives it up. */
+export async function printStickyLabels({ itemNumber, upc, description }: LabelledItem) {
+  const { labelType, description: format } = priceLabel()
+  const label = { code: labelType, description: format }
+  const item = { itemNbr: itemNumber, upc, description }
+  const stock = await stockOf(upc)
+  // Nobody knows how many there are: the associate is asked.
+  if (!stock) return $printerSetup.multiLabelPrinting(label, item)
+  const defaultLabelQuantity = onSalesFloor(stock)
+  if (defaultLabelQuantity < 1) return
+  const options = { defaultLabelQuantity, autoSubmit: printsByItself() }
+  await $printerSetup.multiLabelPrinting(label, item, options)
+}
+
+async function stockOf(upc: string): Promise<OfferingReplenishment | undefined> {
+  try {
+    const options = { user: user.getUser(), upc: Number(upc), forApp: true } as const
+    return (await ItemLookupServicesPublic.GetProductOffering(options)).replenishment
+  } catch (failure) {
+    if (wasCancelled(failure)) throw failure
+  }
+}
+
+/** The count that waits for a manager is newer than the books. */
+function onSalesFloor(stock: OfferingReplenishment) {
+  const { pendingSalesFloorCountQty: counted, onHandQty, fractionalOnHandQty, backroomQty } = stock
+  return Math.trunc(counted > 0 ? counted : sum(sum(onHandQty, fractionalOnHandQty), -backroomQty))
+}

@@ -1,0 +1,139 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
+import { backEnd, enterStore, open } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
+import { readPendingExceptions } from './adapters/pending-exceptions'
+import { checkPendingPriceChangeCount } from './business-services/activation-heartbeat'
+import { PriceChangesActivitiesBusinessService } from './business-services/price-changes-activities.business-service'
+import { PriceChangesActivitiesWebService } from './web-services/price-changes-activities.web-service'
+
+const { activateException, getItemExceptionDetails } = PriceChangesActivitiesBusinessService
+const basmati = { upc: '07092010515', itemNumber: '509200226', description: 'Basmati Rice' }
+
+beforeEach(() => enterStore())
+
+const item = {
+  upc: '1',
+  itemNumber: '11',
+  description: 'Rice',
+  priceChangeId: '7',
+  workType: 'LPC',
+  screenActionCode: 'UCNT',
+}
+
+test('sections are told apart by their place, their category and their number', () => {
+  const sections = { modularSections: { id: '3', items: item } }
+  const modularCategories = [
+    { id: '12', ...sections },
+    { id: '13', ...sections },
+  ]
+  const read = (retailGroups: object) =>
+    readPendingExceptions({ retailGroups: retailGroups as never }, { 1: 'Regular' }).retailGroups[0]!
+
+  const older = read({ id: '1', modularCategories })
+  expect(older.modularSections.map(({ fullId }) => fullId)).toEqual(['0012-0003', '0013-0003'])
+  const aisleSections = { zone: 'A', aisle: '12', section: '3', modularCategories }
+  const newer = read({ id: '9', aisleSections: [aisleSections, { ...aisleSections, section: '4' }] })
+  expect(newer.exceptionCount).toBe(4)
+  expect(newer.modularSections.map(({ fullId }) => fullId)).toEqual(['A12-3', 'A12-3', 'A12-4', 'A12-4'])
+  expect(new Set(newer.modularSections.map(({ key }) => key)).size).toBe(4)
+})
+
+test('what is counted is the prime item, what is printed the item itself', () => {
+  const read = (more: object) => {
+    const items = { ...item, crossReferencePrimeItemNumber: '99', ...more }
+    const modularCategories = { modularSections: { items } }
+    const { retailGroups } = readPendingExceptions({ retailGroups: { id: '1', modularCategories } }, {})
+    return retailGroups[0]!.modularSections[0]!.items[0]
+  }
+  expect(read({ priceChangeStatus: 'PENDINGTOCOUNT' })).toMatchObject({ itemNumber: '99' })
+  expect(read({ priceChangeStatus: 'PENDINGTOPRINT' })).toMatchObject({ itemNumber: '11' })
+  const modularLocations = { categoryNumber: '5', sectionNumber: '12345', positionNumber: '1' }
+  expect(read({ crossReferencePrimeItemNumber: '0', salesFloor: { modularLocations } })).toMatchObject({
+    isCrossReference: false,
+    places: ['0005-12345-0001'],
+  })
+})
+
+test('of an item’s exceptions counts come first, and what nobody can do counts as done', async () => {
+  const first = async (...screenActionCodes: string[]) => {
+    const items = screenActionCodes.map((screenActionCode) => ({ ...item, screenActionCode }))
+    backEnd.spoilNext(
+      soapReply({ scanPointPriceChangeDetailsResponse: { items } }),
+      'scanPointPriceChangeDetails',
+    )
+    return (await getItemExceptionDetails(basmati.upc)).screenActionCode
+  }
+  expect(await first('PRT', 'JCNT', 'KCNT')).toBe('KCNT')
+  expect(await first('PRT', 'JCNT')).toBe('JCNT')
+  expect(await first('FIN')).toBe('COMPPC')
+  expect(await first()).toBe('COMPPC')
+})
+
+test('an item that the answer lists among the failed ones is not activated', async () => {
+  const priceChange = { ...item, ...basmati, workType: 'PC' }
+  const answered = (reply: object) => {
+    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: reply }), 'activatePriceChange')
+    return activateException(priceChange)
+  }
+  await expect(answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).rejects.toMatchObject({
+    errorCode: '500',
+  })
+  await expect(answered({ PrintFailedList: { PrintFailedDetails: '7' } })).rejects.toMatchObject({
+    errorCode: '503',
+  })
+  await expect(answered({})).resolves.toEqual({ isGivenUp: false })
+  await expect(activateException({ ...priceChange, workType: 'JE' })).rejects.toMatchObject({
+    errorCode: '500',
+  })
+})
+
+test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {
+  const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
+  Object.assign(getCurrentSettings(), sticky)
+  const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductOffering')
+  const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
+  await expect.poll(() => backEnd.sent('GetProductOffering')).toHaveLength(1)
+  await open('main-sales-floor-tool')
+  goOn()
+  expect(await activation).toEqual({ isGivenUp: false })
+  await expect.poll(() => backEnd.sent('printLabel')).toHaveLength(1)
+})
+
+test('an activation without an answer is followed until it is through, fails or stands still', async () => {
+  vi.useFakeTimers()
+  const follow = async (...pending: (number | undefined)[]) => {
+    for (const count of pending)
+      backEnd.spoilNext(
+        count === undefined
+          ? { status: 500 }
+          : soapReply({
+              checkPendingPriceChangeCountResponse: {
+                pending_pc_status: count ? 'PENDING' : 'COMPLETED',
+                pending_pc_count: count,
+                total_item_count: 10,
+              },
+            }),
+        'checkPendingPriceChangeCount',
+      )
+    const end = checkPendingPriceChangeCount(basmati.itemNumber)
+    await vi.advanceTimersByTimeAsync(60_000)
+    return end
+  }
+  try {
+    expect(await follow(10, 6, 6, 0)).toBe('completed')
+    expect(await follow(10, 10, 10, 10, 10)).toBe('noProgress')
+    expect(await follow(10, undefined)).toBe('failed')
+  } finally {
+    vi.useRealTimers()
+  }
+})
+
+test('the quantity of a price change is kept or handed in', async () => {
+  const { id: priceChangeId, upc } = backEnd.store.pendingPriceChanges[0]!
+  const count = { user: backEnd.user, upc, priceChangeId, priceChangeQty: 12.5, finalizeAction: true }
+  await PriceChangesActivitiesWebService.updatePriceChangeQuantity(count)
+  expect(backEnd.store.pendingPriceChanges[0]).toMatchObject({ quantity: 12.5, screenActionCode: 'PRT' })
+})

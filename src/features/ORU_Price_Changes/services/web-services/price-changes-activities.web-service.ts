@@ -1,0 +1,183 @@
+import { callStore, input, type FieldValue, type WrapperOptions } from '@/back-end/operation'
+import { pricing } from '@/back-end/pricing-operation'
+import type { UserDetails } from '@/core/user'
+import {
+  PriceChangesActivitiesAdapter,
+  type ActivationProgress,
+  type SentException,
+  type SentExceptions,
+} from '../adapters/price-changes-activities-adapter.service'
+
+interface LabelOptions extends WrapperOptions {
+  itemNumber: string
+  labelType: string
+  /** The printer's MAC address. */
+  printer: string
+}
+
+/** Of a department, an aisle, or both. */
+export interface PendingExceptionsQuery {
+  deptNum?: string
+  screenActionCodeList: readonly string[]
+  skuActivityCode: readonly string[]
+  /** True asks for items without a place, false for those of the aisle. */
+  noLocation?: boolean
+  zone?: string
+  aisle?: string
+  sortBy?: string
+}
+
+/** The price changes that wait, and what is done with them. */
+export const PriceChangesActivitiesWebService = {
+  activatePriceChange: ({
+    user,
+    priceChangeId,
+    pcAction,
+    ...label
+  }: LabelOptions & { priceChangeId: string; pcAction: string }) =>
+    activate(user, 'activatePriceChange', {
+      priceChangeIDList: { priceChangeID: priceChangeId },
+      ...onLabel(label),
+      Action: pcAction,
+    }),
+
+  activateLabelChange: ({ user, itemNumber, ...label }: LabelOptions) =>
+    activate(user, 'printLabelChange', { itemNumList: { itemNum: itemNumber }, ...onLabel(label) }),
+
+  activateTempPriceChange: ({
+    user,
+    itemNumber,
+    tpaAction,
+    ...label
+  }: LabelOptions & { tpaAction: string }) =>
+    activate(user, 'activateTempPriceChange', {
+      item: { itemNumber, upcNumber: '?' },
+      ...onLabel(label),
+      Action: tpaAction,
+    }),
+
+  /** How far an activation has come that gave no answer. */
+  checkPendingPriceChangeCount: ({ user, itemNumber }: WrapperOptions & { itemNumber: string }) =>
+    callStore<ActivationProgress>({
+      ...pricing('checkPendingPriceChangeCount'),
+      user,
+      fields: {
+        checkPendingPriceChangeCount: {
+          coreInput: input(user),
+          item: { itemNbr: itemNumber, upcNbr: '?' },
+        },
+      },
+      reads: 'checkPendingPriceChangeCountResponse',
+      forApp: true,
+      adapter: PriceChangesActivitiesAdapter.adaptProgress,
+    }),
+
+  getPendingExceptions: ({
+    user,
+    deptNum,
+    zone,
+    aisle,
+    noLocation,
+    ...query
+  }: WrapperOptions & PendingExceptionsQuery) =>
+    callStore<SentExceptions>({
+      ...pricing('getPendingPriceChangeDetails'),
+      user,
+      fields: {
+        getPendingPriceChangeDetails: {
+          input: input(user),
+          deptNbr: deptNum || undefined,
+          screenActionCodeList: { screenActionCode: query.screenActionCodeList },
+          workTypeExceptionList: { workTypeException: query.skuActivityCode },
+          noLocation,
+          aisleLocation: noLocation === false ? { zone, aisle } : undefined,
+          sortBy: query.sortBy,
+          getPendingLateExceptionsFlag: 'N',
+          lateExceptionPeriod: '3',
+        },
+      },
+      reads: 'getPendingPriceChangeDetailsResponse',
+      adapter: PriceChangesActivitiesAdapter.adaptPendingExceptions,
+    }),
+
+  /** The names of the retail groups by their codes. */
+  getRetailGroups: ({ user }: WrapperOptions): Promise<Record<string, string>> =>
+    callStore({
+      ...pricing('getPriceChangeConfigParams'),
+      user,
+      fields: { getPriceChangeConfigParams: { input: input(user) } },
+      reads: 'getPriceChangeConfigParamsResponse',
+      adapter: PriceChangesActivitiesAdapter.adaptRetailGroups,
+    }),
+
+  /** What waits for one item. */
+  getItemPriceChangeDetails: ({
+    user,
+    itemNumber,
+    workTypes,
+  }: WrapperOptions & { itemNumber: string; workTypes: readonly string[] }): Promise<SentException[]> =>
+    callStore({
+      ...pricing('scanPointPriceChangeDetails'),
+      user,
+      qualified: ['workTypeExceptionList'],
+      fields: {
+        scanPointPriceChangeDetails: {
+          input: input(user),
+          item: { itemNbr: itemNumber },
+          workTypeExceptionList: { workTypeException: workTypes },
+        },
+      },
+      reads: 'scanPointPriceChangeDetailsResponse',
+      adapter: PriceChangesActivitiesAdapter.adaptItemExceptions,
+    }),
+
+  updatePriceChangeQuantity: ({
+    user,
+    upc,
+    priceChangeId,
+    ...count
+  }: WrapperOptions & {
+    upc: string
+    priceChangeId: string
+    priceChangeQty: number
+    /** The count is handed in, not only kept. */
+    finalizeAction: boolean
+  }): Promise<void> =>
+    callStore({
+      ...pricing('updatePriceChangeQuantity'),
+      user,
+      fields: {
+        updatePriceChangeQuantity: {
+          coreInput: input(user),
+          item: { upcNbr: upc },
+          priceChangeId,
+          finalizeAction: count.finalizeAction,
+          priceChangeQty: count.priceChangeQty,
+        },
+      },
+      changes: true,
+      adapter: () => {},
+    }),
+}
+
+const onLabel = ({ labelType, printer }: Pick<LabelOptions, 'labelType' | 'printer'>) => ({
+  labelType,
+  PrinterMACAddress: printer,
+})
+
+/** The price change is active, but its label was not printed. */
+export const NOT_PRINTED = 503
+
+/** Fails, too, where the answer lists the item among those that went wrong. */
+async function activate(user: UserDetails, operation: string, fields: Record<string, FieldValue>) {
+  const { isRefused, isUnprinted } = await callStore({
+    ...pricing(operation),
+    user,
+    qualified: ['priceChangeIDList', 'itemNumList'],
+    fields: { [operation]: { input: input(user), ...fields } },
+    changes: true,
+    adapter: PriceChangesActivitiesAdapter.adaptActivation,
+  })
+  if (isRefused) throw { errorCode: '500', errorDesc: 'The price change was not activated' }
+  if (isUnprinted) throw { errorCode: String(NOT_PRINTED), errorDesc: 'The label was not printed' }
+}

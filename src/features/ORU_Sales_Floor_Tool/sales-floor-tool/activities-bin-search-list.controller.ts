@@ -1,0 +1,59 @@
+import { computed } from 'vue'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { appScope } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
+import { broadcast } from '@/core/events'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { labelActions } from '@/shared/bins/bin-actions'
+import type { BinSelection, ListedBin } from '@/shared/bins/bin-selection'
+import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
+import { canWorkBins, findScannedBin, isBinLabel } from './department-counts/bin-work'
+
+/** The bins that match what was typed on the count screen, which takes the chosen one if it can be worked. */
+export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
+  const isClub = appScope.isKorvoOrTallis === 'Tallis'
+  const bins = useAnswer(screen, {
+    ask: (typed: string): Promise<ListedBin[]> =>
+      isClub
+        ? BinningServicesPublic.GetBinListTallis({ user: user.getUser(), ...clubBin(typed) })
+        : BinningServicesPublic.GetBinList({ user: user.getUser(), ...storeBin(typed) }),
+    whenFailed: isClub ? () => $kvBasicPopup.show({ msg: text('errBinLookup') }) : 'errMatchBins',
+  })
+
+  screen.header(() => ({
+    title: text('salesFlrMatchBinsTxt'),
+    actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
+  }))
+  screen.on('scanned', getBinResult)
+  void bins.ask(screen.params.binSearchStr ?? '')
+
+  async function showSearch() {
+    const typed = await typeBin()
+    if (typed) void bins.ask(typed)
+  }
+
+  async function getBinResult(scanned = '') {
+    if (!canWorkBins()) return $audio.error()
+    // Without a number a club's search would find every bin.
+    if (isClub && !isBinLabel(scanned)) return refuseBin(scanned)
+    const says = { unknown: text('errBinFind').trim(), failed: text('errMatchBins') }
+    const bin = await findScannedBin(scanned, isClub ? undefined : says)
+    if (bin && screen.inFront) await selectedBin(bin)
+  }
+
+  async function selectedBin(bin: BinSelection) {
+    if (await screens.back()) broadcast('binSelected', bin)
+  }
+
+  return {
+    totalBinList: computed(() => bins.answer),
+    tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
+    selectedBin: canWorkBins() ? selectedBin : undefined,
+    actions: labelActions(),
+  }
+}

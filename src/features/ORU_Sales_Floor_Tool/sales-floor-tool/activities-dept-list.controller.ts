@@ -1,0 +1,65 @@
+import { computed } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { hasFeature, hasFlag } from '@/core/app-config'
+import { appScope } from '@/core/app-scope'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { $userSettings } from '@/core/user-settings'
+import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { ActivityServices } from '../services/activity.service'
+import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
+
+const TOAST_MS = 5000
+const RECENT = 'recentlySelectedDept'
+
+/** The departments that have counts. A completed one can be opened again. */
+export function ActivitiesDeptListController(screen: Screen) {
+  const depts = useAnswer(screen, {
+    ask: () => logged('Counts', ActivityServices.GetActivityDeptList, { allDepts: true }),
+    whenFailed: () => $kvToastr.success(text('errDeptCountList'), TOAST_MS),
+  })
+  const recent = computed(() =>
+    depts.answer?.find(({ deptNbr }) => deptNbr === String($userSettings.get(RECENT))),
+  )
+
+  // Counts change while the associate is away.
+  screen.onEntered(depts.ask)
+
+  function deptSelected({ deptNbr, completed }: DeptCountSummary) {
+    if (!completed) return gotoDept(deptNbr)
+    const isClub = appScope.isKorvoOrTallis === 'Tallis'
+    $kvAdvPopup.show({
+      title: text('confirmText'),
+      msg: text(isClub ? 'salesFlrToolCatgCompleted' : 'salesFlrToolDeptCompleted'),
+      leftText: text('noText'),
+      rightText: text('yesText'),
+      rightTap: () => void undoCountCompletion(deptNbr),
+    })
+  }
+
+  async function undoCountCompletion(deptNbr: string) {
+    const call = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
+    if (!(await succeeds(call, 'errDeptCountReset'))) return
+    $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
+    if (screen.inFront) gotoDept(deptNbr)
+  }
+
+  return { depts, recent, deptSelected }
+}
+
+function gotoDept(dept: string) {
+  $userSettings.set(RECENT, dept)
+  void $stateLoader.go(countScreen(), { dept })
+}
+
+function countScreen() {
+  if (hasFeature('@UA-SF-CNT-NO-BIN')) return 'activities-dept-item-list'
+  return countsSeveralItems() ? 'multi-sku-counts' : 'activities'
+}
+
+/** The tool's menu remembers the flag, but the associate may not have come that way. */
+const countsSeveralItems = () =>
+  hasFlag('@UA-MULTI-SKU-COUNTS') || String(appCache().get('isMultiSKUActivated')) === 'true'

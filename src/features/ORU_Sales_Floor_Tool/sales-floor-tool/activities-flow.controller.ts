@@ -1,0 +1,153 @@
+import { computed, ref } from 'vue'
+import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { tellOnce } from '@/kit/telling'
+import { labelActions } from '@/shared/bins/bin-actions'
+import type { BinSelection } from '@/shared/bins/bin-selection'
+import { refuseBin, typeBin } from '@/shared/bins/find-bins'
+import { ActivityServices } from '../services/activity.service'
+import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
+import { canWorkBins, findScannedBin, isBinLabel, workBin } from './department-counts/bin-work'
+import { keepCountsList } from './department-counts/counts-list'
+import { useDepartmentCounts } from './department-counts/department-counts'
+import { openCount } from './department-counts/open-count'
+import { openScannedItem } from './department-counts/open-scanned-item'
+import { recountsOf } from './department-counts/recounts'
+
+export type CountTab = 'salesFloor' | 'backroom' | 'summary'
+
+/** The counts of one department: on its sales floor, in its backroom, and what is left to do. */
+export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-counts'>) {
+  const { dept = 'all' } = screen.params
+  /** Lists all items by how far they are, and has no summary. */
+  const isMultiItem = screen.state === 'multi-sku-counts'
+
+  const tabs: CountTab[] = ['salesFloor', 'backroom', ...(isMultiItem ? [] : ['summary' as const])]
+  const tab = ref<CountTab>('salesFloor')
+  const counts = useDepartmentCounts(screen, dept, {
+    whenAnswered: (items) => isMultiItem && keepCountsList(items),
+    whenFailed: () => (tab.value === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'),
+  })
+  const { items } = counts
+  const bins = useAnswer(screen, {
+    ask: () => logged('Counts', ActivityServices.GetActivityBinList, { deptNbr: dept }),
+    whenFailed: 'errBinList',
+  })
+  const onSalesFloor = isMultiItem ? computed(() => items.answer ?? []) : counts.toCountOnSalesFloor
+
+  screen.header(() => {
+    const search = { label: text('searchText'), icon: 'search', onTap: showSearch }
+    return {
+      title: text(isMultiItem ? 'counts' : 'salesFloorToolText'),
+      menu: isMultiItem,
+      actions: tab.value !== 'backroom' || canWorkBins() || labelActions() ? [search] : [],
+    }
+  })
+
+  screen.onEntered(() => {
+    // A search changes nothing, and a bin that was found there is on its way.
+    if (screens.justLeft?.state === 'activities-bin-search') return
+    bins.answer = undefined
+    void goToWork()
+  })
+
+  /** Asks anew for the tab's list, and passes the tabs on which nothing is left to do. */
+  async function goToWork() {
+    await show(tab.value)
+    if (tab.value === 'salesFloor' && items.answer && !onSalesFloor.value.length) await show('backroom', true)
+    if (tab.value === 'backroom' && bins.answer && !bins.answer.length && !isMultiItem) tab.value = 'summary'
+  }
+
+  async function show(next: CountTab, hasItems = false) {
+    tab.value = next
+    const needsBins = next === 'backroom' && !bins.answer?.length
+    await Promise.all([hasItems || items.ask(), needsBins && bins.ask()])
+    if (tab.value === 'salesFloor' && onSalesFloor.value.length)
+      tellOnce('SalesFloorInstructionsShown', text('salesFlrToolNeedCount'), 7000)
+    if (tab.value === 'backroom' && bins.answer?.length && canWorkBins())
+      tellOnce('BackroomInstructionsShown', text('salesFlrToolNeedAudit'), 7000)
+  }
+
+  function complete() {
+    if (!counts.halfDone.value.length) return void completeCounts()
+    $kvAdvPopup.show({
+      title: text('confirmCountComplete'),
+      msg: text('salesFlrDeptPartialCount'),
+      leftText: text('noText'),
+      rightText: text('yesText'),
+      rightTap: () => void completeCounts(),
+    })
+  }
+
+  async function completeCounts() {
+    const call = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
+    if (!(await succeeds(call, 'errDeptCountComplete'))) return
+    if (screen.inFront) await screens.back()
+    $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
+  }
+
+  screen.on('scanned', (scanned = '') => {
+    if (tab.value === 'backroom') void scanBin(scanned)
+    else if (/^\d+$/.test(scanned)) openItem(scanned)
+  })
+  screen.on('binSelected', openBin)
+
+  function openItem(upc: string) {
+    if (tab.value === 'summary') void $stateLoader.go('item-lookup', { upc })
+    else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem })
+  }
+
+  async function scanBin(scanned: string) {
+    if (!canWorkBins()) return $audio.error()
+    if (!isBinLabel(scanned)) return refuseBin(scanned)
+    const bin = await findScannedBin(scanned)
+    if (bin && screen.inFront) openBin(bin)
+  }
+
+  function openBin(bin: BinSelection) {
+    void workBin(bin, dept)
+  }
+
+  async function showSearch() {
+    if (tab.value === 'backroom') {
+      const binSearchStr = await typeBin()
+      return void (binSearchStr && $stateLoader.go('activities-bin-search', { binSearchStr }))
+    }
+    const typed = await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUpc'),
+      inputType: 'text',
+      keyPress: $keypressValidation.wholeNumberOnly,
+    })
+    if (typed) openItem(typed)
+  }
+
+  return {
+    ...counts,
+    bins,
+    hasFailed: computed(() => (tab.value === 'backroom' ? bins : items).hasFailed),
+    tabs,
+    tab,
+    show: (next: CountTab) => show(next),
+    step: (by: 1 | -1) => show(tabs[tabs.indexOf(tab.value) + by]!),
+    retry: () => show(tab.value),
+    complete,
+    recounts: (item: ItemCountDetails) =>
+      recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], () => {
+        bins.answer = undefined
+        void show(tab.value)
+      }),
+    openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>
+      openCount(
+        isMultiItem ? { upc, isItemCounted: isCounted, countedQty: qty, deptNbr: acctDeptNbr } : { upc },
+      ),
+    openBin: canWorkBins() ? openBin : undefined,
+  }
+}

@@ -1,0 +1,209 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import * as features from '@/core/screens/features'
+import type { PlaceName } from '@/core/screens/place'
+import { screens } from '@/core/screens/screens'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
+import type { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
+import type { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
+import type { ActivityFlowController } from './activities-flow.controller'
+import type { EditInventoryController } from './edit-inventory.controller'
+
+/** The screens of the work on a bin. */
+const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
+
+beforeAll(() => {
+  vi.spyOn(features, 'isBuilt').mockReturnValue(true)
+  for (const state of nextScreens) {
+    addScreen(state, { url: `/${state}?sgln&sensitivityLevel&deptNbrs&allDepts` })
+  }
+})
+
+beforeEach(() => enterStore())
+
+async function openDept(state: 'activities' | 'multi-sku-counts', dept = '92') {
+  const flow = await open<typeof ActivityFlowController>(state, { dept })
+  await vi.waitFor(() => expect(flow.items.answer).toBeDefined())
+  return flow
+}
+
+const items = () => backEnd.store.items.filter(({ count }) => count)
+
+describe('an item scanned on the sales floor', () => {
+  test.each(['activities', 'multi-sku-counts'] as const)('%s: a listed one is counted', async (state) => {
+    const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
+    const expected = { isItemCounted: 'false', alwaysSaveSalesFloorOnUpdate: 'true' }
+    for (const code of [item!.upc, item!.itemNbr]) {
+      await openDept(state)
+      broadcast('scanned', code)
+      await opened('edit-inventory', { upc: String(Number(code)), ...expected })
+      const screen = front<typeof EditInventoryController>('edit-inventory')
+      await vi.waitFor(() => expect(screen.count?.isScanned).toBe(true))
+      await screens.back()
+    }
+  })
+
+  test('another package of a listed one is counted with it', async () => {
+    const other = backEnd.store.items.find((item) => item.primeItemNbr !== item.itemNbr)!
+    await openDept('activities', '13')
+    broadcast('scanned', other.upc)
+    await opened('edit-inventory', { upc: String(Number(other.upc)) })
+  })
+
+  test('any other shows, at once or after a question', async () => {
+    const [milk] = backEnd.store.items.filter(({ acctDeptNbr }) => acctDeptNbr === '1')
+    const listless = backEnd.store.items.find(({ acctDeptNbr, count }) => acctDeptNbr === '92' && !count)!
+    await openDept('activities')
+    broadcast('scanned', milk!.upc)
+    await opened('item-lookup', { upc: String(Number(milk!.upc)) })
+    await screens.back()
+
+    await openDept('multi-sku-counts')
+    for (const [upc, title] of [
+      [milk!.upc, 'Different Department'],
+      [listless.upc, 'No Counts'],
+    ] as const) {
+      broadcast('scanned', upc)
+      expect(await answer('Cancel')).toBe(title)
+    }
+    broadcast('scanned', '99')
+    await vi.waitFor(() => expect(told()).toBe('Please scan a valid UPC/Item#'))
+    expect(screens.front!.state).toBe('multi-sku-counts')
+  })
+})
+
+test('several items at a time are handed to the screen that counts them', async () => {
+  const flow = await openDept('multi-sku-counts')
+  expect(appCache().get('countsList')).toHaveLength(flow.items.answer!.length)
+  expect(appCache().get('countsList')[1]).toEqual({
+    upc: flow.items.answer![1]!.itemInfo.upc,
+    primeItemNbr: flow.items.answer![1]!.itemInfo.itemNbr,
+    countedQty: 5,
+    hasCountStarted: true,
+  })
+  flow.openItem(flow.started[0]!)
+  await opened('edit-inventory', { isItemCounted: 'true', countedQty: '5', deptNbr: '92' })
+})
+
+test('without bins: a list that could not be had anew stays, but is not taken for the new one', async () => {
+  const list = await open<typeof ActivitiesDeptItemListController>('activities-dept-item-list', {
+    dept: '92',
+  })
+  await vi.waitFor(() => expect(list.items.answer).toBeDefined())
+  const tryAgain = () => document.querySelector<HTMLElement>('.try-again')
+  expect(tryAgain()).toBeNull()
+
+  backEnd.spoilNext({ status: 500 })
+  await list.items.ask()
+  await nextTick()
+  expect(told()).toMatch(/^An error occurred/)
+  expect(document.body.textContent).toContain('Not Counted')
+  tryAgain()!.click()
+  await vi.waitFor(() => expect(tryAgain()).toBeNull())
+})
+
+test('a counted item is counted once more, unless the store refuses', async () => {
+  const tissues = items().find(({ upc }) => upc === '07013010515')!
+  tissues.count = { salesFloorQty: 25, backroomQty: 0 }
+  const flow = await openDept('activities', '13')
+  flow.show('summary')
+  const recount = async () => {
+    await tap('More')
+    await tap('Recount Sales Floor')
+  }
+  backEnd.spoilNext({ status: 500 }, 'recountItem')
+  await recount()
+  await reads('error occurred while resetting the counts')
+  expect(textInSight()).toContain('SF: 25')
+  await recount()
+  await reads(/Facial Tissues.*SF: Incomplete.*BR: 0/)
+})
+
+test('what could not be had is not taken for empty, nor what was not completed for done', async () => {
+  backEnd.store.items.find(({ upc }) => upc === '07013010515')!.count = { salesFloorQty: 25, backroomQty: 0 }
+  backEnd.spoilNext({ status: 500 }, 'getDeptCountSummary')
+  await open('sales-floor-tool.activities-dept-list')
+  await reads('error occurred while getting the list of departments')
+  await tap('Try Again')
+  await reads('13 Paper Goods')
+
+  backEnd.spoilNext({ status: 500 }, 'getDeptCountDetails')
+  const flow = await open<typeof ActivityFlowController>('activities', { dept: '13' })
+  await reads('error occurred while getting the list of sales floor items')
+  expect(textInSight()).not.toContain('There are no items')
+  await tap('Try Again')
+  await reads('Toilet Paper')
+
+  flow.show('summary')
+  backEnd.spoilNext({ status: 0 }, 'completeCountsByDept')
+  await tap('Complete')
+  await reads('error occurred while trying to complete the counts')
+  expect(screens.front!.state).toBe('activities')
+  await screens.back()
+  await reads('13 Paper Goods')
+  expect(textInSight()).not.toMatch(/13 Paper Goods\s*Completed/)
+})
+
+test('what is done is passed on the way in', async () => {
+  for (const item of items()) item.count = { salesFloorQty: 1, backroomQty: item.backroomQty ? undefined : 0 }
+  const flow = await openDept('activities')
+  await vi.waitFor(() => expect(flow.bins.answer?.length).toBeGreaterThan(0))
+  expect(flow.tab).toBe('backroom')
+  for (const bin of backEnd.store.bins) bin.isAudited = true
+  await screens.go('item-lookup', { upc: '1' })
+  await screens.back()
+  await vi.waitFor(() => expect(flow.tab).toBe('summary'))
+  flow.complete()
+  await vi.waitFor(() => expect(backEnd.store.completedCounts).toContain('92'))
+})
+
+describe.each<[string, Record<string, string>, PlaceName, object]>([
+  ['a store', {}, 'backroomToolMain', { sensitivityLevel: '0' }],
+  ['a store abroad', { country: 'MX' }, 'auditingMain', {}],
+  ['a club', { division: '18' }, 'palletCountPallets', { deptNbrs: '92', allDepts: 'false' }],
+])('a bin of %s', (_, changes, state, params) => {
+  test('opens when its label is scanned, and when it was searched', async () => {
+    await enterStore(changes)
+    const { bins, sections } = backEnd.store
+    const isClub = 'division' in changes
+    const [label, sgln] = isClub ? [sections[0]!.id, sections[0]!.sgln] : [bins[0]!.barcode, bins[0]!.sgln]
+    const flow = await openDept('activities')
+    flow.show('backroom')
+    await vi.waitFor(() => expect(flow.bins.answer).toBeDefined())
+    const isOpened = async () => {
+      await opened(state, { sgln, ...params })
+      const bin = isClub ? 'A92-1' : '001/001/001'
+      expect(appCache().get('binObject')).toMatchObject({ bin, sgln })
+      await screens.back()
+      await nextTick()
+    }
+    broadcast('scanned', isClub ? 'B1' : '4711')
+    expect(told()).toMatch(/ is not a valid bin/)
+    const unknown = isClub ? '4711' : 'X4711'
+    broadcast('scanned', unknown)
+    await vi.waitFor(() => expect(told()).toBe(`${unknown} Unable to find bin`))
+    broadcast('scanned', label)
+    await isOpened()
+
+    const search = await open<typeof ActivitiesBinSearchListController>('activities-bin-search', {
+      binSearchStr: isClub ? 'a92-1' : '1/1',
+    })
+    await vi.waitFor(() => expect(search.totalBinList).toHaveLength(isClub ? 1 : 4))
+    broadcast('scanned', label)
+    await isOpened()
+  })
+})

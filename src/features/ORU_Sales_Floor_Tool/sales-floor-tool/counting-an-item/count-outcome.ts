@@ -1,0 +1,83 @@
+import { NONE_PENDING } from '@/back-end/adapters/product-offering'
+import { appCache } from '@/core/app-cache'
+import { bus } from '@/core/bus'
+import { broadcast } from '@/core/events'
+import { sum } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { inBackroom, type Count } from './count'
+import type { CountOpener } from './count-opener'
+import { hasNewShelfCap, type CountKind } from './count-rules'
+
+export interface CountOutcome {
+  kind: CountKind
+  isApproved: boolean
+  /** Kept for later, not yet handed in. */
+  isSaved?: boolean
+}
+
+/** Tells the associate what became of a count, and the item's screens of its quantities. */
+export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
+  const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
+  const messages = [messageOf(outcome, isReviewed), shelfCapMessage(count)]
+  $kvToastr.success(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
+
+  const { info, indicators, pending, salesFloorQty = '' } = count
+  const { upc, itemNbr } = info
+  const { isApproved } = outcome
+  appCache().remove('BRQtyDetails')
+  if (isApproved) {
+    indicators.pendingSalesFloorCountQty = NONE_PENDING
+    broadcast('refreshAlertsData', indicators, itemNbr)
+  }
+  const { onSalesFloor, backroom } = quantitiesAfter(count, opener, isApproved)
+  broadcast('totalOHQtyUpdated', onSalesFloor, backroom, itemNbr)
+  if (salesFloorQty !== '')
+    broadcast('salesFloorQtyUpdated', salesFloorQty, isApproved, pending.salesFloorQty, upc, itemNbr)
+}
+
+function shelfCapMessage(count: Count) {
+  if (hasNewShelfCap(count)) return text('errShelfCapUpdate')
+  return count.shelfCap.former !== undefined && text('shelfCapUpdated')
+}
+
+function messageOf({ kind, isApproved, isSaved }: CountOutcome, isReviewed: boolean) {
+  if (isSaved) return text('itemSavedToPreWorkTabUntilUpdate')
+  if (kind === 'onHand') return text(isApproved ? 'countAutoApproved' : 'countSentForApproval')
+  if (kind === 'backroom') return text('updatesSaved')
+  return [text('forSFCount'), isReviewed && text('salesFlrToolMgrReview')].filter(Boolean).join(' ')
+}
+
+/** Until a manager has approved a count, the books stand. */
+function quantitiesAfter(count: Count, { countsBackroom }: CountOpener, isApproved: boolean) {
+  const { salesFloorQty = '', backroomQty = '', onHand } = count
+  const backroom = countsBackroom && isApproved ? backroomQty : inBackroom(count)
+  return { onSalesFloor: isApproved ? salesFloorQty : sum(onHand.total, -backroom), backroom }
+}
+
+/** Section work waits for the outcome on the bus. Of a club's count it hears once that is approved. */
+export function publishCount(count: Count, opener: CountOpener, { kind, isApproved }: CountOutcome) {
+  if (!isApproved && kind !== 'onHand') return
+  const { upc, scannedGets } = opener.params
+  const { onSalesFloor, backroom } = quantitiesAfter(count, opener, isApproved)
+  bus.emit('ON_HAND_EDIT_SYSTEM', {
+    item: {
+      upc,
+      itemNbr: count.info.itemNbr,
+      newQty: count.salesFloorQty,
+      oldQty: count.pending.salesFloorQty,
+      totalBackroomOHQty: backroom,
+      autoApproval: isApproved,
+      ...(isApproved ? { alerts: count.indicators } : { updatedSFQty: onSalesFloor }),
+      scannedGets,
+    },
+  })
+}
+
+/** Tells the item's screen of bins that hold something else than the books say. */
+export function keepBackroomChange(count: Count) {
+  const totalBROHQty = inBackroom(count)
+  const updatedBRQty = sum(count.onHand.backroom, -totalBROHQty)
+  if (!count.locations?.backroom.length || !updatedBRQty) return
+  appCache().add('BRQtyDetails', { updatedBRQty, totalBROHQty, itemNbr: count.info.itemNbr })
+}

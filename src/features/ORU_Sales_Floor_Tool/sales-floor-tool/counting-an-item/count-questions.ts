@@ -1,0 +1,23 @@
+import { appScope } from '@/core/app-scope'
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { text, type TextKey } from '@/core/text'
+import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
+
+/** What is asked before a count is left behind. Without an answer everything stays as it is. */
+export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))
+
+export const askToCountUnchanged = (quantity: ShownQuantity) =>
+  ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))
+
+/** The bins must be capped before a count can be handed in. */
+export const askToUpdateShelfCapAlone = () =>
+  $kvAdvPopup.show({
+    title: text(appScope.international ? 'unCappedBinsTxtIntl' : 'unCappedBinsTxt'),
+    msg: text('unCappedBinsAlertTxt'),
+    rightText: text('updateText'),
+    rightTap: () => true,
+  })
+
+export const askToExitUnchanged = () => ask('errText', text('noChangesMade'))
+
+const ask = (title: TextKey, msg: string) => askYesOrNo(text(title), msg)

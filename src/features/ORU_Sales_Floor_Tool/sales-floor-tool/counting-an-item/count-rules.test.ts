@@ -1,0 +1,148 @@
+import { beforeEach, expect, test } from 'vitest'
+import type { BackroomLocation } from '@/back-end/adapters/product-locations'
+import { appScope } from '@/core/app-scope'
+import { countOneMore, type Count } from './count'
+import { openerOf, type CountOpener } from './count-opener'
+import { canUpdate, doubtOf, hasUnsentChange, kindOfCount } from './count-rules'
+
+const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
+const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
+
+/** Ten on hand, four of them in a capped bin; no count waits. */
+const counting = (changes: Partial<Count>) =>
+  ({
+    onHand: { total: 10, backroom: 4 },
+    shelfCap: { entered: 12, known: 12 },
+    pending: {},
+    locations: places(bin(4)),
+    ...changes,
+  }) as Count
+
+type Case = [what: string, changes: Partial<Count>, asks: Partial<CountOpener>, expected: unknown]
+
+const enter = (store: string) => {
+  appScope.isKorvoOrTallis = store.includes('club') ? 'Tallis' : 'Korvo'
+  appScope.international = store.includes('abroad')
+}
+
+beforeEach(() => enter('store'))
+
+const opener = (asks: Partial<CountOpener>) => ({ ...openerOf({}), ...asks })
+
+test.each<Case>([
+  ['store: nothing entered', {}, {}, false],
+  ['store: a quantity', { salesFloorQty: '0' }, {}, true],
+  ['store: an erased quantity', { salesFloorQty: '' }, {}, false],
+  ['store: no answer about its places', { salesFloorQty: 6, locations: undefined }, {}, false],
+  ['store: an uncapped bin', { salesFloorQty: 6, locations: places(bin(4), bin(0, 'false')) }, {}, false],
+  ['store: one of two quantities', { salesFloorQty: 6 }, { countsBackroom: true }, false],
+  ['store: before a price change', {}, { isPreWork: true }, true],
+  ['store abroad: before its places are known', { locations: undefined }, {}, true],
+  ['store abroad: an unaudited bin', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, true],
+  [
+    'store abroad: the same, counting by item',
+    { salesFloorQty: 6, locations: places(bin(4, 'false')) },
+    { countsByItem: true },
+    false,
+  ],
+  ['club', { salesFloorQty: 6 }, {}, false],
+  ['club abroad', {}, {}, true],
+])('can be handed in: %s', (store, changes, asks, expected) => {
+  enter(store)
+  expect(canUpdate(counting(changes), opener(asks))).toBe(expected)
+})
+
+test.each<Case>([
+  ['store: as the books say', { salesFloorQty: '6' }, {}, undefined],
+  [
+    'store: as the books say, while another count waits',
+    { salesFloorQty: 6, pending: { salesFloorQty: 8 } },
+    {},
+    'onHand',
+  ],
+  [
+    'store: as the books say, for the department’s counts',
+    { salesFloorQty: 6 },
+    { countsUnchanged: true },
+    'onHand',
+  ],
+  [
+    'store: as the books say, after a count that the store may have',
+    { salesFloorQty: 6, isUnconfirmed: true },
+    {},
+    'onHand',
+  ],
+  ['store: something else', { salesFloorQty: '6.5' }, {}, 'onHand'],
+  [
+    'store: as the books say, counted without bins',
+    { salesFloorQty: '6', backroomQty: '4' },
+    { countsBackroom: true },
+    undefined,
+  ],
+  [
+    'store: the same, but in other places',
+    { salesFloorQty: 4, backroomQty: 6 },
+    { countsBackroom: true },
+    'onHand',
+  ],
+  ['club: the backroom alone', { backroomQty: 4 }, { countsBackroom: true }, 'backroom'],
+  ['club: the count that waits', { salesFloorQty: '8', pending: { salesFloorQty: 8 } }, {}, undefined],
+  [
+    'club: the same, also in the backroom',
+    { salesFloorQty: 8, pending: { salesFloorQty: 8 } },
+    { countsBackroom: true },
+    'backroom',
+  ],
+  [
+    'club: the same, for the department’s counts',
+    { salesFloorQty: 8, pending: { salesFloorQty: 8 } },
+    { countsUnchanged: true },
+    'salesFloor',
+  ],
+  ['store abroad: the first count', { salesFloorQty: 6 }, {}, 'salesFloor'],
+])('what there is to hand in: %s', (store, changes, asks, expected) => {
+  enter(store)
+  expect(kindOfCount(counting(changes), opener(asks), false)).toBe(expected)
+})
+
+test.each<Case>([
+  ['store: nothing entered', {}, {}, false],
+  ['store: a quantity', { salesFloorQty: 6 }, {}, true],
+  ['store: the count that waits', { salesFloorQty: 8, pending: { salesFloorQty: 8 } }, {}, false],
+  ['store: another one', { salesFloorQty: 9, pending: { salesFloorQty: 8 } }, {}, true],
+  ['store: one of two quantities', { backroomQty: 4 }, { countsBackroom: true }, true],
+  ['store: it cannot be handed in', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, false],
+  [
+    'store: the same, before a price change',
+    { salesFloorQty: 6, locations: places(bin(4, 'false')) },
+    { isPreWork: true },
+    true,
+  ],
+  ['club: given up on its way', { salesFloorQty: 6, isUnconfirmed: true }, {}, true],
+  ['club abroad: nothing entered', {}, {}, true],
+])('asks before leaving: %s', (store, changes, asks, expected) => {
+  enter(store)
+  expect(hasUnsentChange(counting(changes), opener(asks))).toBe(expected)
+})
+
+test.each([
+  [{ indicators: { isOnFeature: 'true' }, hoursSinceDelivery: 3 }, 'FEATURE'],
+  [{ hoursSinceDelivery: 3, locations: places() }, 'RECENTDELIVERY'],
+  [{ hoursSinceDelivery: 3 }, undefined],
+  [{ hoursSinceDelivery: 6, locations: places() }, undefined],
+  [{ locations: places() }, undefined],
+])('zero of %j is doubted as %s', (changes, expected) => {
+  expect(doubtOf(counting({ indicators: {}, ...changes }))).toBe(expected)
+})
+
+test.each([
+  [undefined, false, 1],
+  [undefined, true, 2],
+  [12.5, false, 13],
+  ['2.50', true, 3],
+  [9999, false, 9999],
+])('another scan after %s is counted', (salesFloorQty, isScanned, expected) => {
+  const count = counting({ salesFloorQty, isScanned })
+  countOneMore(count)
+  expect(count.salesFloorQty).toBe(expected)
+})

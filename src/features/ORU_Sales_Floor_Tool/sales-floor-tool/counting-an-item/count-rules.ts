@@ -1,0 +1,119 @@
+import { appScope, isHomeStore } from '@/core/app-scope'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
+import { binsToCap, inBackroom, isQuantity, type Count } from './count'
+import type { CountOpener } from './count-opener'
+
+const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
+export const isHomeClub = () => isClub() && !appScope.international
+
+/**
+ * Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong, or
+ * where leaving gives a price change up.
+ */
+export function canUpdate(count: Count, opener: CountOpener) {
+  if (isClub()) return appScope.international || !!count.isUnconfirmed || opener.isSipc
+  if (!count.locations) return appScope.international
+  const isCounted =
+    isQuantity(count.salesFloorQty) && (!opener.countsBackroom || isQuantity(count.backroomQty))
+  return isCapped(count, opener) && (isCounted || opener.isPreWork)
+}
+
+export const isCapped = (count: Count, { countsByItem }: CountOpener) =>
+  !binsToCap(count).length || (appScope.international && !countsByItem)
+
+/** "onHand" counts all that the store has of an item, the others one side of it. */
+export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
+
+/** What there is to hand in, if anything. */
+export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
+  const { salesFloorQty, pending, isUnconfirmed } = count
+  // The store may have taken another quantity meanwhile.
+  const isAlwaysNews = opener.countsUnchanged || isUnconfirmed
+  if (isHomeStore()) {
+    const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
+    return isNews ? 'onHand' : undefined
+  }
+  const isNews = isAlwaysNews || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  if (isQuantity(salesFloorQty) && isNews) return 'salesFloor'
+  return opener.countsBackroom ? 'backroom' : undefined
+}
+
+/** The books are in doubt, too, while a former count waits. */
+function differsFromBooks(count: Count, { countsBackroom }: CountOpener) {
+  const { pending, onHand, salesFloorQty = '', backroomQty = '' } = count
+  if (pending.salesFloorQty !== undefined) return true
+  const backroom = countsBackroom ? Number(backroomQty) : inBackroom(count)
+  const isMoved = countsBackroom && backroom !== onHand.backroom
+  return isMoved || sum(salesFloorQty, backroom) !== onHand.total
+}
+
+/** Whether there is a quantity to hand in, if only of one side. */
+export const isCounted = ({ salesFloorQty, backroomQty }: Count, { countsBackroom }: CountOpener) =>
+  isQuantity(salesFloorQty) || (countsBackroom && isQuantity(backroomQty))
+
+/** The key of what keeps a count from being handed in. Not every count needs both sides. */
+export function whatLacks(count: Count, opener: CountOpener, takesOneSide: boolean) {
+  if (takesOneSide) return isCounted(count, opener) ? undefined : 'errEnterValidSalesFlrQty'
+  if (!isQuantity(count.salesFloorQty)) return 'errEnterValidSalesFlrQty'
+  if (opener.countsBackroom && !isQuantity(count.backroomQty)) return 'errEnterValidBackroomQty'
+  if (!isHomeStore()) return
+  if (!count.locations) return 'getProdLocServcFailTxt'
+  if (binsToCap(count).length) return 'unCappedBinsMessage'
+}
+
+/** Why an item that is set to zero may be in the store nevertheless. */
+export function doubtOf(count: Count) {
+  if (count.indicators.isOnFeature === 'true') return 'FEATURE'
+  const { hoursSinceDelivery = 0 } = count
+  if (!inBackroom(count) && hoursSinceDelivery > 0 && hoursSinceDelivery < 6) return 'RECENTDELIVERY'
+}
+
+/** The rule that may take a count at once is named where the store counts by item. */
+export const requestOf = (
+  { info, salesFloorQty, backroomQty }: Count,
+  { params, isFromPriceChanges, countsByItem, countsBackroom }: CountOpener,
+  isSaving: boolean,
+): Omit<CountExceptionRequest, 'user'> => ({
+  itemNbr: info.itemNbr,
+  salesFloorQty,
+  ...(countsBackroom && { backroomQty }),
+  ...(isFromPriceChanges && { applicationName: params.applicationName }),
+  ...(countsByItem && { createOnlySFCountRecord: isSaving, configName: AUTO_APPROVE }),
+})
+
+/** Whether the associate would lose something by leaving. */
+export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
+  if (count.isUnconfirmed || hasNewShelfCap(count)) return true
+  if (isHomeClub()) return false
+  if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
+  if (opener.countsBackroom && isTouched(count)) return true
+  return canUpdate(count, opener) && !isAsItWas(count, opener)
+}
+
+/** Whether there is another quantity than at first. */
+export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
+  isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
+
+/** The store has all that was entered: there is nothing left to do for it. */
+export const isSent = (count: Count) => isCountSent(count) && !hasNewShelfCap(count)
+
+export const isCountSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
+  !!sent && !isOther(salesFloorQty, sent.salesFloorQty) && !isOther(backroomQty, sent.backroomQty)
+
+export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
+
+/** "12." is the quantity 12, an empty one is not zero. */
+const isOther = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) !== quantityOf(other)
+
+function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
+  const { pending, onHand } = count
+  const isBackroomSame = countsBackroom
+    ? isSameQuantity(count.backroomQty, pending.backroomQty)
+    : inBackroom(count) === Number(pending.backroomQty || onHand.backroom)
+  return isSameQuantity(count.salesFloorQty, pending.salesFloorQty) && isBackroomSame
+}
+
+/** Where there was none before, every quantity is another one. */
+export const isSameQuantity = (entered?: ShownQuantity, former?: ShownQuantity) =>
+  former !== undefined && quantityOf(entered) === quantityOf(former)

@@ -1,0 +1,121 @@
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { $audio } from '@/core/device/audio'
+import { quantityOf } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import type { Count } from './count'
+import { isOpenedByCounts } from './count-opener'
+import { isSent, isTouched } from './count-rules'
+import { useCount, type CountScreen, type Loading } from './load-count'
+import { countScanned, isSameCode } from './scan-while-counting'
+
+interface Work extends Pick<Loading, 'startsWith'> {
+  /** Hands the count in. False: the associate has to see to it first. */
+  submit: () => Promise<boolean>
+  /** Decides about a count that was not handed in. */
+  mayLeave: (count: Count) => Promise<boolean>
+  stepsBack?: () => number
+}
+
+/**
+ * What screens that count an item have in common: they do one thing at a time, are left once the store has the count,
+ * and hold whoever wants to leave with a count that was neither handed in nor given up.
+ */
+export function useCountScreen(screen: CountScreen, work: Work) {
+  const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, {
+    startsWith: work.startsWith,
+    whenMissing: leave,
+  })
+  /** Leads to the bins that are to be capped, and back to the same count. */
+  let isCapping = false
+  let isBusy = false
+  let report: (() => void) | undefined
+
+  screen.onEntered(() => {
+    if (isCapping && count.value) locate()
+    else load()
+    isCapping = false
+  })
+
+  async function act(run: () => Promise<unknown>) {
+    if (isBusy) return
+    // The next screen may be long in coming: meanwhile the same count is not handed in again.
+    if (!count.value || !isSent(count.value)) await exclusively(run)
+    if (screen.inFront && count.value && isSent(count.value)) leave()
+    else tell()
+  }
+
+  async function exclusively<T>(run: () => Promise<T>) {
+    isBusy = true
+    try {
+      return await run()
+    } finally {
+      isBusy = false
+    }
+  }
+
+  screen.on('scanned', (scanned) => {
+    // Elsewhere another scan is not another unit, which the associate should hear.
+    if (!isOpenedByCounts() || !scanned) return $audio.error()
+    // What is being typed belongs to this item, not to the next one.
+    ;(document.activeElement as HTMLElement | null)?.blur()
+    // Its lookup may have been given up.
+    if (!count.value && isSameCode(scanned, code())) goOnWith(scanned)
+    else void act(() => countScanned(scanned, count.value, { save, goOnWith: takeNext }))
+  })
+
+  /** What was not counted at all is left as it is. A single scan may have been meant as a count. */
+  async function save() {
+    const { salesFloorQty, isScanned, info } = count.value!
+    const isEntered = quantityOf(salesFloorQty) !== undefined || isTouched(count.value!)
+    if (isEntered) return work.submit()
+    if (isScanned) $kvToastr.success(`${text('notCountedText')} – ${info.description}`, 5000)
+    return true
+  }
+
+  function takeNext(scanned: string, offering: ProductOffering) {
+    tell()
+    goOnWith(scanned, offering)
+  }
+
+  screen.onBeforeLeave(async ({ state }) => {
+    const counted = count.value
+    if (screen.inFront) isCapping = state === 'binListSearch'
+    // Once covered, it is asked only as long as the bins are to lead back to it.
+    if (screen.inFront === isCapping || !counted || isSent(counted)) return true
+    if (isBusy) return false
+    const isOver = await exclusively(() => work.mayLeave(counted))
+    if (!isOver) tell()
+    return isOver
+  })
+
+  screen.onLeft(tell)
+
+  /** What was handed in is always told, and once. */
+  function tell() {
+    report?.()
+    report = undefined
+  }
+
+  function leave() {
+    void screens.back(work.stepsBack?.())
+  }
+
+  return {
+    ...loading,
+    count,
+    code,
+    act,
+    leave,
+    /** Runs when the next screen, or the next item, is there to hear it. */
+    tellLater(what: () => void) {
+      const former = report
+      report = () => {
+        former?.()
+        what()
+      }
+      if (!screen.inFront) tell()
+    },
+  }
+}

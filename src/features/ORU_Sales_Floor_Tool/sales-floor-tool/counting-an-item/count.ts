@@ -1,0 +1,102 @@
+import type { BackroomLocation, ItemPlaces } from '@/back-end/adapters/product-locations'
+import type { ItemMargin, ProductOffering } from '@/back-end/adapters/product-offering'
+import { appScope } from '@/core/app-scope'
+import { round10 } from '@/core/formats/helpers'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
+import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
+
+export interface CountedQuantities {
+  salesFloorQty?: ShownQuantity
+  /** Counted by hand where the store counts without bins. */
+  backroomQty?: ShownQuantity
+}
+
+/** One item under count: what the store knows of it, and the quantities on the screen. */
+export interface Count extends CountedQuantities {
+  info: HeaderItem & { itemNbr: string; primeItemNbr: string; acctDeptNbr: string; caseQty: number }
+  indicators: ItemIndicators
+  margin: ItemMargin
+  /** By the books. */
+  onHand: { total: number; backroom: number }
+  /** How much the shelf takes: as it is entered, by the books, and before it was changed here. */
+  shelfCap: { entered?: ShownQuantity; known: number; former?: number }
+  /** A former count that waits for a manager. */
+  pending: CountedQuantities
+  /** The item was scanned, which the quantity does not count yet. */
+  isScanned: boolean
+  /** What the store has confirmed. */
+  sent?: CountedQuantities
+  /** The store refused the count, or its answer was not awaited: it may have the count, or not. */
+  isUnconfirmed?: boolean
+  /** Missing until the store has answered. */
+  locations?: ItemPlaces
+  hasLocationsFailed?: boolean
+  hoursSinceDelivery?: number
+  /** The associate was asked whether there is really nothing left. */
+  isDoubted?: boolean
+}
+
+export function newCount(
+  offering: ProductOffering,
+  isScanned = false,
+  startsWith?: (count: Count) => ShownQuantity,
+): Count {
+  const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment } = offering
+  const info = {
+    ...itemInfo,
+    upc: globalTradeItem.gtin,
+    itemNbr: item.number,
+    primeItemNbr: item.primeItem ?? item.number,
+    acctDeptNbr: accountingDepartment?.number ?? '',
+    description: globalTradeItem.description ?? '',
+    retail: price?.amount?.value,
+    caseQty: replenishment.casePackQty,
+  }
+  shortenUpc(info)
+  const pending: CountedQuantities = {
+    salesFloorQty: waiting(replenishment.pendingSalesFloorCountQty),
+    backroomQty: waiting(replenishment.pendingBackroomCountQty),
+  }
+  const count: Count = {
+    info,
+    indicators: offering.indicators,
+    margin: offering.margin,
+    onHand: {
+      total: sum(replenishment.onHandQty, replenishment.fractionalOnHandQty),
+      backroom: replenishment.backroomQty,
+    },
+    shelfCap: { entered: replenishment.shelfCap, known: replenishment.shelfCap },
+    pending,
+    isScanned,
+  }
+  if (startsWith) pending.salesFloorQty = startsWith(count)
+  Object.assign(count, pending)
+  if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
+  return count
+}
+
+/** Below zero when none is waiting. */
+const waiting = (quantity: number) => (quantity >= 0 ? round10(quantity, -2) : undefined)
+
+const MOST = 9999
+
+/** Counts another unit that was scanned, and the one by whose scan the item was opened if it is not counted yet. */
+export function countOneMore(count: Count) {
+  const sofar = quantityOf(count.salesFloorQty)
+  const next = sofar === undefined ? (count.isScanned ? 2 : 1) : Math.floor(sofar) + 1
+  if (next <= MOST) count.salesFloorQty = next
+  count.isScanned = false
+}
+
+export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0
+
+/** Bins that must be capped before the item's count can be handed in. */
+export const binsToCap = ({ locations }: Count): BackroomLocation[] =>
+  (locations?.backroom ?? []).filter(({ isAudited }) => isAudited === 'false')
+
+/** A store's bins tell what the backroom holds, a club's books. */
+export const inBackroom = ({ locations, onHand }: Count): number =>
+  locations && appScope.isKorvoOrTallis === 'Korvo'
+    ? locations.backroom.reduce((total, { qty = 0 }) => sum(total, qty), 0)
+    : onHand.backroom

@@ -1,0 +1,109 @@
+import { ref, watch } from 'vue'
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { annualInventory } from '@/shared/annual-inventory'
+import { findPlaces } from '@/shared/items/item-location-card/find-places'
+import { markEndOfSale } from '../item-on-screen/item-lookup'
+import { newCount, type Count } from './count'
+
+export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
+
+export interface Loading {
+  /** With which quantity the sales floor begins. Otherwise it is the one that waits for a manager. */
+  startsWith?: (count: Count) => ShownQuantity
+  whenMissing: () => void
+}
+
+/**
+ * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
+ * and no answer that comes late, can reach the next one.
+ */
+export function useCount(screen: CountScreen, { startsWith, whenMissing }: Loading) {
+  const count = ref<Count>()
+  /** By which the item in hand was found. The screen's address keeps it, too. */
+  let code: string | number = parseInt(screen.params.upc ?? '') || (screen.params.upc ?? '')
+
+  // Whatever was entered since stands for the scan, too.
+  watch(
+    () => count.value?.salesFloorQty,
+    (entered) => entered !== undefined && (count.value!.isScanned = false),
+    { flush: 'sync' },
+  )
+
+  const item = useAnswer(screen, {
+    ask: getOffering,
+    whenAnswered: take,
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) $kvBasicPopup.show({ msg: text('errItemDetails'), onTap: whenMissing })
+    },
+  })
+  let search = Promise.resolve()
+
+  function load() {
+    count.value = undefined
+    void item.ask(code)
+  }
+
+  function take(offering: ProductOffering) {
+    markEndOfSale(offering, 'Counts')
+    count.value = newCount(offering, screen.params.isScanned === 'true', startsWith)
+    // A scan counts once, however often the screen comes back.
+    screens.setParam('isScanned', undefined)
+    locate()
+  }
+
+  /** Asks where the item stands, and which of its bins are still to be capped. */
+  function locate() {
+    search = findLocations(count.value!)
+  }
+
+  /** Waits until that is known. False: the associate has just waited in vain. */
+  async function located(): Promise<boolean> {
+    const { locations, hasLocationsFailed } = count.value!
+    if (locations || hasLocationsFailed) return true
+    await $oruLoading.during(search)
+    return !count.value!.hasLocationsFailed
+  }
+
+  return {
+    count,
+    item,
+    load,
+    locate,
+    located,
+    code: () => code,
+    /** Takes up an item that was scanned on this screen, if it is known already. */
+    goOnWith(scanned: string, offering?: ProductOffering) {
+      code = scanned
+      screens.setParam('upc', scanned)
+      screens.setParam('isScanned', 'true')
+      if (offering) take(offering)
+      else load()
+    },
+  }
+}
+
+export const getOffering = (upc: string | number) =>
+  logged('Counts', ItemLookupServicesPublic.GetProductOffering, { upc })
+
+async function findLocations(count: Count) {
+  Object.assign(count, { locations: undefined, hasLocationsFailed: false })
+  try {
+    const isStoreInAnnualInventory = isPrecountOpen()
+    count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
+  } catch {
+    count.hasLocationsFailed = true
+  }
+}
+
+const isPrecountOpen = () =>
+  appScope.isKorvoOrTallis === 'Korvo' && !!annualInventory()?.isAnnualInventoryPrecountEnabled

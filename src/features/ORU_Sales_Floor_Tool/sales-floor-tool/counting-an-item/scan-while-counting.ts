@@ -1,0 +1,45 @@
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import { shortenUpc } from '@/shared/items/item-info-header/header-item'
+import { isListed } from '../department-counts/counts-list'
+import { offerItemInfo } from '../department-counts/open-scanned-item'
+import { countOneMore, type Count } from './count'
+import { getOffering } from './load-count'
+
+interface Steps {
+  /** Hands in what was counted so far, and tells whether the next item may come. */
+  save: () => Promise<boolean>
+  goOnWith: (scanned: string, next: ProductOffering) => void
+}
+
+/** On count screens a scan counts one more of the item in hand, or leads to the next one. */
+export async function countScanned(scanned: string, count: Count | undefined, { save, goOnWith }: Steps) {
+  if (count && isCodeOf(scanned, count)) return countOneMore(count)
+
+  const offering = await findOffering(scanned)
+  if (!offering) return
+  const { item, globalTradeItem, accountingDepartment } = offering
+  if (count && item.number === count.info.itemNbr) {
+    count.info.upc = globalTradeItem.gtin
+    shortenUpc(count.info)
+    return countOneMore(count)
+  }
+  if (count && !(await save())) return
+  const isOfDepartment = !count || Number(accountingDepartment?.number) === Number(count.info.acctDeptNbr)
+  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(scanned, offering)
+  offerItemInfo(isOfDepartment, scanned)
+}
+
+const isCodeOf = (scanned: string, { info }: Count) =>
+  isSameCode(scanned, info.itemNbr) || isSameCode(scanned, info.upc)
+
+export const isSameCode = (scanned: string, own?: string | number) => Number(own) === Number(scanned)
+
+async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
+  const refuse = () => $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  if (!/^\d+$/.test(scanned)) return void refuse()
+  return answerTo(getOffering(Number(scanned)), unlessCancelled(refuse))
+}

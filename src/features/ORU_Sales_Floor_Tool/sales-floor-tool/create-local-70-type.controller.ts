@@ -1,0 +1,155 @@
+import { computed, reactive, ref } from 'vue'
+import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
+import { StoreServicesPublic } from '@/back-end/operations/store'
+import { wasUnanswered, wasCancelled } from '@/back-end/service-error'
+import { broadcast } from '@/core/events'
+import { currencySymbol } from '@/core/formats/number-formats'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { $kvModal } from '@/kit/dialogs/modal'
+import { localItem, type Vendor } from './local-item/local-item'
+
+const SECTION = 'NofController'
+const SHORTEST_SEARCH = 3
+const NUMBER = /^\d+(\.\d+)?$/
+const DIGITS = /^\d+$/
+const FILLED = /./
+
+/** In the order of checking: of several toasts the last one stays. */
+const rules = [
+  { field: 'cost', label: 'cost', form: NUMBER },
+  { field: 'vendor', label: 'vendor', form: FILLED },
+  { field: 'packQty', label: 'packQtyText', form: DIGITS },
+  { field: 'itemDescription', label: 'itemDesc', form: FILLED },
+  { field: 'price', label: 'price', form: NUMBER },
+  { field: 'deptNbr', label: 'department', form: FILLED },
+] as const
+
+export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) {
+  screen.header(() => ({ title: text('createItem') }))
+
+  const upcNumbr = ref(screen.params.UPC ?? '')
+  const input = reactive({ itemDescription: '', deptNbr: '', packQty: '', price: '', cost: '', vendor: '' })
+  const flags = reactive({ associateDiscount: false, foodStamp: false, weighFlag: false })
+  const invalidInput = reactive<Partial<Record<keyof typeof input, boolean>>>({})
+  /** Without departments none can be chosen, and nothing is sent. */
+  const departments = useAnswer(screen, {
+    ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
+    isQuiet: true,
+  })
+  /** The store did not answer, and may have created the item all the same. */
+  const isUnconfirmed = ref(false)
+  const chosenVendor = ref<Vendor>()
+  /** Held only while the field shows the name of the chosen vendor. */
+  const vendorId = computed(() =>
+    chosenVendor.value?.name === input.vendor ? chosenVendor.value.id : undefined,
+  )
+
+  screen.onBeforeEnter(() => {
+    void departments.ask()
+    const { fields, vendor } = localItem.take(screen.params.UPC)
+    if (vendor) {
+      chosenVendor.value = vendor
+      input.vendor = vendor.name
+    }
+    if (!fields) return
+    upcNumbr.value = fields.upc
+    Object.assign(input, fields.input)
+    Object.assign(flags, fields.flags)
+  })
+
+  /** After every change: the money sign goes in front of the amounts, what is filled is no longer missing. */
+  function requiredValidate() {
+    input.price = withSign(input.price)
+    input.cost = withSign(input.cost)
+    for (const { field } of rules) if (field !== 'vendor' && input[field]) invalidInput[field] = false
+    if (vendorId.value) invalidInput.vendor = false
+  }
+
+  function vendorChange() {
+    if (input.vendor) invalidInput.vendor = false
+  }
+
+  function searchVendor() {
+    const { vendor, ...fields } = input
+    const itemDescription = fields.itemDescription.toUpperCase()
+    localItem.keepFields({ upc: upcNumbr.value, input: { ...fields, itemDescription }, flags: { ...flags } })
+    if (vendor.length >= SHORTEST_SEARCH) return $stateLoader.go('create-local-70-type-vendor', { vendor })
+    window.hideKeyboard?.()
+    $kvToastr.error(text('characterLimit'), 3000)
+  }
+
+  async function create70typeItem() {
+    input.price = withoutSign(input.price)
+    input.cost = withoutSign(input.cost)
+    if (!isComplete()) return
+    const upc = upcNumbr.value
+    isUnconfirmed.value = false
+    const call = logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc))
+    if (await succeeds(call, whenRefused)) {
+      if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
+      setTimeout(() => broadcast('rerunSearch', upc), 100)
+      $kvToastr.success(text('nofCreatedTxt'), 5000)
+    }
+    localItem.forget()
+  }
+
+  function whenRefused(failure: unknown) {
+    isUnconfirmed.value = wasUnanswered(failure)
+    if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
+  }
+
+  function isComplete() {
+    const broken = rules.filter(({ field, form }) => !form.test(input[field]))
+    for (const { field, label } of broken) {
+      if (!input[field]) invalidInput[field] = true
+      else $kvToastr.error(text('invalidTxt') + text(label), 5000)
+    }
+    if (!input.vendor || vendorId.value) return !broken.length
+    invalidInput.vendor = true
+    $kvToastr.error(text('searchValidVendorName'))
+    return false
+  }
+
+  const request = (upcNbr: string) => ({
+    upcNbr,
+    baseRetail: input.price,
+    packCost: input.cost,
+    whsePackQuantity: input.packQty,
+    vendorNumber: vendorId.value!,
+    accountingDepartment: input.deptNbr,
+    orderingDepartment: input.deptNbr,
+    itemDescription: input.itemDescription.toUpperCase(),
+    posDescription: input.itemDescription.toUpperCase(),
+    foodStampFlag: yesOrNo(flags.foodStamp),
+    discountFlag: yesOrNo(flags.associateDiscount),
+    weighFlag: yesOrNo(flags.weighFlag),
+    code: 'EA',
+    amount: '1',
+  })
+
+  return {
+    upcNumbr,
+    input,
+    flags,
+    invalidInput,
+    departments,
+    isUnconfirmed,
+    requiredValidate,
+    vendorChange,
+    searchVendor,
+    create70typeItem,
+  }
+}
+
+const yesOrNo = (flag: boolean) => (flag ? 'Y' : 'N')
+
+const withSign = (amount: string) =>
+  !amount || amount.startsWith(currencySymbol()) ? amount : currencySymbol() + amount
+
+const withoutSign = (amount: string) =>
+  amount.startsWith(currencySymbol()) ? amount.slice(currencySymbol().length) : amount

@@ -1,0 +1,159 @@
+import { nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { header, screens } from '@/core/screens/screens'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { backEnd, enterStore, front, open, told } from '@/test-kit'
+import type { VendorNofController } from './create-local-70-type-vendor.controller'
+import type { NOFCreateItemController } from './create-local-70-type.controller'
+import { localItem } from './local-item/local-item'
+
+beforeEach(() => enterStore())
+afterEach(() => localItem.forget())
+
+const openForm = (params: object = { UPC: '7' }) =>
+  open<typeof NOFCreateItemController>('create-local-70-type', params)
+const openVendors = (vendor: string) =>
+  open<typeof VendorNofController>('create-local-70-type-vendor', { vendor })
+
+const created = 'NOF Local 70-type created'
+
+const filled = {
+  itemDescription: 'Jam',
+  deptNbr: '92',
+  packQty: '0',
+  price: '$3.5',
+  cost: '2',
+  vendor: 'ALDERWOOD FOODS',
+}
+
+test.each<[object, missing: string[], toast: string | undefined]>([
+  [{}, [], created],
+  [{ price: '.5' }, [], 'Invalid Price'],
+  [{ price: '$3.' }, [], 'Invalid Price'],
+  [{ packQty: '1.5' }, [], 'Invalid Pack Quantity'],
+  [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
+  [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],
+  [{ deptNbr: '', itemDescription: '' }, ['itemDescription', 'deptNbr'], undefined],
+])('with %j, %j are required', async (given, missing, toast) => {
+  localItem.keepVendor({ name: filled.vendor, id: backEnd.store.suppliers[0].id })
+  localItem.keepFields({ upc: '7' } as never)
+  const vm = await openForm()
+  Object.assign(vm.input, filled, given)
+  await vm.create70typeItem()
+  expect(Object.keys(vm.invalidInput).filter((field) => vm.invalidInput[field as 'cost'])).toEqual(missing)
+  expect(told()).toBe(toast)
+  expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
+})
+
+test('given up on its way, the item is said to be unconfirmed', async () => {
+  localItem.keepVendor({ name: filled.vendor, id: '417001' })
+  const vm = await openForm()
+  Object.assign(vm.input, filled)
+  backEnd.spoilNext('silence')
+  const creation = vm.create70typeItem()
+  $kvServiceManager.cancelAllRequests()
+  await creation
+  expect(vm.isUnconfirmed).toBe(true)
+  await vm.create70typeItem()
+  expect(vm.isUnconfirmed).toBe(false)
+  expect(told()).toBe(created)
+})
+
+test('a chosen vendor counts as long as its name stands in the field', async () => {
+  localItem.keepVendor({ name: filled.vendor, id: '417001' })
+  localItem.keepFields({ upc: '7' } as never)
+  const vm = await openForm({})
+  expect(vm.upcNumbr).toBe('7')
+  Object.assign(vm.input, { ...filled, vendor: 'ALDERWOOD' })
+  void vm.create70typeItem()
+  expect(vm.invalidInput.vendor).toBe(true)
+  vm.input.vendor = filled.vendor
+  vm.requiredValidate()
+  expect(vm.invalidInput.vendor).toBe(false)
+})
+
+test('what is left of an abandoned item does not reach the next one', async () => {
+  const form = await openForm()
+  form.input.itemDescription = 'Jam'
+  form.input.vendor = 'n'
+  form.searchVendor()
+  await screens.back()
+  const next = await openForm({ UPC: '8' })
+  expect([next.upcNumbr, next.input.itemDescription]).toEqual(['8', ''])
+})
+
+test('a word that a soft keyboard composes counts like typed keys', async () => {
+  const vm = await openForm()
+  void vm.create70typeItem()
+  const [description, , price] = document.querySelectorAll<HTMLInputElement>('input.field')
+  for (const [field, word] of [
+    [description!, 'Jam'],
+    [price!, '3'],
+  ] as const) {
+    field.dispatchEvent(new Event('compositionstart'))
+    field.setRangeText(word, 0, 0, 'end')
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+    field.dispatchEvent(new Event('compositionend', { bubbles: true }))
+    await nextTick()
+  }
+  expect(price!.value).toBe('$3')
+  expect(vm.invalidInput).toMatchObject({ itemDescription: false, price: false, cost: true })
+})
+
+test('amounts are in the money of the store, whatever the language', async () => {
+  await enterStore({ country: 'UK' })
+  const vm = await openForm()
+  vm.input.price = '3.5'
+  vm.requiredValidate()
+  expect(vm.input.price).toBe('£3.5')
+})
+
+test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {
+  const form = await openForm()
+  form.input.vendor = 'ab'
+  form.searchVendor()
+  expect(told()).toBe('Enter at least 3 characters on your search')
+  expect(screens.front!.state).toBe('create-local-70-type')
+
+  await openVendors('a')
+  const vendors = await openVendors('s ')
+  await vi.waitFor(() => expect(vendors.suppliers).not.toEqual([]))
+  expect(
+    backEnd.sent('getSuppliersMobileNofSmart').map(({ body }) => /SearchTerm>(.*?)</.exec(body)![1]),
+  ).toEqual(['S '])
+})
+
+test('the vendor field and the list of vendors always speak of the same search', async () => {
+  vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValue('cedar' as never)
+  const formInFront = () => front<typeof NOFCreateItemController>('create-local-70-type')
+  const listed = (name: string) =>
+    vi.waitFor(() => {
+      const vendors = front<typeof VendorNofController>('create-local-70-type-vendor')
+      expect(vendors.suppliers?.[0]?.name).toContain(name)
+      return vendors
+    })
+  const inForm = (vendor: string) => vi.waitFor(() => expect(formInFront().input?.vendor).toBe(vendor))
+  function search(vendor: string) {
+    const form = formInFront()
+    form.input.vendor = vendor
+    form.searchVendor()
+  }
+
+  await openForm()
+  search('north')
+  const vendors = await listed('NORTHFIELD')
+  header.value.actions![0]!.onTap(new Event('click'))
+  await listed('CEDAR')
+  vendors.select(vendors.suppliers[0]!)
+  await inForm('CEDAR & SONS PRODUCE')
+  search('north')
+  await listed('NORTHFIELD')
+
+  screens.pressBack()
+  await inForm('north')
+  screens.pressBack()
+  await listed('CEDAR')
+  screens.pressBack()
+  await inForm('cedar')
+})

@@ -1,0 +1,45 @@
+import { computed, toRaw } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { user } from '@/core/user'
+import { useAnswer, type Question } from '@/kit/ask-back-end'
+import { ActivityServices } from '../../services/activity.service'
+import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+
+type Fits = (onSalesFloor: boolean, inBackroom: boolean) => boolean
+
+/** What the store says of a department's counts. */
+export function useDepartmentCounts(
+  screen: Screen,
+  dept = 'all',
+  told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered' | 'whenFailed'>,
+) {
+  const items = useAnswer(screen, {
+    ask: async () => {
+      const call = ActivityServices.GetActivityItemList({
+        user: user.getUser(),
+        allDepts: dept === 'all',
+        depts: dept.split(','),
+      })
+      // Nothing changes within an answer, and a thousand watched items take an old device a while.
+      return toRaw(await call)
+    },
+    ...told,
+  })
+
+  const counted = (fits: Fits) =>
+    computed(() =>
+      (items.answer ?? []).filter(({ salesFloor, backroom }) =>
+        fits(salesFloor.isCounted, backroom.isCounted),
+      ),
+    )
+
+  return {
+    items,
+    toCountOnSalesFloor: counted((onSalesFloor) => !onSalesFloor),
+    notStarted: counted((onSalesFloor, inBackroom) => !onSalesFloor && !inBackroom),
+    started: counted((onSalesFloor, inBackroom) => onSalesFloor || inBackroom),
+    halfDone: counted((onSalesFloor, inBackroom) => onSalesFloor !== inBackroom),
+    notDone: counted((onSalesFloor, inBackroom) => !onSalesFloor || !inBackroom),
+    done: counted((onSalesFloor, inBackroom) => onSalesFloor && inBackroom),
+  }
+}

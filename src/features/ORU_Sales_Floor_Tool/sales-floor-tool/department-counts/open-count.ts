@@ -1,0 +1,13 @@
+import { $stateLoader } from '@/core/screens/state-loader'
+
+interface CountParams {
+  upc: string | number
+  isItemCounted?: boolean
+  countedQty?: number
+  deptNbr?: string
+  isScanned?: true
+}
+
+/** Opens the screen that counts the item. There, an unchanged quantity is a count, too. */
+export const openCount = (params: CountParams) =>
+  $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })

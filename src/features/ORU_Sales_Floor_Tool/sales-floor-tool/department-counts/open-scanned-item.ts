@@ -1,0 +1,68 @@
+import type { OruItemInfo } from '@/back-end/adapters/item-info'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+import { openCount } from './open-count'
+
+interface Place {
+  screen: Screen
+  dept: string
+  isMultiItem: boolean
+}
+
+/** Opens what was scanned or typed on the sales floor: a listed item to count it, any other to look at it. */
+export async function openScannedItem(upc: number, listed: readonly ItemCountDetails[], place: Place) {
+  const found =
+    listed.find(({ itemInfo }) => itemInfo.upc === upc) ??
+    listed.find(({ itemInfo }) => Number(itemInfo.itemNbr) === upc)
+  if (found) {
+    const { isCounted, qty } = found.salesFloor
+    return openCount({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: true })
+  }
+  return searchCrossReference(upc, listed, place)
+}
+
+/** Another package of a listed item is counted with it. */
+async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
+  const { screen, isMultiItem } = place
+  const call = logged('Counts', PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+  const answer = await answerTo(call, (failure) => {
+    if (!screen.inFront) return
+    if (!isMultiItem || wasCancelled(failure)) return void showItem(upc)
+    $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  })
+  if (!answer || !screen.inFront) return
+  const item = answer.oruItemInfo
+  if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
+    return openCount(isMultiItem ? { upc, isScanned: true } : { upc })
+  if (!isMultiItem) return void showItem(upc)
+  offerItemInfo(isOfDepartment(item, place), upc)
+}
+
+/** For an item that is not to be counted here. */
+export function offerItemInfo(isOfDepartment: boolean, upc: string | number) {
+  $kvAdvPopup.show({
+    ...(isOfDepartment ? noCounts() : otherDepartment()),
+    rightText: text('yesText'),
+    rightTap: () => void showItem(upc),
+  })
+}
+
+const showItem = (upc: string | number) => $stateLoader.go('item-lookup', { upc })
+
+const isOfDepartment = ({ acctDeptNbr }: OruItemInfo, { dept }: Place) =>
+  dept === 'all' || dept.split(',').some((own) => Number(own) === Number(acctDeptNbr))
+
+const noCounts = () => ({ title: text('noCountsTxt'), msg: text('noCountsErrorMsg') })
+
+const otherDepartment = () =>
+  appScope.isKorvoOrTallis === 'Tallis'
+    ? { title: text('diffCatgTxt'), msg: text('diffCatgMsg') }
+    : { title: text('diffDeptTxt'), msg: text('diffDeptMsg') }

@@ -1,0 +1,29 @@
+import { appScope } from '@/core/app-scope'
+import { text } from '@/core/text'
+import { logged, succeeds } from '@/kit/ask-back-end'
+import { ActivityServices } from '../../services/activity.service'
+import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+
+type Side = 'salesFloor' | 'backroom'
+
+/** The places in which an item can be counted once more, as the actions of its row. */
+export function recountsOf(item: ItemCountDetails, sides: readonly Side[], whenReset: () => void) {
+  const names = {
+    salesFloor: text('salesFloorText'),
+    backroom: text(appScope.isKorvoOrTallis === 'Tallis' ? 'binTxt' : 'backroomText'),
+  }
+  return sides.map((side) => ({
+    name: `${text('recountText')} ${names[side]}`,
+    onTap: async () => {
+      if (await succeeds(forgetCount(item, side), 'errDeptCountReset')) whenReset()
+    },
+  }))
+}
+
+const forgetCount = ({ itemInfo: { itemNbr, upc } }: ItemCountDetails, side: Side) =>
+  logged('Counts', ActivityServices.ResetCountForItem, {
+    itemNbr,
+    upc,
+    resetSalesFloor: side === 'salesFloor',
+    resetBackroom: side === 'backroom',
+  })

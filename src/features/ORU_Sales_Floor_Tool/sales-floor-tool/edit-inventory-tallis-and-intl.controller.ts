@@ -1,0 +1,95 @@
+import { computed, shallowRef } from 'vue'
+import { hasFeature } from '@/core/app-config'
+import { appScope } from '@/core/app-scope'
+import { formatDecimal } from '@/core/formats/format-decimal'
+import { sum } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { ParamsOf } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { AUTO_APPROVE } from '../services/activity.service'
+import { isQuantity, type Count } from './counting-an-item/count'
+import { openerOf } from './counting-an-item/count-opener'
+import { reportCount } from './counting-an-item/count-outcome'
+import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-an-item/count-questions'
+import { isSameQuantity } from './counting-an-item/count-rules'
+import { useCountScreen } from './counting-an-item/count-screen'
+import { sendCount } from './counting-an-item/send-count'
+
+/** The sales-floor count of clubs and of stores abroad, which starts from the quantity in the books. */
+export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
+  const opener = shallowRef(openerOfBrief(screen.params))
+  screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
+  const { count, item, code, act, leave, tellLater } = useCountScreen(screen, {
+    startsWith,
+    submit: async () => isSettled(count.value!) || submit(),
+    mayLeave,
+  })
+
+  screen.header(() => ({
+    title: text(opener.value.isInCounts ? 'counts' : 'editText'),
+    menu: !opener.value.isSectionWork,
+  }))
+
+  function startsWith({ onHand, pending }: Count) {
+    const isByTheBooks = appScope.international || screens.behind?.state === 'item-lookup'
+    return formatDecimal(isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0))
+  }
+
+  const isNews = ({ salesFloorQty, pending, isUnconfirmed }: Count) =>
+    opener.value.countsUnchanged || isUnconfirmed || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  const isSettled = (counted: Count) => !isNews(counted) && isQuantity(counted.salesFloorQty)
+
+  async function update() {
+    const counted = count.value
+    if (!counted || isNews(counted)) return act(submit)
+    if (appScope.isKorvoOrTallis === 'Korvo') return void ((await askToExitUnchanged()) && leave())
+    // The books may hold less on the sales floor than nothing, which is no count.
+    const isOffered = isQuantity(counted.salesFloorQty)
+    await act(async () => (!isOffered || (await askToCountUnchanged(counted.salesFloorQty!))) && submit())
+  }
+
+  async function submit(): Promise<boolean> {
+    const counted = count.value!
+    const { salesFloorQty, info } = counted
+    if (!isQuantity(salesFloorQty)) {
+      $kvToastr.success(text('errEnterValidSalesFlrQty'), 5000)
+      return false
+    }
+    const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
+    const answer = await sendCount(counted, { upc: code(), itemNbr: info.itemNbr, salesFloorQty, configName })
+    if (!answer) return false
+    const asked = opener.value
+    tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
+    return true
+  }
+
+  async function mayLeave({ salesFloorQty, pending, isUnconfirmed }: Count): Promise<boolean> {
+    if (!isUnconfirmed && isSameQuantity(salesFloorQty, pending.salesFloorQty)) return true
+    const isWanted = await askToSave()
+    return isWanted ? submit() : isWanted === false
+  }
+
+  return {
+    count,
+    item,
+    opener,
+    isBrief: true,
+    isUpdatable: computed(
+      () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),
+    ),
+    update,
+    save: async () => {},
+  }
+}
+
+/** It counts the sales floor alone, and for no price change. */
+const openerOfBrief = ({
+  upc,
+  alwaysSaveSalesFloorOnUpdate,
+}: ParamsOf<'edit-inventory-tallis-and-intl'>) => ({
+  ...openerOf({ upc, alwaysSaveSalesFloorOnUpdate }),
+  countsBackroom: false,
+  countsByItem: false,
+})

@@ -1,0 +1,155 @@
+import { computed, shallowRef, watch } from 'vue'
+import { appScope, isHomeStore } from '@/core/app-scope'
+import { bus } from '@/core/bus'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
+import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
+import { openerOf } from './counting-an-item/count-opener'
+import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
+import { askToCountUnchanged, askToSave, askToUpdateShelfCapAlone } from './counting-an-item/count-questions'
+import {
+  canUpdate,
+  doubtOf,
+  hasNewShelfCap,
+  hasUnsentChange,
+  isCapped,
+  isCounted,
+  isCountSent,
+  isHomeClub,
+  isTouched,
+  kindOfCount,
+  requestOf,
+  whatLacks,
+  type CountKind,
+} from './counting-an-item/count-rules'
+import { useCountScreen } from './counting-an-item/count-screen'
+import { sendCount } from './counting-an-item/send-count'
+import { reportShelfCap, sendShelfCap } from './counting-an-item/send-shelf-cap'
+import { $itemActivityNotifications } from './item-on-screen/item-activity-notifications'
+
+/** Takes the associate's count of one item, and hands it in. */
+export function EditInventoryController(screen: Screen<'edit-inventory'>) {
+  const opener = shallowRef(openerOf(screen.params))
+  screen.onBeforeEnter(() => (opener.value = openerOf(screen.params)))
+  screen.onLeft(() => {
+    const { scannedGets } = opener.value.params
+    const isBackSoon = screens.front?.state === 'binListSearch'
+    if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
+  })
+
+  const { count, item, located, act, leave, tellLater } = useCountScreen(screen, {
+    submit,
+    mayLeave,
+    stepsBack: () => opener.value.stepsBack,
+  })
+
+  screen.header(() => ({
+    title: text(opener.value.isInCounts ? 'counts' : 'editText'),
+    menu: !opener.value.isSectionWork,
+    back: leave,
+  }))
+
+  watch(
+    () => count.value?.locations,
+    (locations) => {
+      if (locations && !opener.value.countsBackroom) keepBackroomChange(count.value!)
+    },
+  )
+
+  /** An item that is probably there is not set to zero unasked. */
+  async function update(): Promise<boolean> {
+    const { isPreWork, isSipc, mayBeZero } = opener.value
+    if (appScope.international && !isSipc) return submit()
+    const counted = count.value!
+    const isZero = isQuantity(counted.salesFloorQty) && !Number(counted.salesFloorQty)
+    const doubt = isZero && !counted.isDoubted && doubtOf(counted)
+    if (doubt) {
+      counted.isDoubted = true
+      return !!(await $itemActivityNotifications.show(doubt)) && submit()
+    }
+    if (isPreWork && binsToCap(counted).length) return submit({ isSaving: true })
+    if (isZero && isSipc && !mayBeZero) {
+      $kvToastr.success(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
+      return false
+    }
+    return submit()
+  }
+
+  const updateCount = () => (opener.value.countsByItem && !opener.value.isSipc ? submit() : update())
+
+  const updateAll = () => (hasNewShelfCap(count.value!) ? updateShelfCap() : updateCount())
+
+  /** It goes along with the count, or alone. */
+  async function updateShelfCap(): Promise<boolean> {
+    const counter = user.getUser()
+    const counted = count.value!
+    const asked = opener.value
+    if (isHomeStore()) await located()
+    const wasSent = isCountSent(counted)
+    const isNews = !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
+    const isSendable = isNews && isCapped(counted, asked)
+    if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
+    if (isSendable && !(await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))) return false
+    if (!(await sendShelfCap(counted, counter))) return false
+    const isAlone = wasSent || !isCountSent(counted)
+    if (isAlone) counted.sent = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
+    tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
+    return true
+  }
+
+  async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
+    const counted = count.value!
+    const asked = opener.value
+    if (isHomeStore()) await located()
+    const lack = whatLacks(counted, asked, isSaving || isLeaving)
+    if (lack) {
+      $kvToastr.success(text(lack), 5000)
+      return false
+    }
+    const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
+    if (!kind) return true
+    const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
+    if (!answer) return false
+    if (asked.isSipc) countForPriceChange()
+    const outcome = { kind, isApproved: answer === 'approved', isSaved: isSaving }
+    tellLater(() => {
+      reportCount(counted, asked, outcome)
+      publishCount(counted, asked, outcome)
+    })
+    return true
+  }
+
+  /** A club may count an item with the quantity that waits already, and does so whenever the screen is left. */
+  async function kindOfUnchanged(counted: Count, isLeaving: boolean): Promise<CountKind | undefined> {
+    if (appScope.isKorvoOrTallis !== 'Tallis') return
+    if (isLeaving || (await askToCountUnchanged(counted.salesFloorQty!))) return 'salesFloor'
+  }
+
+  async function mayLeave(counted: Count): Promise<boolean> {
+    if (opener.value.isSipc) return askToCancelPriceChange()
+    if (isHomeStore() && isTouched(counted) && !(await located())) return false
+    const isWanted = hasUnsentChange(counted, opener.value)
+      ? await askToSave()
+      : isHomeClub() && isCounted(counted, opener.value)
+    if (!isWanted) return isWanted === false
+    if (hasNewShelfCap(counted)) return updateShelfCap()
+    if (isHomeClub()) return submit({ isLeaving: true })
+    return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
+  }
+
+  return {
+    count,
+    item,
+    opener,
+    isBrief: false,
+    isUpdatable: computed(
+      () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),
+    ),
+    update: () => act(updateAll),
+    save: () => act(() => submit({ isSaving: true })),
+  }
+}

@@ -1,0 +1,387 @@
+import { nextTick } from 'vue'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { bus } from '@/core/bus'
+import { broadcast, on } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import type { PlaceName } from '@/core/screens/place'
+import { screens } from '@/core/screens/screens'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import type { EditInventoryController } from './edit-inventory.controller'
+
+/** No bins: 25 on the sales floor. */
+const tissues = '07013010515'
+const napkins = '07013010789'
+const oats = '01234567890'
+/** In a bin that is not capped. */
+const toiletPaper = '07013010241'
+
+async function enter(changes = {}) {
+  await enterStore(changes)
+  await open('main-sales-floor-tool')
+}
+
+beforeEach(() => enter())
+
+async function count(upc: string, params: object = {}, state: PlaceName = 'edit-inventory') {
+  const screen = await open<typeof EditInventoryController>(state, { upc, ...params })
+  await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+  return screen
+}
+
+/** The counts as the store received them: what stands behind the user's store. */
+const received = () =>
+  backEnd.requests
+    .filter(({ url }) => url.endsWith('/workCountException'))
+    .map(({ body }) => body.replace(/^.*<\/ns:input>|<\/ns:workCountException>.*$/g, '').replace(/ns:/g, ''))
+
+test('a count is taken at once where the store counts by item, and the item’s screens hear of it', async () => {
+  await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
+  const heard: unknown[] = []
+  const ends = [
+    on('totalOHQtyUpdated', (...values) => heard.push(values)),
+    on('salesFloorQtyUpdated', (quantity, approved) => heard.push([quantity, approved])),
+  ]
+  bus.on('*', (topic) => heard.push(topic))
+  const screen = await count(tissues)
+  screen.count!.salesFloorQty = '22'
+  screen.update()
+  screen.update()
+  await opened('main-sales-floor-tool')
+  await vi.waitFor(() => expect(told()).toBe('Count submitted and auto approved.'))
+  expect(received()).toEqual([
+    '<item><itemNbr>501300226</itemNbr></item><salesFloorQty>22</salesFloorQty><createOnlySFCountRecord>false</createOnlySFCountRecord><configName>COUNT_AUTOAPPROVE</configName>',
+  ])
+  expect(heard).toEqual(['EDIT_EXIT_NO_CHANGE', ['22', 0, '501300226'], ['22', true], 'ON_HAND_EDIT_SYSTEM'])
+  ends.forEach((end) => end())
+  bus.all.clear()
+})
+
+describe('a count that the store does not take', () => {
+  test('is told, stays, and can be sent again or left', async () => {
+    const screen = await count(tissues)
+    screen.count!.salesFloorQty = 22
+    backEnd.spoilNext({ status: 0 }, 'workCountException')
+    await tap('Update')
+    await reads('An error occurred while making the updates')
+    await reads('This count has not been confirmed')
+    backEnd.store.completedCounts.push('13')
+    await tap('Update')
+    await reads('Dept 13 is already completed')
+    const leaving = screens.back()
+    expect(await answer('Yes')).toBe('Unsaved Changes')
+    expect(await leaving).toBe(false)
+    expect(screen.count!.salesFloorQty).toBe(22)
+
+    backEnd.store.completedCounts = []
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    expect(received()).toHaveLength(4)
+  })
+
+  test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
+    const screen = await count(tissues)
+    screen.count!.salesFloorQty = 22
+    backEnd.spoilNext('silence')
+    screen.update()
+    await vi.waitFor(() => expect(received()).toHaveLength(1))
+    expect(await screens.back()).toBe(false)
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(screen.count!.isUnconfirmed).toBe(true))
+    expect(told()).toBeUndefined()
+
+    const leaving = screens.go('item-lookup', { upc: napkins })
+    expect(await answer('Yes')).toBe('Unsaved Changes')
+    expect(await leaving).toBe(true)
+    expect(received()).toHaveLength(2)
+    await vi.waitFor(() => expect(told()).toBe('Count update sent for manager approval.'))
+  })
+})
+
+test('a bin that is not capped keeps the count back', async () => {
+  const screen = await count(toiletPaper)
+  await reads('All bins must be capped to submit count.')
+  await reads(/Uncapped Bins\s*001\/002\/004/)
+  screen.count!.salesFloorQty = 12
+  await nextTick()
+  const disabled = [...document.querySelectorAll('button:disabled')].map(({ textContent }) =>
+    textContent!.trim(),
+  )
+  expect(disabled).toContain('Update')
+  await screens.back()
+  await opened('main-sales-floor-tool')
+  expect(received()).toEqual([])
+})
+
+test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {
+  await screens.go('edit-inventory', { upc: tissues })
+  const screen = front<typeof EditInventoryController>('edit-inventory')
+  while (!screen.count) await Promise.resolve()
+  expect(screen.count.locations).toBeUndefined()
+  screen.count.salesFloorQty = 22
+  const leaving = screens.back()
+  expect(await answer('No')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+})
+
+test('a count is handed in once, however long the next screen takes to load', async () => {
+  const screen = await count(tissues)
+  screen.count!.salesFloorQty = 22
+  const load = vi.fn(() => new Promise(() => {}))
+  void screens.go('item-lookup', { upc: napkins }, { load })
+  await answer('Yes')
+  await vi.waitFor(() => expect(load).toHaveBeenCalled())
+  screen.update()
+  await opened('main-sales-floor-tool')
+  expect(received()).toHaveLength(1)
+})
+
+test('the next item does not take the place of a count that waits for its bins', async () => {
+  await screens.go('multi-sku-counts', { dept: '13' })
+  const screen = await count(toiletPaper, { alwaysSaveSalesFloorOnUpdate: true })
+  screen.count!.salesFloorQty = 12
+  broadcast('scanned', tissues)
+  await vi.waitFor(() => expect(told()).toMatch(/^You have uncapped bins/))
+  expect(screen.count!.salesFloorQty).toBe(12)
+})
+
+test('nothing is set to zero unasked while it is on feature, and one question is enough', async () => {
+  backEnd.store.items.find(({ upc }) => upc === tissues)!.isOnFeature = true
+  const screen = await count(tissues)
+  screen.count!.salesFloorQty = 0
+  screen.update()
+  expect(await answer('Cancel')).toBe('On Feature')
+  expect(received()).toEqual([])
+  await new Promise((resolve) => setTimeout(resolve))
+  screen.update()
+  await opened('main-sales-floor-tool')
+  expect(received()).toHaveLength(1)
+})
+
+describe('a count is what the associate entered', () => {
+  /** Five of them wait for a manager. */
+  const brownSugar = '07092011885'
+
+  const openDepartment = async (dept: string) => {
+    await open('multi-sku-counts', { dept })
+    await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
+  }
+
+  test.each(['.', '7'])('typed "%s" and erased, nothing is handed in', async (typed) => {
+    await enter({ division: '18' })
+    const screen = await count(tissues)
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('.quantity input')!
+    field.focus()
+    await type(field, typed)
+    if (typed !== '.') await edit(field, '', 0, 1)
+    field.blur()
+    expect(screen.count!.salesFloorQty).toBeUndefined()
+    expect(await screens.back()).toBe(true)
+    expect(received()).toEqual([])
+  })
+
+  test('a scan counts once, and the screen comes back with the item in hand', async () => {
+    await enter({ division: '18' })
+    await openDepartment('92')
+    const screen = await count(brownSugar, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
+    const goAndReturn = async () => {
+      await open('settings')
+      await screens.back()
+      await nextTick()
+      await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+    }
+    expect(screen.count!.salesFloorQty).toBe(6)
+    await goAndReturn()
+    expect(screen.count!.salesFloorQty).toBe(6)
+    broadcast('scanned', oats)
+    await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(oats)))
+    await goAndReturn()
+    expect(screen.count!.info.upc).toBe(Number(oats))
+    for (const body of received()) expect(body).toContain('<salesFloorQty>6<')
+  })
+
+  test('whoever gave up waiting for an item can scan it, or another one', async () => {
+    await openDepartment('13')
+    for (const scanned of [tissues, napkins]) {
+      backEnd.requests.length = 0
+      backEnd.spoilNext('silence', 'GetProductOffering')
+      const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+      await vi.waitFor(() => expect(backEnd.sent('GetProductOffering')).toHaveLength(1))
+      cancelPendingServiceCalls(true)
+      await vi.waitFor(() => expect(screen.item.hasFailed).toBe(true))
+      broadcast('scanned', scanned)
+      await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(scanned)))
+      await screens.back()
+    }
+  })
+
+  test('less than nothing is no count, whatever the books say', async () => {
+    await enter({ division: '18', country: 'MX' })
+    const screen = await count('07001010926', {}, 'edit-inventory-tallis-and-intl')
+    expect(screen.count!.salesFloorQty).toBe(-2)
+    screen.update()
+    await vi.waitFor(() => expect(told()).toBe('Enter a valid sales floor quantity'))
+    expect(document.querySelector('.dialog')).toBeNull()
+  })
+})
+
+describe('a club hands a count in by leaving the screen', () => {
+  beforeEach(() => enter({ division: '18' }))
+
+  test('once, and not without a quantity', async () => {
+    await count(tissues)
+    await screens.back()
+    expect(received()).toEqual([])
+    const screen = await count(tissues)
+    screen.count!.salesFloorQty = 3
+    await screens.go('item-lookup', { upc: napkins })
+    expect(received()).toHaveLength(1)
+    await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
+  })
+
+  test('and is not held for ever by a store that refuses it', async () => {
+    backEnd.store.completedCounts.push('13')
+    const screen = await count(tissues)
+    screen.count!.salesFloorQty = 3
+    expect(await screens.back()).toBe(false)
+    expect(screen.isUpdatable).toBe(true)
+    const leaving = screens.back()
+    await answer('No')
+    expect(await leaving).toBe(true)
+  })
+
+  test('which is told even when another associate has signed in meanwhile', async () => {
+    const screen = await count(tissues)
+    screen.count!.salesFloorQty = 3
+    void screens.back()
+    await vi.waitFor(() => expect(received()).toHaveLength(1), { interval: 0 })
+    await screens.go('counts-on-demand-dept-list', {}, { unasked: true })
+    await vi.waitFor(() => expect(told()).toMatch(/^Updates saved/))
+  })
+
+  test('or by scanning the next item of the department', async () => {
+    await screens.go('multi-sku-counts', { dept: '13' })
+    await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
+    const screen = await count(tissues, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
+    const [next, other] = [napkins, '07001010241']
+    broadcast('scanned', tissues)
+    expect(screen.count!.salesFloorQty).toBe(2)
+    await nextTick()
+    broadcast('scanned', next)
+    await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(next)))
+    expect(received()).toEqual([expect.stringContaining('<salesFloorQty>2</salesFloorQty>')])
+    expect(screen.count!.salesFloorQty).toBeUndefined()
+
+    broadcast('scanned', other)
+    expect(await answer('Yes')).toBe('Different Category')
+    expect(told()).toBe('Not Counted – Napkins White')
+    await opened('item-lookup')
+    expect(received()).toHaveLength(1)
+  })
+})
+
+describe('a price change that waits for the count', () => {
+  const asked = { isSipc: true, countReason: 'reason', allowZeroOh: false }
+
+  test('falls when the count is left, if the associate says so', async () => {
+    await count(tissues, asked)
+    const leaving = screens.back()
+    expect(await answer('No')).toBe('Cancel Count and Price Change?')
+    expect(await leaving).toBe(false)
+  })
+
+  test.each(['1', '18'])('stands once it was counted, and not with nothing to sell: %s', async (division) => {
+    await enter({ division })
+    appCache().add('pendingSipc', { priceChangeIds: ['7'], isCounted: false })
+    const screen = await count(tissues, asked)
+    screen.count!.salesFloorQty = 0
+    await tap('Update')
+    await vi.waitFor(() => expect(told()).toMatch(/^Cannot Create Price Change/))
+    screen.count!.salesFloorQty = 5
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    expect(appCache().get('pendingSipc')).toEqual({ priceChangeIds: ['7'], isCounted: true })
+  })
+})
+
+test('abroad the sales floor alone is counted, from the quantity in the books', async () => {
+  await enter({ country: 'MX', features: [] })
+  const screen = await count('07016010378', {}, 'edit-inventory-tallis-and-intl')
+  expect(screen.count!.salesFloorQty).toBe(24)
+  screen.update()
+  expect(await answer('No')).toBe('Error')
+  screen.count!.salesFloorQty = 20
+  const leaving = screens.back()
+  expect(await answer('Yes')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+  expect(received()).toEqual([
+    '<item><itemNbr>501600113</itemNbr><upcNbr>7016010378</upcNbr></item><salesFloorQty>20</salesFloorQty><configName>COUNT_AUTOAPPROVE</configName>',
+  ])
+})
+
+test('whoever goes on to a tool from the bins that are to be capped is asked, too', async () => {
+  const screen = await count(toiletPaper, { countReason: 'P' })
+  screen.count!.salesFloorQty = '7'
+  await open('binListSearch', { upc: toiletPaper, NavToState: 'backroomToolMain' })
+  const leaving = screens.go('main-sales-floor-tool')
+  expect(await answer('No')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+  expect(received()).toEqual([])
+})
+
+describe('another capacity of the shelf', () => {
+  const received = () =>
+    backEnd.sent('UpdateProductLocationCapacity').map(({ body }) => /amount>(\d+)/.exec(body)![1])
+  const countFor = (upc: string) => count(upc, { applicationName: 'DOWNSTOCK' })
+
+  test('is handed in alone, and not more than a shelf can take', async () => {
+    const screen = await countFor(tissues)
+    screen.count!.shelfCap.entered = '9999'
+    await tap('Update')
+    await answer('OK')
+    expect(screens.front?.state).toBe('edit-inventory')
+    screen.count!.shelfCap.entered = '20'
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
+    expect(received()).toEqual(['9999', '20'])
+    expect(backEnd.sent('workCountException')).toEqual([])
+  })
+
+  test('that the store refuses does not send or report the count twice', async () => {
+    const reported = vi.fn()
+    bus.on('ON_HAND_EDIT_SYSTEM', reported)
+    const screen = await countFor(tissues)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    backEnd.spoilNext({ status: 500 }, 'UpdateProductLocationCapacity')
+    const leaving = screens.back()
+    await answer('Yes')
+    expect(await leaving).toBe(false)
+    expect(told()).toBe('Count update sent for manager approval. Unable to update shelf cap changes')
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
+    expect(backEnd.sent('workCountException')).toHaveLength(1)
+    expect(reported).toHaveBeenCalledTimes(1)
+    bus.all.clear()
+  })
+
+  test('goes with the count, but without one that has uncapped bins', async () => {
+    const screen = await countFor(tissues)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() =>
+      expect(told()).toBe('Count update sent for manager approval. Shelf Cap change updated.'),
+    )
+    const other = await countFor(toiletPaper)
+    Object.assign(other.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    void screens.back()
+    await answer('Yes')
+    expect(await answer('Update')).toBe('Uncapped Bins')
+    await opened('main-sales-floor-tool')
+    expect(received()).toEqual(['20', '20'])
+    expect(backEnd.sent('workCountException')).toHaveLength(1)
+  })
+})

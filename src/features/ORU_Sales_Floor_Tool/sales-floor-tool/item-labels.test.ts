@@ -1,0 +1,81 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
+import type { ItemInfoController } from './item-info.controller'
+
+const printer = '00A0F8123456'
+const oats = '01234567890'
+/** A case of it fits on the shelf. */
+const rice = '07092010515'
+
+beforeEach(() => enterStore())
+
+const choose = (labelType: string, autoPrint = false) =>
+  $printerSetup.setCurrentSettings({ printer, labelType, description: 'LABEL', autoPrint })
+
+async function lookUp(upc: string) {
+  const screen = await open<typeof ItemInfoController>('item-lookup', { upc })
+  await vi.waitFor(() => expect(screen.isLoaded).toBe(true))
+  return screen.item.oruItemInfo!
+}
+
+test('auto print prints what is scanned, and asks first where a case should go on the shelf', async () => {
+  choose('s', true)
+  await lookUp(oats)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  await lookUp(rice)
+  expect(await answer('Yes')).toBe('Auto Print')
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+})
+
+test('an item that is read anew gets no other label', async () => {
+  choose('s', true)
+  const { itemNbr } = await lookUp(oats)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  const isShownAgain = (times: number) =>
+    vi.waitFor(() => expect(backEnd.sent('getPIHistory')).toHaveLength(times))
+  broadcast('countDecided', itemNbr)
+  await isShownAgain(2)
+  broadcast('storePriceChangeActivated', oats)
+  await isShownAgain(3)
+  expect(backEnd.sent('printLabel')).toHaveLength(1)
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+})
+
+test('auto print leaves no item out when the associate scans on or leaves at once', async () => {
+  choose('s', true)
+  for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')
+  await open('main-sales-floor-tool')
+  await open('item-lookup', { upc: oats })
+  await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(1))
+  broadcast('scanned', rice)
+  await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(2))
+  await screens.back()
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
+  const labelled = backEnd.sent('printLabel').map(({ body }) => /number>(\d+)/.exec(body)![1])
+  const looked = backEnd.sent('oruMightPick').map(({ body }) => /itemNbr>(\d+)/.exec(body)![1])
+  expect(labelled).toEqual(looked)
+})
+
+test('a weighed package gets the price label of its own weight, and no other item’s package does', async () => {
+  choose('i')
+  const item = await lookUp(oats)
+  void $printerSetup.printItem(item.itemNbr, { itemInfo: item })
+  await opened('vml-item-reprint', { itemNbr: item.itemNbr })
+
+  const refused = ['0245261231000654321', 'x245261231000123456', '261231123456', '']
+  for (const scanned of refused) {
+    broadcast('scanned', scanned)
+    expect(told()).toBe('Item Scanned did not match Item being Reprinted')
+  }
+  for (const scanned of ['0245261231000123456', '10002612310123456', '990050261231123456']) {
+    broadcast('scanned', scanned)
+    await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
+  }
+  const weights = () =>
+    backEnd.sent('printVMLItem').map(({ body }) => /priceChangeQty>([^<]*)/.exec(body)![1])
+  await vi.waitFor(() => expect(weights()).toEqual(['2.45', '10', '0.5']))
+})

@@ -1,0 +1,17 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { note } from '@/kit/ask-back-end'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+
+type LookUp = (upc: string) => void
+
+/** Looks a scanned item up, and refuses what cannot be one. */
+export function findScannedItem(scanned: string | undefined, appSection: string, lookUp: LookUp) {
+  // What was said of the item before is over, and so is typing.
+  $kvToastr.remove()
+  $kvSearchBar.getSearchBarInfo().searchBar?.remove()
+  if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
+  $kvToastr.success(text('errItemLookup'), 5000)
+  note(appSection, { reason: 'Validation Error', scannedValue: scanned })
+}

@@ -1,0 +1,191 @@
+import { computed, ref } from 'vue'
+import type { OruItemInfo } from '@/back-end/adapters/item-info'
+import { ItemLookupServices } from '@/back-end/operations/item-details'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import { hasFeature } from '@/core/app-config'
+import { appScope } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { logged, loggedTogether, note, useAnswer, type Answer } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import { keptMargin } from '@/shared/items/item-inventory-card/kept-margin'
+import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
+import { nofServices } from '@/shared/items/not-on-file'
+import { useReplenishment } from '../ordering/use-replenishment'
+import { autoPrint, autoPrintUnasked } from './auto-print'
+import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
+
+const SECTION = 'Item Information'
+
+/** What other screens were told, or told us, of the item before. */
+const ofFormerItem = ['modular', 'BRQtyDetails']
+
+/** The item of a screen, and what the store knows of it. Every lookup begins a new record: nothing of the former item shows. */
+export function useItemLookup(screen: Screen<'item-lookup'>) {
+  const item = ref(newItem())
+  let call: ReturnType<typeof loggedTogether>
+  /** Its label waits for the answer whether a case fits. */
+  let unlabelled: StockedItem | undefined
+  /** What is only read anew has got its label when it was scanned. */
+  let isLabelled = false
+
+  const information = useAnswer(screen, {
+    ask(upc: string) {
+      begin(upc)
+      const asked = call(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+      // The browser takes longer to write an address than the app to ask.
+      screens.setParam('upc', upc)
+      return asked
+    },
+    whenAnswered(answer) {
+      takeItemInfo(item.value, answer)
+      item.value.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
+      // It may have been found by its item number, or by a case.
+      screens.setParam('upc', String(answer.oruItemInfo.upc))
+      if (isClub()) return
+      unlabelled = isLabelled ? undefined : item.value.oruItemInfo
+      void room.ask(item.value.oruItemInfo!)
+      void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
+      setScanDate(item.value.oruItemInfo!, call)
+      askReplenishment(item.value.oruItemInfo!.primeItemNbr)
+    },
+    whenFailed: unlessCancelled(reportFailure),
+  })
+
+  const offering = useAnswer(screen, {
+    ask: (upc: string) => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    whenAnswered(answer) {
+      takeOffering(item.value, answer)
+      if (item.value.footer) $kvToastr.clear()
+      if (!isClub()) markEndOfSale(item.value)
+    },
+    whenFailed(failure) {
+      if (!wasCancelled(failure))
+        item.value.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+    },
+    isQuiet: true,
+  })
+
+  /** Whether the shelf has room for what the backroom holds. */
+  const room = useAnswer(screen, {
+    ask: ({ itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty }: OruItemInfo) =>
+      call(PickingServicesPublic.MightPick, {
+        itemNbr,
+        upc,
+        primeItemNbr,
+        primeUpcNbr,
+        pickRuleSensitivity: 3,
+        qty: casePackQty,
+        applicationName: 'SF_TOOL',
+      }),
+    whenAnswered: ({ lowestSuccessfulSensitivity }) =>
+      beepOrPrintIfNecessary(Number(lowestSuccessfulSensitivity) > 0),
+    whenFailed(failure) {
+      if (wasCancelled(failure)) unlabelled = undefined
+      else beepOrPrintIfNecessary(false)
+    },
+    isQuiet: true,
+  })
+
+  /** The backroom may hold the item in a ready-made assortment alone. */
+  const assortment = useAnswer(screen, {
+    ask: (itemNbr: string) => logged(SECTION, ItemLookupServices.IsItemBinnedOnlyInPOAssortment, { itemNbr }),
+    whenAnswered: (answer) => (item.value.pdqInfo = answer),
+    isQuiet: true,
+  })
+
+  const askReplenishment = useReplenishment(screen, item)
+
+  /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
+  function beepOrPrintIfNecessary(fits: boolean) {
+    const { oruItemInfo, footer } = item.value
+    if (!oruItemInfo) return
+    if (fits) {
+      $audio.notify()
+      if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
+    }
+    if (unlabelled) autoPrint(unlabelled, fits)
+    unlabelled = undefined
+  }
+
+  /** Whoever scans on or leaves before that answer gets the label, too. */
+  function goOn() {
+    if (unlabelled) autoPrintUnasked(unlabelled)
+    unlabelled = undefined
+  }
+  screen.onDestroyed(goOn)
+
+  function lookupItem(upc: string) {
+    if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    isLabelled = false
+    ask(upc)
+  }
+
+  function lookUpAgain() {
+    isLabelled ||= !!item.value.oruItemInfo
+    ask(screen.params.upc!)
+  }
+
+  function ask(upc: string) {
+    void information.ask(upc)
+    void offering.ask(upc)
+  }
+
+  function begin(upc: string) {
+    goOn()
+    $kvServiceManager.cancelReads()
+    item.value = newItem()
+    call = loggedTogether(SECTION, { upc })
+    for (const key of ofFormerItem) appCache().remove(key)
+  }
+
+  function reportFailure(failure: unknown) {
+    if (!failedWith(failure, 404)) {
+      item.value.oruItemInfoErr = 'errItemLookup'
+      return
+    }
+    const { upc = '' } = screen.params
+    item.value.oruItemInfoErr = 'itemNotFound'
+    nofServices.loadNofHOItem(upc)
+    note(SECTION, { reason: 'Item Not On File', scannedValue: upc })
+  }
+
+  return {
+    item,
+    isWaiting: computed(() => information.isAsking),
+    /** The cards below the inventory may be built. */
+    isLoaded: computed(() => isSettled(offering) && (isClub() || isSettled(room))),
+    lookupItem,
+    lookUpAgain,
+  }
+}
+
+const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
+
+const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
+  !isAsking && (hasFailed || answer !== undefined)
+
+/** Enters the item into the history of its scans. Clubs keep none, and head-office users do no store's work. */
+export function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
+  if (!isClub() && user.getUser().domain !== 'HOMEOFFICE')
+    call(ItemLookupServices.SetScanDate, { itemNbr }).catch(() => {})
+}
+
+/** In stores that watch for clearance, the associate is told what the store will not get again. */
+export function markEndOfSale(
+  { replenishment, indicators }: Pick<ItemOnScreen, 'replenishment' | 'indicators'>,
+  appSection = SECTION,
+) {
+  const { isEOS, isEOL } = endOfSale(replenishment!)
+  if (!hasFeature('@UA-CLEARANCE-ALERT') || !(isEOS || isEOL)) return
+  Object.assign(indicators!, { isEOS, isEOL })
+  note(appSection, { isEOS, isEOL })
+}

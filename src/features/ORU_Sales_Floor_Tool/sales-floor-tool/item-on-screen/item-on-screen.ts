@@ -1,0 +1,134 @@
+import type { ManualOrderableStatus, POAssortmentInfo } from '@/back-end/adapters/item-details'
+import type { OruItemInfoResult } from '@/back-end/adapters/item-info'
+import type { ItemMargin, OfferingReplenishment, ProductOffering } from '@/back-end/adapters/product-offering'
+import { formatDecimal } from '@/core/formats/format-decimal'
+import { sum, type ShownQuantity } from '@/core/formats/quantity'
+import type { TextKey } from '@/core/text'
+import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
+import { shortenUpc } from '@/shared/items/item-info-header/header-item'
+import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
+import type { Supply } from '../ordering/supply'
+
+/** What the item screen knows of one item. Its answers may come in any order. */
+export interface ItemOnScreen {
+  /** The header record with the quantities. */
+  oruItemInfo?: StockedItem
+  /** What is said when the item could not be had. */
+  oruItemInfoErr?: TextKey
+  /** The same of its offering. */
+  itemInfoErr?: TextKey
+  replenishment?: OfferingReplenishment
+  margin?: ItemMargin
+  indicators?: ItemIndicators
+  pdqInfo?: POAssortmentInfo
+  /** Whether an associate can order it. */
+  orderable?: ManualOrderableStatus
+  supply?: Supply
+  crossRef: boolean
+  footer?: ItemFooter
+  /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */
+  onHandQtyForRef: number
+  isFractionCounted: boolean
+}
+
+export interface ItemFooter {
+  title: TextKey
+  tipText: TextKey
+  tipIcon: string
+}
+
+export const newItem = (): ItemOnScreen => ({
+  crossRef: false,
+  onHandQtyForRef: 0,
+  isFractionCounted: false,
+})
+
+export function takeItemInfo(item: ItemOnScreen, answer: OruItemInfoResult) {
+  const OnHandQty = answer.OnHandQty.quantity.amount
+  const backRoomQty = answer.backRoomQty.quantity.amount
+  item.onHandQtyForRef = OnHandQty
+  item.oruItemInfo = Object.assign(answer.oruItemInfo, {
+    OnHandQty,
+    backRoomQty,
+    salesFloorQty: answer.salesFloorQty.quantity.amount,
+    sfQty: OnHandQty - backRoomQty,
+    shelfCapQty: answer.shelfCapQty.quantity.amount,
+  })
+  shortenUpc(item.oruItemInfo)
+  assignOruInfoWithQty(item)
+}
+
+export function takeOffering(item: ItemOnScreen, offering: ProductOffering) {
+  const { replenishment, margin, indicators } = offering
+  Object.assign(item, { replenishment, margin, indicators })
+  item.crossRef = indicators.isInCrossReferenceChain === 'true'
+  item.footer = footerOf(indicators)
+  assignOruInfoWithQty(item)
+}
+
+/** Works the quantities out of what is known by now. */
+function assignOruInfoWithQty({
+  oruItemInfo,
+  onHandQtyForRef,
+  isFractionCounted,
+  replenishment,
+}: ItemOnScreen) {
+  if (!oruItemInfo) return
+  const fraction = isFractionCounted ? 0 : (replenishment?.fractionalOnHandQty ?? 0)
+  oruItemInfo.OnHandQty = formatDecimal(onHandQtyForRef + fraction)
+  oruItemInfo.backRoomQty = formatDecimal(oruItemInfo.backRoomQty)
+  oruItemInfo.salesFloorQty = formatDecimal(oruItemInfo.salesFloorQty)
+  oruItemInfo.sfQty = formatDecimal(sum(oruItemInfo.OnHandQty, -oruItemInfo.backRoomQty))
+}
+
+/** What the bins hold lies in the backroom, and the rest of the books' quantity on the sales floor. */
+export function takeBins(item: ItemOnScreen, quantity: ShownQuantity) {
+  if (item.oruItemInfo) item.oruItemInfo.backRoomQty = quantity
+  assignOruInfoWithQty(item)
+}
+
+/** Takes quantities that were counted meanwhile. An empty one leaves the shown one as it is. */
+export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity, backroom?: ShownQuantity) {
+  const { oruItemInfo } = item
+  if (!oruItemInfo) return
+  const isGiven = (quantity?: ShownQuantity) => quantity !== undefined && quantity !== ''
+  if (isGiven(backroom)) oruItemInfo.backRoomQty = backroom!
+  item.onHandQtyForRef = sum(isGiven(salesFloor) ? salesFloor! : oruItemInfo.sfQty, oruItemInfo.backRoomQty)
+  item.isFractionCounted = true
+  assignOruInfoWithQty(item)
+}
+
+/** The ready-made assortment in which alone the backroom has the item. */
+export const assortmentOf = ({ pdqInfo }: ItemOnScreen) =>
+  pdqInfo?.isOnlyInPOAssort === 'true' ? pdqInfo : undefined
+
+/** What the back end says of an item that the store replenishes, in every language. */
+export const [ACTIVE, INACTIVE] = ['/ACTIVE', '/INACT']
+
+export const isActive = ({ replenishment }: ItemOnScreen) =>
+  !!replenishment?.replenishmentCarryStatus.includes(ACTIVE)
+
+function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | undefined {
+  if (isRecalled === 'true') {
+    return {
+      title: 'salesFlrToolItemRecallTitle',
+      tipText: 'salesFlrToolItemRecall',
+      tipIcon: 'recall',
+    }
+  }
+  if (isNonSellable === 'true') {
+    return {
+      title: 'salesFlrToolItemNonSellableTitle',
+      tipText: 'salesFlrToolPrdNonSell',
+      tipIcon: 'nonSale',
+    }
+  }
+}
+
+const soldThroughElsewhere = ['EOL', 'NOT TRT', 'NON TRT', 'DELETED']
+
+/** Whether an item is discontinued or deleted, from the option under which the store carries it. */
+export function endOfSale({ replenishmentCarryOption }: OfferingReplenishment) {
+  const option = replenishmentCarryOption.toUpperCase()
+  return { isEOS: option.includes('EOS'), isEOL: soldThroughElsewhere.some((mark) => option.includes(mark)) }
+}

@@ -1,0 +1,70 @@
+import { watch, type Ref } from 'vue'
+import type { BackroomLocation, ItemPlaces } from '@/back-end/adapters/product-locations'
+import { appScope } from '@/core/app-scope'
+import { sum } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { useAnswer } from '@/kit/ask-back-end'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { findPlaces } from '@/shared/items/item-location-card/find-places'
+import { placeTaps } from '@/shared/items/item-location-card/place-taps'
+import { pickFromBin } from '@/shared/picks/pick-from-bin'
+import { takeBins, type ItemOnScreen } from './item-on-screen'
+
+/** Screens that may have given the item another place. */
+const changesPlaces = ['aisleLocFlexItem', 'aisleLocSetup']
+
+/** Where the item on screen stands, once its other figures are known, and what a tap on a place does. */
+export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded: Ref<boolean>) {
+  const places = useAnswer(screen, {
+    ask: (upc: number) => findPlaces('Item Information', { upc }),
+    whenAnswered: offer,
+    isQuiet: true,
+  })
+  const shownUpc = () => (isLoaded.value ? item.value.oruItemInfo?.upc : undefined)
+  watch(shownUpc, (upc) => upc && void places.ask(upc))
+  screen.onEntered(() => {
+    if (!places.answer || !shownUpc()) return
+    // Another item may have been looked at meanwhile.
+    offer(places.answer)
+    if (changesPlaces.includes(screens.justLeft?.state ?? '')) places.askAgain()
+  })
+
+  function offer(found: ItemPlaces) {
+    $printerSetup.offerPlaces(item.value.oruItemInfo?.itemNbr, labelledPlaces(found))
+  }
+
+  function pick(bin: BackroomLocation) {
+    const shown = item.value
+    void pickFromBin({
+      findItem: async () => shown.oruItemInfo,
+      scanToClose: true,
+      bin,
+      appSection: 'Item Information',
+      whenPicked(quantity) {
+        if (shown === item.value && places.answer) places.answer = without(places.answer, bin, quantity)
+        // A case is offered of a bin that holds less, too.
+        const known = Math.min(quantity, bin.qty ?? 0)
+        takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
+      },
+      whenUnanswered: () => void (shown === item.value && places.askAgain()),
+    })
+  }
+
+  return { places, taps: { ...placeTaps(), backroom: pick } }
+}
+
+/** A store prints the labels of planned places, a club those of all. */
+const labelledPlaces = ({ aisle, modular }: ItemPlaces) =>
+  appScope.isKorvoOrTallis === 'Tallis'
+    ? modular
+    : aisle.flatMap(({ modulars }) => modulars).filter(({ planId }) => planId)
+
+/** A bin that was emptied is no place of the item any more. Of some bins nobody knows what they hold. */
+const without = (places: ItemPlaces, bin: BackroomLocation, quantity: number): ItemPlaces => ({
+  ...places,
+  backroom: places.backroom.flatMap((one) => {
+    if (one.SGLN !== bin.SGLN || one.qty === undefined) return [one]
+    return one.qty > quantity ? [{ ...one, qty: one.qty - quantity }] : []
+  }),
+})

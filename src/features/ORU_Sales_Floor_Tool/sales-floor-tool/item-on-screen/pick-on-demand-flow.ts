@@ -1,0 +1,48 @@
+import { reactive } from 'vue'
+import { ActivitiesServicePublic } from '@/back-end/operations/activities'
+import { hasFlag } from '@/core/app-config'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { logged, succeeds } from '@/kit/ask-back-end'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { inPopup } from '@/kit/telling'
+import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
+import PickOnDemand from './pick-on-demand.vue'
+
+/** How much beside the item is to be picked. */
+export type PickScope = 'division' | 'department' | 'category'
+
+/** Has the back end look for picks, starting from an item. */
+export const $pickOnDemandFlow = {
+  start(item: StockedItem) {
+    const chosen = reactive<{ scope: PickScope }>({ scope: 'category' })
+    const offered: PickScope[] = [
+      ...(hasFlag('@UA-POD-DIV') ? (['division'] as const) : []),
+      'department',
+      'category',
+    ]
+    return $kvTemplatePopup.show({
+      title: text('pickOnDemand'),
+      content: { component: PickOnDemand, props: { offered, chosen } },
+      holdsScans: true,
+      takesKeys: true,
+      rightTap: () => void askForPicks(item, chosen.scope),
+    })
+  },
+}
+
+async function askForPicks({ itemNbr, upc }: StockedItem, scope: PickScope) {
+  const request = {
+    itemNbr,
+    gtin: upc,
+    choice: text(scope),
+    departmentExceptions: scope === 'department',
+    categoryExceptions: scope === 'category',
+    divisionExceptions: scope === 'division',
+    featureOnlyExceptions: false,
+    type: 'pick',
+  }
+  const change = logged('Item Information', ActivitiesServicePublic.OruExceptionsOnDemand, request)
+  if (await succeeds(change, inPopup('errPickGeneration')))
+    $kvToastr.success(text('pickOnDemandSubmit'), 5000)
+}

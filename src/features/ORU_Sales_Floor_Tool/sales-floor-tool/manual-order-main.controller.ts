@@ -1,0 +1,116 @@
+import dayjs from 'dayjs'
+import { computed, ref } from 'vue'
+import { ItemLookupServices } from '@/back-end/operations/item-details'
+import { broadcast } from '@/core/events'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { loggedTogether, succeeds } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { newItem } from './item-on-screen/item-on-screen'
+import { questionAbout } from './ordering/order-question'
+import { firstUnderWay, isPending, orderRows } from './ordering/order-rows'
+import { reasonAgainst } from './ordering/orderable'
+import { ordersOf, outDetailsOf } from './ordering/supply'
+import { useSupply } from './ordering/use-replenishment'
+
+const TOAST_MS = 3000
+
+/** Orders whole cases of an item, or takes the pending order back. */
+export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
+  const { itemNbr = '', desc, casePackQty, maxOrderableQty, isOrderable, outType, isOut } = screen.params
+  const item = ref(screen.params.item ?? newItem())
+  const { pendingOrderDetails: pending, authorityDetails, allowOverride } = item.value.orderable ?? {}
+  const isAuthorized = authorityDetails?.isUserAuthorizedToOrder === 'true'
+  const casePack = quantityOf(casePackQty) ?? 0
+  const most = quantityOf(maxOrderableQty)
+
+  screen.header(() => ({ title: text('orderItem'), menu: false }))
+
+  // The associate may have been faster than the order plan, which also tells whether the supply is out.
+  const supply = useSupply(screen, item)
+  if (item.value.oruItemInfo && !item.value.supply) void supply.ask(item.value.oruItemInfo.primeItemNbr)
+
+  const isFoundOut = computed(() => outDetailsOf(item.value).isOut)
+
+  const orders = computed(() => ordersOf(item.value))
+  const rows = computed(() =>
+    orderRows(orders.value?.finalList ?? [], pending, isOut === 'true' || isFoundOut.value),
+  )
+
+  const cases = ref<ShownQuantity | undefined>(
+    isPending(pending) && isAuthorized && casePack
+      ? Math.floor(Number(pending.requestedOrderQty) / casePack)
+      : 1,
+  )
+  const eaches = computed(() => Math.floor(quantityOf(cases.value) ?? 0) * casePack)
+  /** Said beside the quantity. */
+  const problem = computed(() => {
+    if (quantityOf(cases.value) === undefined) return text('invalidCaseQty')
+    return most !== undefined && eaches.value > most ? text('errMaxQty', { '^^^': most }) : ''
+  })
+  const canOrder = computed(() => isOrderable === 'true' && eaches.value > 0 && !supply.isAsking)
+
+  function placeOrder() {
+    const question = questionAbout({
+      quantity: eaches.value,
+      most,
+      canExceed: allowOverride !== 'false',
+      underWay: firstUnderWay(rows.value),
+    })
+    if (!question) return void send(eaches.value, 'orderPlacedSuccess')
+    const { title, msg, quantity } = question
+    // An order of none would take the pending one back.
+    if (quantity <= 0) return void $kvBasicPopup.show({ title })
+    $kvAdvPopup.show({
+      title,
+      msg,
+      leftText: text('cancel').toUpperCase(),
+      rightText: text('confirmText').toUpperCase(),
+      rightTap: () => void send(quantity, 'orderPlacedSuccess'),
+    })
+  }
+
+  const deleteManualOrder = () =>
+    $kvAdvPopup.show({
+      title: text('deleteManualOrderText'),
+      msg: text('deleteManualOrderWarning', { '^^^': pending!.requestedOrderQty }),
+      rightText: text('deleteText'),
+      rightType: 'bad',
+      rightTap: () => void send(0, 'deletedOrderSuccess'),
+    })
+
+  async function send(orderQty: number, done: TextKey) {
+    // Whoever leaves meanwhile orders nothing more on the former word.
+    item.value.orderable = undefined
+    const order = { itemNbr, orderQty }
+    const ask = loggedTogether('Item Information', { ...order, date: dayjs().format('MM/DD/YYYY') })
+    const tellFailure = () => $kvToastr.error(text('orderPlacedError'), TOAST_MS)
+    if (await succeeds(ask(ItemLookupServices.PlaceManualOrder, order), tellFailure))
+      $kvToastr.success(text(done), TOAST_MS)
+    broadcast('manualOrderPlaced', itemNbr)
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    itemNbr,
+    desc,
+    casePack,
+    isOrderable: isOrderable === 'true',
+    isAuthorized,
+    isWaiting: computed(() => supply.isAsking),
+    newOrder: computed(() => orders.value?.newOrder),
+    isOut: computed(() => !!outType || isFoundOut.value),
+    reason: item.value.orderable && reasonAgainst(item.value.orderable),
+    rows,
+    cases,
+    eaches,
+    problem,
+    canOrder,
+    placeOrder,
+    deleteManualOrder,
+  }
+}

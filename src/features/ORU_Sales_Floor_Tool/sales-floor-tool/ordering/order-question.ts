@@ -1,0 +1,39 @@
+import { written } from '@/back-end/adapters/order-plan'
+import { text } from '@/core/text'
+import type { OrderRow } from './order-rows'
+
+interface Order {
+  /** In eaches. */
+  quantity: number
+  most?: number
+  canExceed: boolean
+  /** What is on its way already. */
+  underWay?: OrderRow
+}
+
+/** What the associate must confirm, and how much is ordered then. Nothing, where nothing stands against the order. */
+export function questionAbout({ quantity, most = Infinity, canExceed, underWay }: Order) {
+  const exceeds = quantity > most
+  if (exceeds && !canExceed) {
+    return {
+      title: text('maxOrderableQtyTitleNoOverride', { '^^^': most }),
+      msg: text('orderConfirmChange', { '^^^': most }),
+      quantity: most,
+    }
+  }
+  if (underWay && underWay.quantity > 0) {
+    const arrival = written(underWay.deliveryDate, 'MMM D')
+    return {
+      title: text('orderConfirmTitle', { '^^^': underWay.quantity, '###': arrival }),
+      msg: text('orderConfirmMsg', { '^^^': quantity }),
+      quantity,
+    }
+  }
+  if (exceeds) {
+    return {
+      title: text('maxOrderableQtyTitle', { '^^^': most }),
+      msg: text('orderConfirmOverride', { '^^^': quantity }),
+      quantity,
+    }
+  }
+}

@@ -1,0 +1,70 @@
+import { watch, type Ref } from 'vue'
+import { ItemLookupServices } from '@/back-end/operations/item-details'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import type { Screen } from '@/core/screens/screen'
+import { logged, loggedTogether, useAnswer } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
+import { statusAfter } from './orderable'
+import { isSupplyOut } from './supply'
+
+/** How the item on screen gets into the store, by itself and by an associate's order. */
+export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
+  const supply = useSupply(screen, item, true)
+  const orderable = useAnswer(screen, {
+    ask(itemNbr: string) {
+      // What is pending may have changed: nothing is ordered on the former word.
+      item.value.orderable = undefined
+      return logged('Item Information', ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
+    },
+    whenAnswered: (status) => (item.value.orderable = status),
+    whenFailed: unlessCancelled((failure) => (item.value.orderable = statusAfter(failure))),
+    isQuiet: true,
+  })
+
+  const askAgain = (itemNbr?: string) => {
+    const { oruItemInfo } = item.value
+    if (itemNbr && itemNbr === oruItemInfo?.itemNbr) void orderable.ask(oruItemInfo.primeItemNbr)
+  }
+  screen.on('manualOrderPlaced', askAgain)
+  // An inactive item cannot be ordered.
+  screen.on('statusUpdated', (_status, itemNbr) => askAgain(itemNbr))
+
+  // The offering, with its own alerts, may come later.
+  watch(
+    () => isSupplyOut(item.value) && item.value.indicators,
+    (known) => {
+      if (known && !known.isReplenishmentOut) item.value.indicators = { ...known, isReplenishmentOut: 'true' }
+    },
+  )
+
+  return (itemNbr: string) => {
+    void orderable.ask(itemNbr)
+    void supply.ask(itemNbr)
+  }
+}
+
+/** Asks what is on its way. Stores abroad also have a service that tells why an item cannot be supplied. */
+export const useSupply = (screen: Screen, item: Ref<ItemOnScreen>, isQuiet?: boolean) =>
+  useAnswer(screen, {
+    async ask(itemNbr: string) {
+      const { GetReplenishmentDetails, GetReplenishmentOutDetails } = ItemLookupServicesPublic
+      const wanted = { itemNbr, division: 1, days: 28 }
+      const ask = loggedTogether('Item Information', wanted)
+      const [plan, out] = await Promise.all([
+        ifKnown(ask(GetReplenishmentDetails, wanted)),
+        appScope.international ? ifKnown(ask(GetReplenishmentOutDetails, wanted)) : undefined,
+      ])
+      return { plan, out }
+    },
+    whenAnswered: (supply) => (item.value.supply = supply),
+    isQuiet,
+  })
+
+const ifKnown = <T>(answer: Promise<T>): Promise<T | undefined> =>
+  answer.catch((failure) => {
+    if (wasCancelled(failure)) throw failure
+    return undefined
+  })

@@ -1,0 +1,86 @@
+import { ref } from 'vue'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { failedWith } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import { bus } from '@/core/bus'
+import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { loggedTogether, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { followCounts } from './item-on-screen/follow-counts'
+import { setScanDate } from './item-on-screen/item-lookup'
+import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
+
+/** An item that is missing on its shelf, though the books have some: they are put right, or somebody looks for it. */
+export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
+  const { upc = '', isFoF } = screen.params
+  const item = ref(newItem())
+  const call = loggedTogether('Item Information', { upc })
+
+  const information = useAnswer(screen, {
+    ask: () => call(PickingServicesPublic.GetOruItemInfoForUPC, { upc }),
+    whenAnswered(answer) {
+      takeItemInfo(item.value, answer)
+      setScanDate(item.value.oruItemInfo!, call)
+    },
+    whenFailed(failure) {
+      item.value.oruItemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+    },
+  })
+  const offering = useAnswer(screen, {
+    ask: () => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    whenAnswered: (answer) => takeOffering(item.value, answer),
+    isQuiet: true,
+  })
+
+  function lookUp() {
+    item.value = newItem()
+    void information.ask()
+    void offering.ask()
+  }
+  lookUp()
+
+  screen.header(() => ({ title: text('editText'), menu: false }))
+  screen.on('scanned', $audio.error)
+  followCounts(screen, item)
+
+  function about() {
+    const { itemNbr, OnHandQty } = item.value.oruItemInfo!
+    return { item: { upc, itemNbr, oldQty: OnHandQty, newQty: 0 } }
+  }
+
+  return {
+    item,
+    isFindOrFix: isFoF === 'true',
+    lookUp,
+
+    async setToZero() {
+      const told = about()
+      bus.emit('SET_TO_ZERO_CLICKED', told)
+      const change = { user: user.getUser(), itemNbr: told.item.itemNbr, qty: 0 }
+      if (await succeeds(ItemUpdateServicesPublic.AdjustPIOnHand(change), 'errUpdates'))
+        bus.emit('SET_TO_ZERO_SYSTEM', told)
+      if (screen.inFront) void screens.back()
+    },
+
+    fixOnHand() {
+      bus.emit('EDIT_INVENTORY_CLICKED', about())
+      void $stateLoader.go('edit-inventory', { upc, isFoF: 'true' })
+    },
+
+    /** Section work puts it on the list as soon as the associate is back. */
+    addToGetList() {
+      const { itemNbr, description, shelfCapQty: shelfCap } = item.value.oruItemInfo!
+      appCache().add('overstatedHunt', { itemNbr, upc, description, shelfCap })
+      $kvToastr.success(text('itemAddedToGetListText'), 2000)
+      bus.emit('ADD_TO_GET_LIST', about())
+      void screens.back()
+    },
+  }
+}

@@ -1,0 +1,462 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.states'
+import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { readEvent } from '../../../../simulator/back-end/event-stream'
+import type { Item } from '../../../../simulator/store/item'
+
+beforeEach(async () => {
+  await enterStore()
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+})
+
+/** From the list of departments to the modular check, by the label of the section. */
+async function startSection(label = '40001') {
+  await open('sectionWorkDepts')
+  broadcast('scanned', label)
+  await reads('Check Modular Integrity')
+}
+
+async function startTopStock(label?: string) {
+  await startSection(label)
+  await tap('DONE')
+  await reads('TOPSTOCK HAS NO ITEMS')
+}
+
+async function startOuts(label?: string) {
+  await startTopStock(label)
+  await tap('TOPSTOCK HAS NO ITEMS')
+  await reads('NO OUTS TO SCAN')
+}
+
+const link = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+
+const itemCalled = (name: string) =>
+  backEnd.store.items.find(({ description }) => description.startsWith(name))!
+
+/** Scans an item and waits until the store has answered. */
+async function scan(item: Item) {
+  await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+  broadcast('scanned', item.upc)
+}
+
+/** Keeps the next answer of an operation back until the test goes on. */
+function hold(operation: string) {
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+  return goOn
+}
+
+const eventsOf = (action: string) =>
+  backEnd
+    .sent('kv.oru.sectionwork.data')
+    .map((request) => readEvent(request).event.data[0])
+    .filter(({ actionPerformed }) => actionPerformed.action === action)
+
+const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
+
+describe('top stock', () => {
+  test('takes the place of what was there before, and another section begins without it', async () => {
+    await startTopStock()
+    const rice = itemCalled('Basmati')
+    await scan(rice)
+    await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+    await scan(rice)
+    const goOn = hold('ALAssignUPCToSection')
+    await tap('ALL TOPSTOCK SCANNED')
+    await vi.waitFor(() => expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1))
+    expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
+    goOn()
+    await reads('Step 4 of 4')
+    const [removal] = backEnd.sent('ALRemoveAllUPCsFromSection')
+    expect(removal!.body).toContain('>7<')
+    expect(backEnd.sent('ALAssignUPCToSection')[0]!.body.match(/7092010515/g)).toHaveLength(1)
+
+    await screens.go('landingPage')
+    await startOuts('40002')
+    expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
+  })
+
+  test('that beeps is stocked first, and what did not fit goes back', async () => {
+    await startTopStock()
+    const [oats] = backEnd.store.items
+    await scan(oats!)
+    await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('Stock the Shelf With Items On the Cart')
+    expect(backEnd.sent('ALRemoveAllUPCsFromSection')).toEqual([])
+    await scan(oats!)
+    await opened('item-lookup')
+    expect(document.querySelector('header [aria-label=Search]')).toBeNull()
+    await screens.back()
+    await tap('NOT ALL FIT')
+    await reads('Scan Items that Did Not Fit')
+    await scan(oats!)
+    await opened('edit-inventory', { upc: oats!.upc })
+    await screens.back()
+    await tap('DONE')
+    await reads('Return Overstock')
+    expect(backEnd.sent('ALAssignUPCToSection')[0]!.body).toContain('>1234567890<')
+    await tap('Back')
+    await reads('Scan Items that Did Not Fit')
+    await tap('Back')
+    await reads('ALL TOPSTOCK SCANNED')
+  })
+
+  test.each([
+    ['isRecalled', 'Item on Recall', 'C'],
+    ['isNonSellable', 'Item is non Sellable', 'C'],
+  ] as const)('that may not be sold is taken away: %s', async (flag, title, taskType) => {
+    const rice = itemCalled('Basmati')
+    rice[flag] = true
+    await startTopStock()
+    await scan(rice)
+    expect(await answer('RESUME')).toBe(title)
+    await tap('ALL TOPSTOCK SCANNED')
+    await tap('NO OUTS TO SCAN')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported()).toMatchObject({
+      noTopStock: 0,
+      OutDetails: [{ itemNumber: Number(rice.itemNbr), taskType }],
+    })
+  })
+})
+
+describe('outs', () => {
+  test('are recorded once, as soon as a printer is linked, and reported when the section is closed', async () => {
+    await startOuts()
+    const [oats] = backEnd.store.items
+    broadcast('scanned', '40000123456')
+    await reads('Scan a printer to link it')
+    // The next label of the shelf is no printer.
+    broadcast('scanned', '40509200226')
+    expect(backEnd.sent('createItemNOSRecord')).toEqual([])
+    expect($printerSetup.getCurrentSettings().printer).toBe('')
+    broadcast('scanned', '00A0F8123456')
+    await reads('Picks were created for this item to do later')
+    await scan(oats!)
+    await vi.waitFor(() => expect(textInSight()).not.toContain('Picks were created'))
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+    await reads(/1\s*Items Scanned/)
+
+    await tap('FINALIZE THIS SECTION')
+    await opened('sectionWorkDepts')
+    expect(told()).toBe('Finalized Section Successfully')
+    expect(reported()).toMatchObject({
+      auditStatus: 'F',
+      auditEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
+      aisleLocName: 'A92-1',
+      details: [],
+      OutDetails: [
+        {
+          itemNumber: 123456,
+          taskType: 'BR',
+          taskLocation: '001/001/001',
+          binnedQty: 4,
+          productPosition: '0092-0001-0001',
+        },
+      ],
+    })
+  })
+
+  test.each([
+    [{ backroomQty: 0, isOnFeature: true }, 'Likely On Feature', 'F'],
+    [{ backroomQty: 0, arrivalDate: '2020-01-01' }, 'Recently Delivered', 'RD'],
+    [{ backroomQty: 0, supplyOut: { reason: 'LTO' } }, 'Supply Out', undefined],
+  ])('are explained: %o', async (changes, title, taskType) => {
+    const [oats] = backEnd.store.items
+    Object.assign(oats!, changes)
+    link()
+    await startOuts()
+    await scan(oats!)
+    await reads(title)
+    expect(backEnd.sent('printLabel')).toHaveLength(taskType ? 1 : 0)
+    // Its shelf label tells of the same out.
+    broadcast('scanned', '40000123456')
+    await tap('FINALIZE THIS SECTION')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported().OutDetails.map((out: { taskType: string }) => out.taskType)).toEqual(
+      taskType ? [taskType] : [],
+    )
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+  })
+
+  test('are not counted when the answer does not name them', async () => {
+    link()
+    await startOuts()
+    backEnd.spoilNext(
+      { body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' },
+      'createItemNOSRecord',
+    )
+    await scan(backEnd.store.items[0]!)
+    await reads(/0\s*Item not found/)
+  })
+
+  test('are reported, but explained to nobody, once their screen was left', async () => {
+    link()
+    await startOuts()
+    const goOn = hold('createItemNOSRecord')
+    await scan(backEnd.store.items[0]!)
+    await vi.waitFor(() => expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1))
+    screens.pressBack()
+    await reads('Step 3 of 4')
+    goOn()
+    await vi.waitFor(() => expect(eventsOf('ITEM_OUT_BACKROOM')).toHaveLength(1))
+    expect(textInSight()).not.toContain('Picks were created')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await tap('NO OUTS TO SCAN')
+    await opened('sectionWorkDepts')
+    expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
+  })
+
+  test('in many places name the first two', async () => {
+    const [oats] = backEnd.store.items
+    oats!.backroomQty = 0
+    for (const section of ['2', '3', '4']) oats!.salesFloor.push({ zone: 'A', aisle: '12', section })
+    link()
+    await startOuts()
+    await scan(oats!)
+    await reads('A92-1, A12-2, and 2 more')
+  })
+})
+
+test('the report on a closed section is handed in until it has arrived', async () => {
+  await startOuts()
+  backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await reads('Error occured while Finalizing Section')
+  expect(screens.front?.state).toBe('sectionWorkScanOuts')
+  backEnd.spoilNext({ body: '' }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  expect(backEnd.sent('sectionwork')).toHaveLength(2)
+
+  await startOuts('40003')
+  backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
+  await reads('Error occured while Finalizing Section')
+  await screens.go('landingPage')
+  // The app was closed meanwhile.
+  const { country, site } = backEnd.user
+  appCache().remove('sectionAudits', [country, site])
+  await open('sectionWorkDepts')
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
+  expect(reported().aisleLocName).toBe('A92-3')
+})
+
+test('a report whose answer was lost is not handed in twice', async () => {
+  link()
+  await startOuts()
+  const oats = backEnd.store.items[0]!
+  await scan(oats)
+  await reads('Picks were created')
+  backEnd.spoilNext({ status: 0 }, 'sectionwork')
+  await tap('FINALIZE THIS SECTION')
+  await reads('Error occured while Finalizing Section')
+  backEnd.store.gets.push({ auditId: 7, department: '92', itemNbr: oats.itemNbr, taskType: 'BR' })
+  await tap('FINALIZE THIS SECTION')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
+test('whoever closes a section can leave but not give up, and it is reported once', async () => {
+  await startOuts()
+  const goOn = hold('finalizeSectionAudit')
+  await tap('NO OUTS TO SCAN')
+  await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
+  expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
+  screens.pressBack()
+  await reads('Step 3 of 4')
+  goOn()
+  await vi.waitFor(() => expect(told()).toBe('Finalized Section Successfully'))
+  await tap('TOPSTOCK HAS NO ITEMS')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
+test('a section that somebody closes before another store takes the device is reported by them, to their store', async () => {
+  await startOuts()
+  const { userid, site } = backEnd.user
+  const goOn = hold('finalizeSectionAudit')
+  await tap('NO OUTS TO SCAN')
+  await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
+  user.updateUser({ userId: 'next', siteId: 77 })
+  await screens.go('landingPage', {}, { unasked: true })
+  goOn()
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+  const { url, headers } = backEnd.sent('sectionwork')[0]!
+  expect(url).toContain(`/${site}/`)
+  expect(headers['kvt-svc-userid']).toBe(userid)
+})
+
+test('a section that was begun anew and closed is not gone on with where it was left', async () => {
+  await startOuts()
+  await startOuts()
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  screens.pressBack()
+  await opened('main-sales-floor-tool')
+  screens.pressBack()
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+})
+
+test('a section whose way back led past the departments is gone on with, and closed', async () => {
+  link()
+  await startOuts()
+  await scan(backEnd.store.items[0]!)
+  await reads('Picks were created')
+  await open('sectionWorkDepts')
+  screens.pressBack()
+  await opened('main-sales-floor-tool')
+  screens.pressBack()
+  await reads(/1\s*Items Scanned/)
+  await tap('FINALIZE THIS SECTION')
+  await opened('sectionWorkDepts')
+  expect(reported()).toMatchObject({ aisleLocName: 'A92-1', OutDetails: [{ taskType: 'BR' }] })
+  expect(eventsOf('SECTION_WORK_FINALIZED').map(({ aisleLocation }) => aisleLocation)).toEqual([
+    'A92-1',
+    'A92-1',
+  ])
+})
+
+describe('an out of which the books have some', () => {
+  /** Spaghetti stands in the second section: 14 on hand, none in the backroom. */
+  async function scanSpaghetti(onHandQty: number) {
+    const spaghetti = itemCalled('Spaghetti')
+    spaghetti.onHandQty = onHandQty
+    link()
+    await startOuts('40002')
+    await scan(spaghetti)
+    return spaghetti
+  }
+
+  test.each([
+    [undefined, 0, 'Out of Stock Label Printed'],
+    [{ status: 500 }, 3, 'An error occurred while making the updates'],
+  ])('is set to zero, and its label printed: %o', async (reply, onHandQty, message) => {
+    if (reply) backEnd.spoilNext(reply, 'adjustPIOnHand')
+    const spaghetti = await scanSpaghetti(3)
+    await reads('The item onhand is probably overstated')
+    expect(backEnd.sent('printLabel')).toEqual([])
+    await tap('Set to Zero')
+    await reads(/1\s*Items Scanned/)
+    expect(spaghetti.onHandQty).toBe(onHandQty)
+    await reads(message)
+    expect(backEnd.sent('printLabel')).toHaveLength(1)
+    expect(eventsOf('SET_TO_ZERO')[0]).toMatchObject({
+      aisleLocation: 'A92-2',
+      item: { oldQuantity: 3, newQuantity: 0 },
+    })
+  })
+
+  test('is put on the list of what is to be fetched', async () => {
+    const spaghetti = await scanSpaghetti(90)
+    await reads('Outs with On Hand')
+    await tap('Add to Get List')
+    await reads('Item added to Get list')
+    await tap('FINALIZE THIS SECTION')
+    await reads('Outs Not Scanned')
+    await tap('FINALIZE THIS SECTION')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported().OutDetails).toMatchObject([
+      { itemNumber: Number(spaghetti.itemNbr), taskType: 'O', shelfCap: 40 },
+    ])
+  })
+
+  test('has its label printed also after its count', async () => {
+    await scanSpaghetti(90)
+    await tap('Fix On Hand')
+    await opened('edit-inventory')
+    await tap('Back')
+    await reads(/1\s*Items Scanned/)
+    await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  })
+})
+
+test('where items are sold in bulk, the associate chooses the form of the labels', async () => {
+  const spaghetti = itemCalled('Spaghetti')
+  Object.assign(spaghetti, { casePackQty: 1, onHandQty: 0 })
+  link()
+  await startOuts('40002')
+  await scan(spaghetti)
+  await opened('printer-setup')
+  expect(backEnd.sent('createItemNOSRecord')).toEqual([])
+  const types = document.querySelector<HTMLSelectElement>('.screen select')!
+  types.value = 'P'
+  types.dispatchEvent(new Event('change'))
+  await tap('Done')
+  await reads(/1\s*Items Scanned/)
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  expect(backEnd.sent('printLabel')[0]!.body).toContain('OUT OF STOCK')
+})
+
+describe('outs that nobody scanned', () => {
+  async function missTwo() {
+    // Of the oil there is none left, either.
+    itemCalled('Spaghetti').onHandQty = 0
+    link()
+    await startOuts('40002')
+    await tap('NO OUTS TO SCAN')
+    await reads('These items have zero on hand')
+  }
+  const listed = () =>
+    [...document.querySelectorAll('.screen[data-state=sectionWorkOutsNotScanned] .card .row h2')].map(
+      (one) => one.textContent,
+    )
+
+  test('leave the list with their label or their count, and the last one closes the section', async () => {
+    await missTwo()
+    expect(listed()).toEqual(['Spaghetti', 'Olive Oil Extra Virgin'])
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    await tap('Print')
+    await vi.waitFor(() => expect(listed()).toEqual(['Olive Oil Extra Virgin']))
+    expect(backEnd.sent('printLabel').map(({ body }) => body.includes('OUT OF STOCK'))).toEqual([false, true])
+
+    await tap('EDIT ON HAND')
+    await reads('Please correct by increasing on hand.')
+    const screen = front<typeof EditInventoryController>('edit-inventory')
+    await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+    screen.count!.salesFloorQty = 4
+    await tap('Update')
+    await opened('sectionWorkDepts')
+    expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  })
+
+  test('of what is sold in bulk get the label that the associate chooses', async () => {
+    itemCalled('Spaghetti').casePackQty = 1
+    await missTwo()
+    await tap('PRINT LABELS')
+    await opened('printer-setup', { labelContext: 'item' })
+    await tap('Print')
+    await opened('printer-setup', { labelContext: 'oosOutsNotScanned' })
+    await tap('Print')
+    await vi.waitFor(() => expect(listed()).toEqual(['Olive Oil Extra Virgin']))
+    expect(backEnd.sent('printLabel')[1]!.body).toContain('PRODUCEOOS')
+  })
+
+  test('stay while their own label could not be printed', async () => {
+    await missTwo()
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    backEnd.spoilNext({ status: 500 }, 'printLabel')
+    backEnd.spoilNext({ status: 500 }, 'printLabel')
+    await tap('Print')
+    await reads(/Unable to get label formats for Item Number: \d+/)
+    expect(listed()).toHaveLength(2)
+  })
+})
+
+test('meat has no top stock', async () => {
+  for (const modular of backEnd.store.modulars) if (modular.department === '92') modular.department = '93'
+  await startSection()
+  await tap('DONE')
+  await reads(/Step 3 of 3.*Scan shelf labels/)
+})

@@ -1,0 +1,264 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { $audio } from '@/core/device/audio'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
+import { rememberInventory } from '@/shared/annual-inventory'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
+import type { Item } from '../../../../simulator/store/item'
+
+beforeEach(() => enterStore())
+
+/** Opens the items to get of dry goods: each is missing for a reason of its own. */
+async function openGets(...gets: [item: Item, taskType: string][]) {
+  backEnd.store.gets = gets.map(([{ itemNbr }, taskType], place) => ({
+    auditId: 1 + place,
+    department: '92',
+    itemNbr,
+    taskType,
+  }))
+  await open('sectionWorkDepts')
+  await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: gets.length })
+  await reads('Select or Scan Section')
+  await settled()
+  await tap(`GET ${gets.length}`)
+  await reads('Find listed items:')
+  await settled()
+}
+
+/** Meanwhile scans are refused. */
+const settled = () => vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+
+const dryGoods = () => backEnd.store.items.filter(({ acctDeptNbr }) => acctDeptNbr === '92')
+const isFound = (item: Item) => rowOf(item).includes('Item Scanned')
+const rowOf = ({ upc }: Item) =>
+  [...document.querySelectorAll('.card')].map(({ textContent }) => textContent!).find(holds(Number(upc))) ??
+  ''
+const holds = (upc: number) => (row: string) => row.includes(`UPC ${upc}`)
+const cleared = () =>
+  backEnd
+    .sent('hunt')
+    .map(({ body }) =>
+      JSON.parse(body).SectionWorkHunt.map(({ itemNumber }: { itemNumber: number }) => String(itemNumber)),
+    )
+
+test('what was found is cleared, and nothing else', async () => {
+  const [oats, rice, oil] = dryGoods()
+  await openGets([oats!, 'F'], [rice!, 'C'], [oil!, 'RD'])
+  expect(textInSight()).toMatch(/On Feature.*Claims.*Backroom/)
+  broadcast('scanned', `000${Number(oats!.upc)}`)
+  await reads('Item Scanned')
+  await tap('DONE')
+  await vi.waitFor(() => expect(told()).toBe('Updates saved'))
+  expect(cleared()).toEqual([[oats!.itemNbr]])
+  await reads('GET 2')
+})
+
+test('the sections show once nothing is left to get', async () => {
+  const [oats] = dryGoods()
+  await openGets([oats!, 'F'])
+  broadcast('scanned', oats!.upc)
+  await tap('DONE')
+  await reads('Select or Scan Section')
+})
+
+test.each([
+  ['gets show', 'F', 'Find listed items:'],
+  ['and gets it has no work', undefined, 'No open section work audits or gets for this department'],
+])('where a department has no sections, its %s', async (_, taskType, shown) => {
+  const [oats] = dryGoods()
+  backEnd.store.sectionAudits = []
+  backEnd.store.gets = taskType ? [{ auditId: 1, department: '92', itemNbr: oats!.itemNbr, taskType }] : []
+  await open('sectionWorkDepts')
+  // As after its last section was closed.
+  await open('sectionWorkCatg', { deptNbrs: '92' })
+  await reads(shown)
+})
+
+test('they are counted anew when the way back leads past another screen', async () => {
+  backEnd.store.gets = []
+  await open('sectionWorkDepts')
+  await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 0 })
+  await reads('Select or Scan Section')
+  await open('main-sales-floor-tool')
+  backEnd.store.gets = [{ auditId: 1, department: '92', itemNbr: dryGoods()[0]!.itemNbr, taskType: 'F' }]
+  screens.pressBack()
+  await reads('GET 1')
+})
+
+test('what nobody can find is cleared alone, and what was found stays so, also when that fails', async () => {
+  const [oats, rice, oil] = dryGoods()
+  await openGets([oats!, 'F'], [rice!, 'RD'], [oil!, 'RD'])
+  broadcast('scanned', oil!.upc)
+  await vi.waitFor(() => expect(isFound(oil!)).toBe(true))
+  backEnd.spoilNext({ status: 500 }, 'hunt')
+  await tap("CAN'T FIND?")
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
+  expect(cleared()).toEqual([[oats!.itemNbr]])
+  await settled()
+  expect(textInSight()).toContain('GET 3')
+  await tap("CAN'T FIND?")
+  await reads('GET 2')
+  expect(cleared()).toHaveLength(2)
+  expect(isFound(oil!)).toBe(true)
+})
+
+test('another item may stand for the one that is missing', async () => {
+  const [oats, rice] = dryGoods()
+  const prime = backEnd.store.items.find(({ isInCrossReferenceChain }) => isInCrossReferenceChain)!
+  const other = backEnd.store.items.find(
+    (item) => item !== prime && item.primeItemNbr === prime.primeItemNbr,
+  )!
+  await openGets([oats!, 'F'], [prime, 'F'])
+  broadcast('scanned', other.upc)
+  await vi.waitFor(() => expect(isFound(prime)).toBe(true))
+  broadcast('scanned', rice!.upc)
+  await vi.waitFor(() => expect(told()).toBe('Scanned item is not in Get list'))
+  expect([oats!, rice!].filter(isFound)).toEqual([])
+})
+
+test('an item without a bin is cleared by itself, once', async () => {
+  const [, rice, oil] = dryGoods()
+  for (const bin of backEnd.store.bins) bin.items = []
+  oil!.salesFloor = []
+  backEnd.spoilNext({ status: 500 }, 'hunt')
+  await openGets([rice!, 'BR'], [oil!, 'BR'])
+  expect(cleared()).toEqual([[rice!.itemNbr, oil!.itemNbr]])
+  await tap('GET 2')
+  await settled()
+  broadcast('scanned', rice!.upc)
+  expect(told()).toBe('No backroom locations for this item')
+  expect(cleared()).toHaveLength(1)
+})
+
+test('of many places the first three are listed', async () => {
+  const [oats] = dryGoods()
+  for (const section of ['2', '3', '4']) oats!.salesFloor.push({ zone: 'A', aisle: '12', section })
+  await openGets([oats!, 'ML'])
+  expect(rowOf(oats!)).toMatch(/A92-1.*A12-2.*A12-3.*3\+ Locations/)
+})
+
+describe('an item in the backroom', () => {
+  const BIN = '001/001/001'
+  const picks = () => backEnd.sent('workUserPick')
+
+  test('is found once it was picked', async () => {
+    const [oats, rice] = dryGoods()
+    await openGets([oats!, 'BR'], [rice!, 'ML'])
+    const located = backEnd.sent('GetProductLocation').length
+    backEnd.spoilNext({ status: 500 }, 'workUserPick')
+    await tap(BIN)
+    await reads(`Pick - ${BIN}`)
+    const beep = vi.spyOn($audio, 'error')
+    broadcast('scanned', oats!.upc)
+    expect(beep).toHaveBeenCalled()
+    broadcast('scanned', rice!.upc)
+    await vi.waitFor(() => expect(isFound(rice!)).toBe(true))
+    await answer('PICK')
+    await reads('An error occurred while trying to work the pick.')
+    await answer('OK')
+    expect(isFound(oats!)).toBe(false)
+
+    broadcast('scanned', oats!.upc)
+    await reads(`Pick - ${BIN}`)
+    await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '4', 0, 2)
+    await answer('PICK')
+    await reads('Pick Successful')
+    expect(picks()[1]!.body).toContain(backEnd.store.bins[0]!.sgln)
+    await vi.waitFor(() => expect(rowOf(oats!)).toMatch(/On Your Cart[^]*Item Scanned/))
+    await settled()
+    expect([located, backEnd.sent('GetProductLocation').length]).toEqual([2, 3])
+    await tap('GET 2')
+    await settled()
+    expect([oats!, rice!].map(isFound)).toEqual([true, false])
+    expect(cleared()).toEqual([])
+
+    // Another item is looked up in between.
+    await open('main-sales-floor-tool')
+    screens.pressBack()
+    await tap('GET 2')
+    await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+  })
+
+  test('is off the list for the next associate once it was picked; what was only found is theirs to find', async () => {
+    const [oats, rice] = dryGoods()
+    const { userid } = backEnd.user
+    await openGets([oats!, 'BR'], [rice!, 'ML'])
+    broadcast('scanned', rice!.upc)
+    await tap(BIN)
+    await answer('PICK')
+    await vi.waitFor(() => expect([oats!, rice!].map(isFound)).toEqual([true, true]))
+    user.updateUser({ userId: 'next' })
+    await vi.waitFor(() => expect(cleared()).toEqual([[oats!.itemNbr]]))
+    expect(backEnd.sent('hunt')[0]!.headers['kvt-svc-userid']).toBe(userid)
+    await screens.go('landingPage', {}, { unasked: true })
+    await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 1 })
+    await settled()
+    await tap('GET 1')
+    await vi.waitFor(() => expect(rowOf(rice!)).not.toBe(''))
+    expect([rowOf(oats!), isFound(rice!)]).toEqual(['', false])
+  })
+
+  test('whose pick got no answer is looked for again, lest it be picked twice', async () => {
+    const [oats] = dryGoods()
+    await openGets([oats!, 'BR'])
+    backEnd.spoilNext({ status: -1 }, 'workUserPick')
+    await tap(BIN)
+    await answer('PICK')
+    await reads('An error occurred while trying to work the pick.')
+    backEnd.store.bins[0]!.items = []
+    await answer('OK')
+    await vi.waitFor(() => expect(rowOf(oats!)).not.toContain(BIN))
+    expect(isFound(oats!)).toBe(false)
+  })
+
+  test('whose bin was counted ahead of the annual inventory is picked when that count is given up', async () => {
+    rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
+    backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
+    const [oats] = dryGoods()
+    await openGets([oats!, 'BR'])
+    const sent = () => backEnd.requests.filter(({ url }) => /taskdelete|deleteCompleted|ItemInfo/.test(url))
+    await tap(BIN)
+    expect(await answer('CANCEL')).toBe('Precounted Bin')
+    expect(sent()).toEqual([])
+    await tap(BIN)
+    await answer('CONTINUE')
+    await reads(`Pick - ${BIN}`)
+    expect(sent()).toHaveLength(3)
+  })
+})
+
+test('whose books are put right is found, and what was found before stays so', async () => {
+  const [oats] = dryGoods()
+  const out = dryGoods().find(({ backroomQty }) => !backroomQty)!
+  await openGets([oats!, 'F'], [out, 'O'])
+  broadcast('scanned', oats!.upc)
+  await tap('EDIT ON HAND')
+  await opened('edit-inventory', { upc: String(Number(out.upc)) })
+  await settled()
+  await tap('Back')
+  await opened('sectionWorkCatg')
+  await settled()
+  expect([isFound(oats!), isFound(out)]).toEqual([true, false])
+
+  await tap('EDIT ON HAND')
+  await opened('edit-inventory')
+  await settled()
+  front<typeof EditInventoryController>('edit-inventory').count!.salesFloorQty = 3
+  await tap('Update')
+  await opened('sectionWorkCatg')
+  await vi.waitFor(() => expect([oats!, out].map(isFound)).toEqual([true, true]))
+})

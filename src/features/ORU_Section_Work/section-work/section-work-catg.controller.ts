@@ -1,0 +1,107 @@
+import { computed, ref } from 'vue'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { useAnswer } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
+import type { SectionAuditEntry } from '../services/adapters/sectionWork-adapter.service'
+import { SectionWorkServices } from '../services/sectionWork.service'
+import { logEvent } from './working-a-section/events'
+import { laySectionDown, takeSection } from './working-a-section/section-in-hand'
+import { findSection, startSection } from './working-a-section/start-section'
+import { leavingBy } from './working-a-section/way-back'
+import { useGets } from './working-gets/use-gets'
+
+/** The work of a department: sections to audit, of which one is tapped or its label scanned, and items to get. */
+export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
+  const { deptNbrs = '', deptPicks, huntsCount } = screen.params
+  const departments = deptNbrs.split(',')
+  const tab = ref<'sections' | 'get'>('sections')
+  const gets = useGets(screen, {
+    department: departments[0]!,
+    count: huntsCount === undefined ? undefined : Number(huntsCount),
+    whenNoneLeft: () => (tab.value = 'sections'),
+  })
+  /** The list of departments has just told. The sections that are worked from here add to them. */
+  const isCounted = () => huntsCount !== undefined && screens.justLeft?.state === 'sectionWorkDepts'
+
+  const sections = useAnswer(screen, {
+    async ask() {
+      const asked = SectionWorkServices.GetSectionAuditDetails({
+        user: user.getUser(),
+        deptNbrs: departments,
+      })
+      logEvent('DEPT_SELECTED', 'SYSTEM')
+      const [found] = await Promise.all([asked, isCounted() || gets.recount()])
+      return found
+    },
+    whenAnswered(found) {
+      if (found.length) return
+      if (gets.count !== 0) return showGets()
+      $kvToastr.success(text('noAuditsOrGets'), 3000)
+      leave()
+    },
+    whenFailed: inPopup('errSecAuditDet'),
+  })
+
+  screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
+  screen.onBeforeEnter(() => {
+    laySectionDown()
+    if (screens.justLeft?.state === 'edit-inventory') return void gets.load()
+    tab.value = 'sections'
+    void sections.ask()
+  })
+  screen.on('scanned', (label = '') => (tab.value === 'get' ? gets.scan(label) : startScanned(label)))
+
+  function showGets() {
+    tab.value = 'get'
+    void gets.startOver()
+  }
+
+  async function startScanned(label: string) {
+    logEvent('AL_SELECTED', 'SCANNED')
+    if (await start(label)) void $stateLoader.go('sectionWorkCheckMod')
+  }
+
+  /** One that nobody had planned may be worked, too. */
+  async function start(label: string) {
+    const place = await findSection(label)
+    if (!place) return false
+    const isListed = sections.answer?.some(({ sectionId }) => sectionId === place.sectionId)
+    if (!isListed) logEvent('IMPROMPTU_AUDIT_STARTED', 'SYSTEM')
+    return startSection(place, !isListed)
+  }
+
+  return {
+    sections,
+    gets,
+    tab,
+    tabs: computed(() => [
+      {
+        name: 'sections' as const,
+        text: text('sectionsText').toUpperCase(),
+        count: (sections.answer ? sections.answer.length : Number(deptPicks)) || undefined,
+      },
+      { name: 'get' as const, text: text('get').toUpperCase(), count: gets.count || undefined },
+    ]),
+    department: `${text('deptText')} ${departments[0]}`,
+
+    show(chosen: 'sections' | 'get') {
+      logEvent(chosen === 'get' ? 'GETS_TAB_SELECTED' : 'SECTIONS_TAB_SELECTED', 'CLICKED')
+      if (chosen === 'get') showGets()
+      else tab.value = chosen
+    },
+
+    /** Its label is to prove that the associate stands before it. A modular without a place gets one there. */
+    async choose({ sectionId, modulars }: SectionAuditEntry) {
+      logEvent('AL_SELECTED', 'CLICKED')
+      if (!sectionId) takeSection({ modulars })
+      if (!sectionId || (await start(sectionId))) void $stateLoader.go('sectionWorkScanAL')
+    },
+  }
+}
+
+const leave = () => void screens.returnTo('sectionWorkDepts')

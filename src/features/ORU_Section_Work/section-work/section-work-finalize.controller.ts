@@ -1,0 +1,157 @@
+import { computed, ref } from 'vue'
+import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
+import { wasCancelled } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
+import { isPrinterAddress } from '@/core/device/printer-address'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import type { PopupHandle } from '@/kit/dialogs/popup'
+import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { SectionWorkServices } from '../services/sectionWork.service'
+import { explainOut } from './scanning-outs/explain-out'
+import { findInBulk, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
+import { isOut, outsOf, readLabel, type ScannedOut } from './scanning-outs/outs'
+import { closeSection, isClosed } from './working-a-section/close-section'
+import { logEvent, reportEdits, reportScan } from './working-a-section/events'
+import { reportOut } from './working-a-section/section-audit'
+import { useSection } from './working-a-section/section-in-hand'
+import { leavingBy } from './working-a-section/way-back'
+
+/** The labels without items behind them are scanned. What was missed shows before the section is closed. */
+export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOuts'>) {
+  const section = useSection(screen)
+  const outs = outsOf(section)
+  const hasFailed = ref(false)
+  /** Was scanned before there was a printer for its label, or a form. */
+  let waiting: string | undefined
+  let question: PopupHandle | undefined
+
+  screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
+  screen.on('scanned', (scanned) => {
+    if (!scanned) return
+    if (question) linkPrinter(scanned)
+    else void take(scanned)
+  })
+
+  function leave() {
+    delete section.outs
+    delete section.outLabels
+    void screens.back()
+  }
+
+  screen.onEntered(() => {
+    if (takeLabelForm(section) && waiting) void search(waiting)
+    const get = appCache().get<ItemToGet>('overstatedHunt')
+    appCache().remove('overstatedHunt')
+    if (get) reportOut(section, { ...get, taskType: 'O' })
+    for (const out of outs.filter(({ isLabelDue }) => isLabelDue)) {
+      out.isLabelDue = false
+      printLabel(out)
+    }
+  })
+  screen.onLeft(() => {
+    if (screens.front?.state !== 'sectionWorkOutsNotScanned') return
+    outs.length = 0
+    hasFailed.value = false
+  })
+
+  async function take(scanned: string) {
+    waiting = scanned
+    if (!section.outLabels) {
+      const item = await findInBulk({ upc: scanned })
+      if (!screen.inFront) return
+      if (item) return $printerSetup.show({ context: 'oosFinalize', id: item.itemNbr })
+      section.outLabels = {}
+    }
+    if ($printerSetup.getCurrentSettings().printer) return search(scanned)
+    question = askForPrinter()
+    await question
+    question = undefined
+  }
+
+  function linkPrinter(printer: string) {
+    if (!isPrinterAddress(printer)) return $audio.error()
+    $printerSetup.setCurrentSettings({ printer })
+    logEvent('PRINTER', 'SCANNED')
+    question?.close()
+    void search(waiting!)
+  }
+
+  async function search(scanned: string) {
+    const item = readLabel(scanned)
+    reportScan({ upc: item.upc, eventId: '2', eventName: 'scanOuts' })
+    logEvent('ITEM_OUT', 'SCANNED', { item })
+    hasFailed.value = false
+    if (outs.some(isOut(scanned))) return
+    const report = OutScannerServicesPublic.ItemNotOnShelf({
+      user: user.getUser(),
+      upc: scanned,
+      applicationName: 'SW_SCANOUTS',
+    })
+    const found = await answerTo(report, (failure) => {
+      hasFailed.value = !wasCancelled(failure)
+    })
+    if (!found) return
+    // An answer without content says nothing of the item.
+    if (!found.item) return void (hasFailed.value = true)
+    const { upcNbr: upc, itemNbr } = found.item
+    const isFoF = found.message === 'FINDORFIX'
+    const isInDoubt = isFoF || found.message === 'OVERSTATED'
+    const out = { scanned, upc, itemNbr, isLabelDue: isInDoubt && found.printOutOfStockLabel }
+    outs.push(out)
+    if (isInDoubt) {
+      logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
+      if (!screen.inFront) return
+      $audio.notify()
+      reportEdits()
+      void $stateLoader.go('sw-item-lookup', { upc, isFoF: String(isFoF) })
+      return
+    }
+    // What is missing for weeks gives its place to others.
+    if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(out)
+    await explainOut(screen, section, found)
+  }
+
+  async function finish() {
+    logEvent('SECTION_WORK_FINALIZED', 'CLICKED')
+    const missed = isClosed(section) ? [] : await findMissed(section.sectionId!)
+    if (missed?.length) {
+      logEvent('OUTS_NOT_SCANNED', 'SYSTEM')
+      void $stateLoader.go('sectionWorkOutsNotScanned', { outs: missed })
+    } else if (missed) await closeSection(section)
+  }
+
+  return {
+    section,
+    outs,
+    hasFailed,
+    hasStarted: computed(() => hasFailed.value || outs.length > 0),
+    finish,
+  }
+}
+
+/** One whose books were wrong, and that somebody is to look for. */
+interface ItemToGet {
+  itemNbr: string
+  upc: string | number
+  description: string
+  shelfCap: number
+}
+
+/** The way back may have brought a message of its own. */
+const printLabel = ({ itemNbr }: ScannedOut) =>
+  void printOutLabel(itemNbr, { whenPrinted: 'printOutOfStockLabel', afterMs: 2000 })
+
+/** Nothing when the associate gave up. A failure keeps nobody from closing the section. */
+async function findMissed(sectionID: string) {
+  const asked = SectionWorkServices.GetOutsNotScannedInLocation({ user: user.getUser(), sectionID })
+  logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')
+  return $oruLoading.during(asked).catch((failure) => (wasCancelled(failure) ? undefined : []))
+}

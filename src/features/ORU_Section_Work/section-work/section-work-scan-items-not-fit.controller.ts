@@ -1,0 +1,37 @@
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { replaceTopStock, topStockOf } from './stocking/top-stock'
+import { logEvent, reportEdits } from './working-a-section/events'
+import { useSection } from './working-a-section/section-in-hand'
+import { leavingBy } from './working-a-section/way-back'
+
+/** What didn't fit goes back above the shelf, and its books are put right. */
+export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWorkItemsNotfit'>) {
+  const section = useSection(screen)
+  const { upcs } = topStockOf(section)
+
+  screen.header(() => ({
+    title: text('sectionWork'),
+    back: leavingBy(() => screens.returnTo('sectionWorkTopStock')),
+  }))
+  screen.on('scanned', (upc) => {
+    if (!upc) return
+    if (!upcs.includes(upc)) upcs.push(upc)
+    logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
+    reportEdits()
+    void $stateLoader.go('edit-inventory', { upc })
+  })
+
+  return {
+    section,
+
+    async finish() {
+      logEvent('DOWNSTOCK_NOT_FIT_DONE', 'CLICKED')
+      await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')
+      if (screen.inFront)
+        void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts')
+    },
+  }
+}

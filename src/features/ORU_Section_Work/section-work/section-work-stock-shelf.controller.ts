@@ -1,0 +1,31 @@
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { replaceTopStock } from './stocking/top-stock'
+import { logEvent } from './working-a-section/events'
+import { useSection } from './working-a-section/section-in-hand'
+import { leavingBy } from './working-a-section/way-back'
+
+/** What lies on the cart goes onto the shelf. A scan tells where an item belongs. */
+export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStockShelf'>) {
+  const section = useSection(screen)
+
+  screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
+  screen.on('scanned', (upc) => void (upc && $stateLoader.go('item-lookup', { upc })))
+
+  return {
+    section,
+
+    itemsNotFit() {
+      logEvent('DOWNSTOCK_NOT_ALL_FIT', 'CLICKED')
+      void $stateLoader.go('sectionWorkItemsNotfit')
+    },
+
+    async finish() {
+      logEvent('DOWNSTOCK_ALL_FIT', 'CLICKED')
+      await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')
+      if (screen.inFront) void $stateLoader.go('sectionWorkScanOuts')
+    },
+  }
+}

@@ -1,0 +1,107 @@
+import type { OruRuleResult } from '@/back-end/adapters/item-lookup'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { failedWith } from '@/back-end/service-error'
+import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvModal } from '@/kit/dialogs/modal'
+import { replaceTopStock, topStockOf } from './stocking/top-stock'
+import { logEvent, reportScan } from './working-a-section/events'
+import { reportOut } from './working-a-section/section-audit'
+import { useSection } from './working-a-section/section-in-hand'
+import { leavingBy } from './working-a-section/way-back'
+
+/** What may not stay above the shelf, by the word of the back end. */
+const setAside = {
+  DELETED: {
+    title: 'itemDeleted',
+    msg: 'salesFlrToolItemDelet',
+    action: 'ITEM_DELETED',
+    taskType: 'D',
+    holdsScans: true,
+  },
+  RECALLED: {
+    title: 'itemOnRecall',
+    msg: 'salesFlrToolItemRecall',
+    action: 'ITEM_RECALLED',
+    taskType: 'C',
+    holdsScans: false,
+  },
+  'NON-SELLABLE': {
+    title: 'itemNonSellable',
+    msg: 'salesFlrToolPrdNonSell',
+    action: 'ITEM_NON_SELLABLE',
+    taskType: 'C',
+    holdsScans: false,
+  },
+} as const
+
+/** Every item above the shelf is scanned. What beeps is taken down. */
+export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStock'>) {
+  const section = useSection(screen)
+  const topStock = topStockOf(section)
+
+  screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
+  screen.on('scanned', (scanned) => void (scanned && scan(scanned)))
+
+  function leave() {
+    delete section.topStock
+    void screens.back()
+  }
+
+  async function scan(upc: string) {
+    logEvent('ITEM', 'SCANNED', { item: { upc } })
+    reportScan({ upc, eventId: '1', eventName: 'topStockScan' })
+    const asked = ItemLookupServicesPublic.EvaluateOruRule({
+      user: user.getUser(),
+      upc,
+      applicationName: 'SW_TOPSTOCK',
+    })
+    logEvent('ITEM', 'SYSTEM', { item: { upc } })
+    const verdict = await answerTo(asked, (failure) =>
+      failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup',
+    )
+    topStock.wasScanned = true
+    if (verdict) sort(upc, verdict)
+  }
+
+  function sort(upc: string, { message, item, itemDescription }: OruRuleResult) {
+    if (item) section.audit!.noTopStock = 0
+    const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
+    if (message === 'PICK' || message === 'SCANNED-OUT') {
+      $audio.notify()
+      $kvToastr.success(text('putItemOnCart'), 3000)
+      topStock.isOnCart = true
+      logEvent('TOPSTOCK_PICK', 'SYSTEM', { item: found })
+    } else if (message in setAside) {
+      const { title, msg, action, taskType, holdsScans } = setAside[message as keyof typeof setAside]
+      $audio.error()
+      reportOut(section, { ...found, description: itemDescription, taskType })
+      $kvModal.start({
+        title: text(title),
+        content: text(msg),
+        leftBtnText: text('resumeTxt'),
+        shouldEnableScanner: !holdsScans,
+        scanToClose: !holdsScans,
+      })
+      logEvent(action, 'SYSTEM', { item: found })
+    } else {
+      $kvToastr.success(text('itemScanned'), 5000)
+      if (!topStock.upcs.includes(upc)) topStock.upcs.push(upc)
+    }
+  }
+
+  async function finish() {
+    logEvent('TOPSTOCK_FINALIZED', 'CLICKED')
+    if (topStock.isOnCart) return $stateLoader.go('sectionWorkStockShelf')
+    await replaceTopStock(section, 'TOPSTOCK_FINALIZED')
+    if (screen.inFront) await $stateLoader.go('sectionWorkScanOuts')
+  }
+
+  return { section, topStock, finish }
+}

@@ -1,0 +1,104 @@
+import dayjs from 'dayjs'
+import { user } from '@/core/user'
+import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
+import { positionIn } from './modular-items'
+import type { SectionPlace, SectionWorkSection } from './section-in-hand'
+
+/** What the store is told of a section once it is worked. */
+export interface SectionWorkAudit {
+  auditCreateDate: string
+  departmentNo: number
+  categoryNo: number
+  sectionNo: number
+  aisleLocId: number
+  /** Local times. */
+  auditStartDate: string
+  auditEndDate: string
+  deptDescription: string
+  aisleLocName: string
+  /** "P" while it is worked, "F" once it is finalized. */
+  auditStatus: 'P' | 'F'
+  createdBy: string
+  /** Nobody reads them any more. */
+  details: []
+  OutDetails: OutDetail[]
+  /** 0 as soon as top stock was found. */
+  noTopStock: 0 | 1
+}
+
+/** An item that is to be fetched, or taken off the floor, and why. */
+export interface OutDetail {
+  itemNumber: number
+  upcNumber: number
+  itemDescription: string
+  aisleLocationId: number
+  productPosition: string
+  deptNumber: 0
+  taskType: string
+  shelfCap: number
+  binnedQty: number
+  taskLocation: string
+  status: 'P'
+  comments: ''
+}
+
+interface FoundOut {
+  itemNbr?: string
+  upc?: string | number
+  description?: string
+  taskType: string
+  shelfCap?: string | number
+  binnedQty?: string
+  /** The bin that has some. */
+  taskLocation?: string
+}
+
+export const newAudit = (
+  { sectionId, aisleLoc }: SectionPlace,
+  modular: SectionAuditModular,
+): SectionWorkAudit => ({
+  auditCreateDate: modular.auditStartTime ?? '',
+  departmentNo: whole(modular.modlrDeptNbr),
+  categoryNo: whole(modular.modlrCatgNbr),
+  sectionNo: whole(modular.modlrSecNbr),
+  aisleLocId: whole(sectionId),
+  auditStartDate: localTime(),
+  auditEndDate: '',
+  deptDescription: modular.modlrDeptName,
+  aisleLocName: aisleLoc,
+  auditStatus: 'P',
+  createdBy: user.getUser().userid,
+  details: [],
+  OutDetails: [],
+  noTopStock: 1,
+})
+
+/** Enters an item into the report, once: what is found out later counts. */
+export function reportOut(section: SectionWorkSection, out: FoundOut) {
+  const { OutDetails, aisleLocId } = section.audit!
+  const itemNumber = whole(out.itemNbr)
+  if (!itemNumber) return
+  const detail: OutDetail = {
+    itemNumber,
+    upcNumber: whole(out.upc),
+    itemDescription: out.description ?? '',
+    aisleLocationId: aisleLocId,
+    productPosition: '',
+    deptNumber: 0,
+    taskType: out.taskType,
+    shelfCap: whole(out.shelfCap),
+    binnedQty: whole(out.binnedQty),
+    taskLocation: out.taskLocation ?? '',
+    status: 'P',
+    comments: '',
+  }
+  const known = OutDetails.findIndex((one) => one.itemNumber === itemNumber)
+  OutDetails.splice(known < 0 ? OutDetails.length : known, 1, detail)
+  // The shelf plan may still be on its way, and nobody waits for it.
+  void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
+}
+
+export const localTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
+export const today = () => dayjs().format('MM/DD/YYYY')
+
+const whole = (value?: string | number) => parseInt(String(value), 10) || 0

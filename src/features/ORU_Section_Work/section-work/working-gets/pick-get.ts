@@ -1,0 +1,22 @@
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import { pickFromBin } from '@/shared/picks/pick-from-bin'
+import { logEvent } from '../working-a-section/events'
+import { itemOf, type Get } from './get'
+
+/** Takes an item out of the first bin that holds it. Settles once the associate has answered. */
+export const pickGet = (get: Get, outcome: { whenPicked: () => void; whenUnanswered: () => void }) =>
+  pickFromBin({
+    ...outcome,
+    findItem: () => findItem(get),
+    bin: get.bins![0]!,
+    appSection: 'Section Work',
+    report: (action, by, quantities) => logEvent(action, by, { item: { ...itemOf(get), ...quantities } }),
+  })
+
+async function findItem(get: Get) {
+  const asked = PickingServicesPublic.GetOruItemInfoForUPC({ user: user.getUser(), upc: get.upcNumber })
+  logEvent('BIN', 'SYSTEM', { item: itemOf(get) })
+  return (await answerTo(asked, 'errGetPick'))?.oruItemInfo
+}

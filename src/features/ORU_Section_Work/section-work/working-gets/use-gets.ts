@@ -1,0 +1,160 @@
+import { computed, reactive, ref } from 'vue'
+import { bus, type ItemMessage } from '@/core/bus'
+import { $audio } from '@/core/device/audio'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { SectionWorkServices } from '../../services/sectionWork.service'
+import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
+import { getsOfToday } from '../working-a-section/find-work'
+import { today } from '../working-a-section/section-audit'
+import { findInChain } from './find-in-chain'
+import { clearGets, foundSoFar, isPicked } from './found-gets'
+import { isSame, itemOf, type Get } from './get'
+import { locateGets } from './locate-gets'
+import { pickGet } from './pick-get'
+
+interface GetsOptions {
+  department: string
+  /** How many there are, as far as that is known. */
+  count?: number
+  whenNoneLeft: () => void
+}
+
+/** What is to be fetched for a department. What was found stays on the list, and stays found, until it is cleared. */
+export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: GetsOptions) {
+  const count = ref(known.count)
+  const found = foundSoFar()
+  /** Without a bin, they were cleared by themselves. Should the back end keep them, that is not tried again. */
+  const gone: Get[] = []
+  let edited: Get | undefined
+  let isPicking = false
+
+  const list = useAnswer(screen, {
+    async ask() {
+      const asked = SectionWorkServices.huntSectionByDepartments({
+        user: user.getUser(),
+        deptNumber: department,
+        auditDate: today(),
+      })
+      logEvent('GETS_TAB_SELECTED', 'SYSTEM')
+      return (await asked).map((get): Get => reactive(get))
+    },
+    async whenAnswered(gets) {
+      count.value = gets.length
+      await $oruLoading.during(locateGets(gets))
+      const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
+      gone.push(...without)
+      if (without.length) await clear(without, () => {})
+    },
+  })
+  screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
+
+  const isFound = (get: Get) => found.value.some(isSame(get))
+  const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
+  const done = computed(() => listed.value.filter(isFound))
+
+  async function clear(gets: readonly Get[], whenFailed: WhenFailed = 'errUpdates') {
+    const change = clearGets(gets)
+    logEvent('GETS_FINALIZED', 'SYSTEM')
+    // The list shows what the back end still has.
+    if (await succeeds(change, whenFailed)) $kvToastr.success(text('updatesSaved'), 5000)
+    const left = screen.inFront && (await list.ask())
+    if (left && !left.length) whenNoneLeft()
+  }
+
+  async function scan(scanned: string) {
+    if (list.hasFailed) return $audio.error()
+    logEvent('ITEM', 'SCANNED', { item: { upc: scanned } })
+    const withUpc = (upc: string) =>
+      listed.value.find(({ upcNumber }) => Number(upcNumber) === parseInt(upc, 10))
+    const get = withUpc(scanned) ?? (await findInChain(scanned, withUpc))
+    if (get) take(get)
+  }
+
+  function take(get: Get) {
+    logEvent(get.task!, 'SCANNED', { item: itemOf(get) })
+    if (get.task !== 'ITEM_BIN') return mark(get)
+    if (!get.bins?.[0]?.qty) return $kvToastr.success(text('noBRLocationsText'), 3000)
+    if (isPicking) return $audio.error()
+    void pick(get)
+  }
+
+  function mark(get: Get) {
+    found.value = [...found.value.filter((one) => !isSame(get)(one)), get]
+  }
+
+  async function pick(get: Get) {
+    const picker = user.getUser()
+    isPicking = true
+    await pickGet(get, {
+      whenPicked() {
+        if (picker !== user.getUser()) return void clearGets([get], picker).catch(() => {})
+        mark(get)
+        locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
+      },
+      whenUnanswered: () => locateAgain([get]),
+    })
+    isPicking = false
+  }
+
+  function locateAgain(gets: readonly Get[]) {
+    if (screen.inFront) void $oruLoading.during(locateGets(gets))
+  }
+
+  const onCounted = ({ item }: ItemMessage) => {
+    if (edited && Number(item.upc) === Number(edited.upcNumber)) take(edited)
+  }
+
+  return reactive({
+    list,
+    listed,
+    count,
+    found,
+    isFound,
+    done,
+    load: list.ask,
+    scan,
+
+    startOver() {
+      found.value = found.value.filter(isPicked)
+      return list.ask()
+    },
+
+    async recount() {
+      const asked = getsOfToday()
+      logEvent('GETS_TAB_SELECTED', 'SYSTEM')
+      const counts = await asked
+      const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
+      count.value = counts && Number(own?.count ?? 0)
+    },
+
+    finish() {
+      logEvent('GETS_FINALIZED', 'CLICKED')
+      void clear(done.value)
+    },
+
+    giveUp(get: Get) {
+      logEvent('ITEM_CANNOT_FIND', 'CLICKED', { item: itemOf(get) })
+      void clear([get])
+    },
+
+    pick(get: Get) {
+      logEvent('BIN', 'CLICKED', { item: itemOf(get) })
+      void pick(get)
+    },
+
+    /** What comes of it is heard once this screen is back. */
+    editOnHand(get: Get) {
+      logEvent('EDIT_INVENTORY', 'CLICKED', { item: itemOf(get) })
+      edited = get
+      reportEdits()
+      subscribe('ON_HAND_EDIT_SYSTEM', onCounted)
+      void $stateLoader.go('edit-inventory', { upc: String(get.upcNumber), isFoF: 'true' })
+    },
+  })
+}

@@ -1,0 +1,206 @@
+import { list } from '@/back-end/adapters/base'
+import { formatAisleFromObj, formatModularNbrFromObj, padLeft } from '@/core/formats/helpers'
+
+/** A department, with how many of its sections are to be audited. */
+export interface SectionAuditDeptSummary {
+  nbr: string
+  desc: string
+  sections: number
+}
+
+/** One section of a shelf plan. */
+export interface SectionAuditModular {
+  auditStartTime?: string
+  modlrDeptNbr: string
+  modlrDeptName: string
+  modlrCatgNbr: string
+  modlrCatgName: string
+  modlrSecNbr: string
+  /** Not every modular has a plan. */
+  modlrPlanID?: string
+  /** Department, category and section: "0007-0012-0003" */
+  modCatSec: string
+}
+
+/** What is audited together: all modulars that stand in one section, or one that has no place yet. */
+export interface SectionAuditEntry {
+  /** The section's id, and its name such as "A12-3". */
+  sectionId?: string
+  aisleLoc?: string
+  modulars: SectionAuditModular[]
+}
+
+/** An item that is missing on its shelf, and that nobody has scanned there. */
+export interface OutNotScannedItem {
+  itemDescription: string
+  upcNbr: string
+  primeItemNbr: string
+  price: string
+  printOutOfStockLabel: boolean
+  /** Its position: "0012-0003-0007" */
+  modCatSec: string
+}
+
+/** An item that section work missed on its shelf, and that somebody is to fetch or to put right. */
+export interface HuntEntry {
+  /** The audit in which it was missed. */
+  auditId: string | number
+  itemNumber: string | number
+  upcNumber: string | number
+  itemDescription: string
+  taskType: string
+  /** Nothing for what this app does not know how to fetch. */
+  task?: HuntTask
+  /** Where it belongs. */
+  aisleLocationName?: string
+  productPosition?: string
+  shelfCapacity?: string | number
+}
+
+export type HuntTask = (typeof huntTasks)[keyof typeof huntTasks]
+
+const huntTasks = {
+  BR: 'ITEM_BIN',
+  O: 'ITEM_OVERSTATED',
+  F: 'ITEM_FEATURE',
+  RD: 'ITEM_RECENTLY_DELIVERED',
+  ML: 'ITEM_MULTIPLE_LOCATIONS',
+  C: 'ITEM_RECALLED',
+  D: 'ITEM_DELETED',
+} as const
+
+interface SentOut extends Omit<OutNotScannedItem, 'printOutOfStockLabel' | 'modCatSec'> {
+  printOutOfStockLabel?: string
+  location: {
+    modularLocation: {
+      modularDepartment: { modularCategory: { number: string } }
+      modularSection: { id: string; modularPosition: { sequenceNumber: string } }
+    }
+  }
+}
+
+interface SentModular {
+  modlrDept: {
+    modlrDeptNbr: string
+    modlrDeptName: string
+    modlrCatg: {
+      modlrCatgNbr: string
+      modlrCatgName: string
+      modlrSection: { modlrSecNbr: string; modPlanID?: string }
+    }
+  }
+}
+
+interface SentLocation extends SentModular {
+  zone?: {
+    zoneName?: string
+    aisle: { aisleName?: string; section: { sectionId: string; sectionName?: string } }
+  }
+}
+
+type OneOrMany<T> = T | T[]
+
+interface SentSummary {
+  deptNbr: string
+  deptName?: string
+  totalSectionAudits: string
+}
+
+export const SectionWorkAdapter = {
+  adaptGetSectionAuditSummary: (reply: {
+    sectionAuditList?: { sectionAuditSummary?: OneOrMany<SentSummary> }
+  }): SectionAuditDeptSummary[] =>
+    list<SentSummary>(reply.sectionAuditList?.sectionAuditSummary).map(
+      ({ deptNbr, deptName = '', totalSectionAudits }) => ({
+        nbr: deptNbr,
+        desc: `${deptNbr} ${deptName.toLowerCase()}`,
+        sections: Number(totalSectionAudits),
+      }),
+    ),
+
+  adaptBeginSectionAudit(reply: {
+    sectionAuditList?: {
+      sectionAudit?: OneOrMany<{ auditStartTime: string; salesFloorLocations: SentModular }>
+    }
+  }): SectionAuditModular[] {
+    const begun = list(reply.sectionAuditList?.sectionAudit)
+    if (!begun.length) throw new Error('the reply lacks modulars')
+    return begun.map(({ auditStartTime, salesFloorLocations }) => ({
+      auditStartTime,
+      ...readModular(salesFloorLocations),
+    }))
+  },
+
+  adaptGetOutsNotScannedInLocation: (reply: {
+    itemList?: { itemList?: OneOrMany<SentOut> }
+  }): OutNotScannedItem[] =>
+    list<SentOut>(reply.itemList?.itemList).map(({ location: { modularLocation }, ...item }) => {
+      const { modularDepartment, modularSection } = modularLocation
+      return {
+        ...item,
+        printOutOfStockLabel: item.printOutOfStockLabel === 'true',
+        modCatSec: formatModularNbrFromObj({
+          catgId: modularDepartment.modularCategory.number,
+          sectionId: modularSection.id,
+          sequenceNbr: modularSection.modularPosition.sequenceNumber,
+        }),
+      }
+    }),
+
+  adaptHuntSectionByDepartments: ({
+    SectionWorkHunt,
+  }: {
+    SectionWorkHunt?: OneOrMany<Omit<HuntEntry, 'task'>>
+  }): HuntEntry[] =>
+    list<HuntEntry>(SectionWorkHunt).map((hunt) => ({
+      ...hunt,
+      task: huntTasks[hunt.taskType as keyof typeof huntTasks],
+    })),
+
+  /** In the order of the aisles; what has no place comes last. */
+  adaptGetSectionAuditDetails(reply: {
+    salesFloorLocationsList?: { salesFloorLocations?: OneOrMany<SentLocation> }
+  }): SectionAuditEntry[] {
+    const placed = new Map<string, SectionAuditEntry>()
+    const others: SectionAuditEntry[] = []
+    for (const location of list<SentLocation>(reply.salesFloorLocationsList?.salesFloorLocations)) {
+      const modular = readModular(location)
+      const aisleLoc = nameOf(location)
+      const known = placed.get(aisleLoc)
+      // One without names can be worked all the same.
+      const sectionId = location.zone?.aisle.section.sectionId
+      if (!aisleLoc) others.push({ sectionId, modulars: [modular] })
+      else if (known) known.modulars.push(modular)
+      else placed.set(aisleLoc, { sectionId, aisleLoc, modulars: [modular] })
+    }
+    for (const { modulars } of placed.values()) modulars.sort(by(numbersOf))
+    return [
+      ...[...placed.values()].sort(by(({ aisleLoc }) => aisleLoc!, { numeric: true })),
+      ...others.sort(by(({ modulars }) => modulars[0]!.modCatSec)),
+    ]
+  },
+}
+
+function readModular({ modlrDept: { modlrDeptNbr, modlrDeptName, modlrCatg } }: SentModular) {
+  const { modlrCatgNbr, modlrCatgName, modlrSection } = modlrCatg
+  const { modlrSecNbr, modPlanID: modlrPlanID } = modlrSection
+  const numbers = [modlrDeptNbr, modlrCatgNbr, modlrSecNbr]
+  const modCatSec = numbers.map((number) => padLeft(number, 4, '0')).join('-')
+  return { modlrDeptNbr, modlrDeptName, modlrCatgNbr, modlrCatgName, modlrSecNbr, modlrPlanID, modCatSec }
+}
+
+const nameOf = ({ zone }: SentLocation) =>
+  formatAisleFromObj({
+    zone: zone?.zoneName,
+    aisle: zone?.aisle.aisleName,
+    section: zone?.aisle.section.sectionName,
+  })
+
+/** As texts: category 12 comes before category 9. */
+const numbersOf = ({ modlrDeptNbr, modlrCatgNbr, modlrSecNbr }: SectionAuditModular) =>
+  [modlrDeptNbr, modlrCatgNbr, modlrSecNbr].join('-')
+
+const by =
+  <T>(textOf: (entry: T) => string, options?: Intl.CollatorOptions) =>
+  (one: T, other: T) =>
+    textOf(one).localeCompare(textOf(other), undefined, options)

@@ -1,0 +1,222 @@
+import { list } from '@/back-end/adapters/base'
+import type { BinListEntry } from '@/back-end/adapters/binning'
+import {
+  callRest,
+  callStore,
+  datatypes,
+  input,
+  url,
+  type Does,
+  type WrapperOptions,
+} from '@/back-end/operation'
+import { unlessEmpty } from '@/back-end/service-error'
+import type { SectionWorkAudit } from '../section-work/working-a-section/section-audit'
+import type { SectionPlace } from '../section-work/working-a-section/section-in-hand'
+import { SectionWorkAdapter, type HuntEntry } from './adapters/sectionWork-adapter.service'
+
+interface SectionOptions extends WrapperOptions {
+  zoneName: string
+  aisleName: string
+  sectionName: string
+}
+
+interface PlaceOptions extends WrapperOptions {
+  zoneId: string
+  aisleId: string
+  sectionId: string
+}
+
+/** A department for which items are to be fetched, and how many. */
+export interface HuntDepartmentCount {
+  departmentNo: string | number
+  departmentDesc?: string
+  count: string | number
+}
+
+interface HuntOptions extends WrapperOptions {
+  deptNumber: string
+  /** "12/31/2027" */
+  auditDate: string
+}
+
+/** An item that was fetched, or that nobody can find. */
+interface HuntClearEntry extends Pick<HuntEntry, 'auditId' | 'itemNumber' | 'taskType'> {
+  taskDate: string
+}
+
+/** What section work asks of the back end. */
+export const SectionWorkServices = {
+  /** The departments that have sections to audit. */
+  GetSectionAuditSummary: ({ user }: WrapperOptions) =>
+    callStore({
+      user,
+      path: '/mobility/getSectionAuditSummary',
+      account: 'inventory',
+      service: 'getSectionAuditSummary',
+      gateway: '/getSectionAuditSummary',
+      fields: { getSectionAuditSummary: { input: input(user, { languageCode: user.language }) } },
+      reads: 'getSectionAuditSummaryResponse',
+      adapter: SectionWorkAdapter.adaptGetSectionAuditSummary,
+    }),
+
+  /** The sections of departments that are to be audited. */
+  GetSectionAuditDetails: ({ user, deptNbrs }: WrapperOptions & { deptNbrs: readonly string[] }) =>
+    callStore({
+      user,
+      path: '/mobility/getSectionAuditDetails',
+      account: 'inventory',
+      service: 'getSectionAuditDetails',
+      gateway: '/getSectionAuditDetails',
+      qualified: ['modlrDeptNbrList'],
+      fields: {
+        getSectionAuditDetails: {
+          coreInput: input(user, { languageCode: user.language }),
+          allDepts: false,
+          modlrDeptNbrList: { modlrDeptNbr: deptNbrs },
+        },
+      },
+      reads: 'getSectionAuditDetailsResponse',
+      adapter: SectionWorkAdapter.adaptGetSectionAuditDetails,
+    }),
+
+  /**
+   * Answers the modulars that stand in the section. The codes 427 and 428 say that one of them is too new to be
+   * worked: just set, or not set yet.
+   */
+  BeginSectionAudit: ({ user, zoneId, aisleId, sectionId }: PlaceOptions) =>
+    callStore({
+      user,
+      path: '/mobility/beginSectionAudit',
+      account: 'inventoryStrict',
+      service: 'beginSectionAudit',
+      namespace: datatypes('finalizeSectionAudit'),
+      gateway: '/beginSectionAudit',
+      fields: {
+        beginSectionAudit: {
+          coreInput: input(user, { languageCode: user.language }),
+          zone: { zoneId, aisle: { aisleId, section: { sectionId } } },
+        },
+      },
+      changes: 'beginSectionAuditResponse',
+      adapter: SectionWorkAdapter.adaptBeginSectionAudit,
+    }),
+
+  /** The items of a section that nobody has scanned, though there are none left of them. */
+  GetOutsNotScannedInLocation: ({ user, sectionID }: WrapperOptions & { sectionID: string }) =>
+    callStore({
+      user,
+      path: '/mobility/getOutsNotScannedInLocation',
+      account: 'inventory',
+      namespace: datatypes('GetOutsNotScannedInLocation'),
+      action:
+        '/StoreSystems/StoreServices/wsdl/GetOutsNotScannedInLocation//1.0/soap11/GetOutsNotScannedInLocation',
+      gateway: '/getOutsNotScannedInLocation',
+      fields: {
+        getOutsNotScannedInLocationRequest: {
+          input: input(user),
+          transactionID: '12/16/2016',
+          location: { aisleLocation: { sectionID } },
+        },
+      },
+      reads: 'getOutsNotScannedInLocationResponse',
+      adapter: SectionWorkAdapter.adaptGetOutsNotScannedInLocation,
+    }),
+
+  /** Closes the audit of a section. */
+  FinalizeSectionAudit: ({ user, place }: WrapperOptions & { place: SectionPlace }) =>
+    callStore({
+      user,
+      path: '/mobility/finalizeSectionAudit',
+      account: 'inventoryStrict',
+      service: 'finalizeSectionAudit',
+      gateway: '/finalizeSectionAudit',
+      fields: {
+        finalizeSectionAudit: {
+          coreInput: input(user, { languageCode: user.language }),
+          salesFloorLocations: {
+            zone: {
+              zoneId: place.zoneID,
+              zoneName: place.zoneName,
+              aisle: {
+                aisleId: place.aisleID,
+                aisleName: place.aisleName,
+                section: { sectionId: place.sectionId, sectionName: place.sectionName },
+              },
+            },
+          },
+        },
+      },
+      changes: 'finalizeSectionAuditResponse',
+    }),
+
+  /** Hands in the report on a section, with the items that are to be fetched for it. */
+  SetSectionAuditDetails: ({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) =>
+    callKeeper({ user, method: 'POST', path: '', data: { SectionWorkAudit: audit }, changes: true }),
+
+  GetHuntDeptSummary: ({ user, auditDate }: WrapperOptions & { auditDate: string }) =>
+    callKeeper({
+      user,
+      method: 'GET',
+      path: `/huntDepartments?auditDate=${auditDate}`,
+      reads: true,
+      adapter: ({ SectionWorkHunt }) => list<HuntDepartmentCount>(SectionWorkHunt),
+    }),
+
+  /** What is to be fetched for a department. */
+  huntSectionByDepartments: ({ user, deptNumber, auditDate }: HuntOptions) =>
+    callKeeper({
+      user,
+      method: 'GET',
+      path: `/huntSectionByDepartments${url`?deptNumber=${deptNumber}`}&auditDate=${auditDate}`,
+      reads: true,
+      adapter: SectionWorkAdapter.adaptHuntSectionByDepartments,
+    }),
+
+  /** What is cleared is gone for everybody. */
+  finalizeHunts: ({ user, huntData }: WrapperOptions & { huntData: { SectionWorkHunt: HuntClearEntry[] } }) =>
+    callKeeper({ user, method: 'PUT', path: '/hunt', data: huntData, changes: true }),
+
+  /** The bins to cap before a section is worked. The code 200 says that there are none. */
+  GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: SectionOptions) {
+    return callStore({
+      user,
+      path: '/mobility/getALBinAuditListForSectionWork',
+      account: 'inventoryStrict',
+      service: 'getALBinAuditListForSectionWork',
+      gateway: '/getALBinAuditListForSectionWork',
+      fields: {
+        getALBinAuditListForSectionWork: {
+          input: input(user, { languageCode: user.language }),
+          aisleLocation: { zone: zoneName, aisle: aisleName, section: sectionName },
+        },
+      },
+      reads: 'getALBinAuditListForSectionWorkResponse',
+      adapter: ({ binList }) => list<BinListEntry>(binList?.bin),
+    })
+  },
+}
+
+interface KeeperCall<T> extends WrapperOptions {
+  method: string
+  path: string
+  data?: object
+  adapter?: (reply: any) => T
+}
+
+/**
+ * A service of its own keeps the reports on sections, and what is to be fetched. It answers with nothing when there
+ * is nothing to tell. Days stand in its addresses with their slashes.
+ */
+async function callKeeper<T = any>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
+  const { country, site } = call.user
+  const address = url`services/${country}/${site}/sectionwork` + path
+  const asked = callRest({
+    ...call,
+    dpdomain: 'OruConfig',
+    urlSuffix: address,
+    gateway: `/${address}`,
+    application: 'SW',
+  })
+  const reply = await unlessEmpty(asked, {})
+  return adapter ? adapter(reply) : reply
+}

@@ -1,0 +1,367 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import type { PlaceName } from '@/core/screens/place'
+import { screens } from '@/core/screens/screens'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { priceBounds } from './vesk-get-price/price-bounds'
+import type { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
+import type { VeskMarkdownCorrection } from './vesk-markdown-correction/vesk-markdown-correction.controller'
+import type { VeskPrintSetup } from './vesk-printer-setup/vesk-printer-setup.controller'
+import type { VeskReprintLastLabel } from './vesk-reprint-last-label/vesk-reprint-last-label.controller'
+import type { VeskSingleMarkdown } from './vesk-single-markdown/vesk-single-markdown.controller'
+
+const oats = '01234567890'
+const apples = '20417300000'
+const pears = '20401100000'
+const label = '4990000123'
+const printer = '00-A0-F8-C1-D2-E3'
+
+/** Opens the scanner of a store abroad where the oats cost 2.99, with these rules for them. */
+async function openScanner(
+  markdown: object = {},
+  more: object[] = [],
+  state: PlaceName = 'vesk-item-scanner',
+) {
+  const items = [{ upc: oats, retail: 2.99, wasPrice: 2.99, markdown }, ...more]
+  await enterStore({ site: '5722', country: 'UK', items })
+  await open(state)
+  appCache().add('veskPrinterMacAddress', printer)
+}
+beforeEach(() => openScanner())
+
+async function scan(value = oats) {
+  broadcast('scanned', value)
+  await opened('vesk-single-markdown')
+  const screen = front<typeof VeskSingleMarkdown>('vesk-single-markdown')
+  screen.input.itemReason ??= 0
+  return screen
+}
+const sent = (operation: string) => backEnd.sent(operation).map(({ body }) => JSON.parse(body))
+const suggest = (price: number) =>
+  backEnd.spoilNext(
+    { body: JSON.stringify({ statusCode: 200, price, percentage: 30, reduction: 'PERCENT' }) },
+    'suggestPrice',
+  )
+
+test('a label says what was marked down before, and covers no more than it did', async () => {
+  const screen = await scan(label)
+  expect(screen.input).toMatchObject({ markdownType: 0, itemLevel: 1, itemReason: 0 })
+  void screen.chooseLevel(0)
+  expect(await answer('OK')).toBe('Level Change')
+  await vi.waitFor(() => expect(screen.input.itemLevel).toBe(1))
+  screen.input.quantity = 5
+  await tap('Print Label')
+  await reads('Quantity is greater than the previous iteration')
+  await answer('OK')
+  await vi.waitFor(() => expect(screen.input.quantity).toBe(3))
+  await tap('Print Label')
+  await opened('vesk-item-scanner')
+  expect(sent('suggestPrice')).toMatchObject([
+    { originalPrice: 1.99, iteration: 2, prevMarkdownData: { prevMDPercentage: 33, prevMDQty: 3 } },
+  ])
+  expect(sent('orchestration')).toMatchObject([{ barcode: label, iteration: 2, totalQuantity: 3 }])
+})
+
+test.each([
+  ['Markdown Not Allowed.', { markdownAllowed: 'No' }],
+  ['This item does not need a further markdown.', { minimumSellPrice: 2.99 }],
+  ['not permitted for markdown at this time of day', { checkWasteDeadLineTiming: false }],
+  ['Item not eligible for Pelk', {}, 0],
+  ['This item does not need a further markdown.', {}, 2.99],
+  ['This item does not need a further markdown.', { minimumSellPrice: 3.5 }, 2],
+  ['Item configuration not found.', {}, NaN],
+])('%s', async (said, rules, price?: number) => {
+  await openScanner(rules)
+  await scan()
+  if (price !== undefined) {
+    suggest(price)
+    await tap('Print Label')
+  }
+  await reads(said)
+  await answer('OK')
+  await opened('vesk-item-scanner')
+  expect(sent('orchestration')).toEqual([])
+})
+
+test('whoever leaves before the price comes marks nothing down', async () => {
+  await scan()
+  backEnd.spoilNext('silence', 'suggestPrice')
+  await tap('Print Label')
+  await vi.waitFor(() => expect(sent('suggestPrice')).toHaveLength(1))
+  await screens.back()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect([sent('orchestration'), told(), screens.front!.state]).toEqual([[], undefined, 'vesk-item-scanner'])
+})
+
+test('each type of markdown asks for its own details', async () => {
+  const screen = await scan()
+  Object.assign(screen.input, { markdownType: 1 })
+  await reads('Enter Country of Origin')
+  const footer = document.querySelector<HTMLButtonElement>(
+    '[data-state="vesk-single-markdown"] footer button',
+  )
+  expect(footer!.disabled).toBe(true)
+  await tap('Select Country')
+  await tap('Spain')
+  await reads('Spain')
+  Object.assign(screen.input, { markdownType: 2, originalPackQty: '6', newPackQty: '8' })
+  void screen.checkPacks()
+  await answer('OK')
+  await vi.waitFor(() => expect(screen.input.newPackQty).toBe('6'))
+  for (const [newPackQty, said] of [
+    ['1.5', 'Invalid Quantity'],
+    ['0', 'Invalid Quantity'],
+    ['-1', 'Quantity cannot be negative'],
+  ] as const) {
+    screen.input.newPackQty = newPackQty
+    await tap('Print Label')
+    await reads(said)
+    await answer('OK')
+  }
+  screen.input.markdownType = 1
+  await tap('Print Label')
+  await opened('vesk-item-scanner')
+  expect(sent('suggestPrice')).toMatchObject([{ damageEntry: { markdownType: 1 } }])
+  expect(sent('orchestration')).toMatchObject([
+    { damageEntry: { countryOfOriginCode: 'ES', markdownType: 1 } },
+  ])
+})
+
+test('a label that was not printed can be printed again, and a markdown that failed leaves the last one', async () => {
+  await scan()
+  const made = { status: 'FAIL', barcode: '4990009999', cpcl: '! 0 200 200 230 5\nPRINT\n' }
+  const screen = front<typeof VeskSingleMarkdown>('vesk-single-markdown')
+  screen.input.quantity = 5
+  backEnd.spoilNext({ body: JSON.stringify(made) }, 'orchestration')
+  await tap('Print Label')
+  expect(await answer('OK')).toBe('Label Printing Failed.')
+  await opened('vesk-item-scanner')
+
+  for (const [fault, said] of [
+    [{ status: 500 }, /^Markdown process Failed At this time$/],
+    [{ body: '{"status":' }, /^Markdown process Failed At this time\nIt may have been recorded/],
+    ['silence', /^Markdown process Failed At this time\nIt may have been recorded/],
+  ] as const) {
+    await scan()
+    backEnd.spoilNext(fault, 'orchestration')
+    await tap('Print Label')
+    if (fault === 'silence') {
+      await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(4))
+      await tap('Cancel')
+    }
+    await opened('vesk-item-scanner')
+    expect(told()).toMatch(said)
+  }
+
+  for (const isLinked of [true, false]) {
+    if (!isLinked) appCache().remove('veskPrinterMacAddress')
+    const reprint = await open<typeof VeskReprintLastLabel>('vesk-reprint-last-label')
+    expect(reprint.label).toMatchObject({ upc: 1234567890, quantity: 5 })
+    reprint.quantity = 2
+    await tap('Print Label')
+    if (!isLinked) {
+      await opened('vesk-printer-setup')
+      broadcast('scanned', printer)
+      await tap('Print')
+    }
+    await opened('vesk-item-scanner')
+  }
+  const again = { quantity: 2, printerPort: 6101, rawCPCL: '! 0 200 200 230 2\r\nPRINT\r\n' }
+  expect(sent('RemotePrint')).toMatchObject([again, again])
+})
+
+test('a refused markdown is told, stays, and leaves no label', async () => {
+  await scan()
+  backEnd.spoilNext({ body: '{"status":"FAIL"}' }, 'orchestration')
+  await tap('Print Label')
+  await vi.waitFor(() => expect(told()).toBe('Markdown process Failed At this time'))
+  expect(screens.front!.state).toBe('vesk-single-markdown')
+  await open('vesk-reprint-last-label')
+  await reads('No label found')
+})
+
+test.each(['evil.test/?', 'a b', 'Дом', ''])('%j is no printer', async (name) => {
+  appCache().remove('veskPrinterMacAddress')
+  const setup = await open<typeof VeskPrintSetup>('vesk-printer-setup')
+  setup.printer = name
+  await setup.printLabel()
+  expect([told(), appCache().has('veskPrinterMacAddress')]).toEqual([
+    'Printer not attached/Invalid MAC Id',
+    false,
+  ])
+})
+
+test.each([
+  [{}, 2, 3, [2, 3]],
+  [{ overrideVariance: 10 }, 2, 3, [1.8, 2.2]],
+  [{ overrideVariance: 10, minimumSellPrice: 1.9 }, 2, 3, [1.9, 2.2]],
+  [{ minimumSellPrice: 2.5 }, 2, 3, [2, 3]],
+  [{ overrideVariance: 10 }, 2, 2.1, [1.8, 2.1]],
+  [{ overrideVariance: 100 }, 2, 3, [2, 3]],
+])('with %o, a price of %d in place of %d may lie between %o', (rules, suggested, current, bounds) => {
+  expect(Object.values(priceBounds(rules, suggested, current))).toEqual(bounds)
+})
+
+test('a price may be changed within its bounds', async () => {
+  await openScanner({ priceOverride: 'Yes', overrideVariance: 10 })
+  for (const [entered, overridePrice] of [
+    ['2.20', 2.2],
+    ['2', undefined],
+  ] as const) {
+    await scan()
+    suggest(2)
+    await tap('Get Price')
+    await opened('vesk-get-price')
+    const screen = front<typeof VeskGetPriceController>('vesk-get-price')
+    for (const [refused, said] of [
+      ['1.75', '1.8 TO 2.2 allowed.'],
+      ['3.01', 'It should be less than current price.'],
+      ['.', 'It should be a positive number.'],
+      ['', 'New price is required.'],
+    ] as const) {
+      screen.price = refused
+      await tap('Print Label')
+      await reads(said)
+      await answer('OK')
+      await vi.waitFor(() => expect(screen.price).toBe(''))
+    }
+    screen.price = entered
+    await tap('Print Label')
+    await opened('vesk-item-scanner')
+    expect(sent('orchestration').at(-1)).toMatchObject({ sellPrice: 2 })
+    expect(sent('orchestration').at(-1).overridePrice).toBe(overridePrice)
+  }
+})
+
+test('units that carry their own price are marked down one by one', async () => {
+  const markdown = { replenishedByUnit: true }
+  await openScanner({}, [
+    { upc: apples, description: 'APPLES', markdown },
+    { upc: pears, description: 'PEARS' },
+  ])
+  // No weight is told of pears: their barcode has the price for all of them.
+  expect((await scan('20401150299')).isWeightKnown).toBe(true)
+  await screens.back()
+  const screen = await scan('20417350299')
+  expect(screen.isWeightKnown).toBe(false)
+  screen.input.quantity = 2.5
+  await tap('Proceed')
+  await reads('Invalid Quantity')
+  await answer('OK')
+  screen.input.quantity = 3
+  await tap('Proceed')
+  await opened('vesk-multiple-scan-item')
+  await reads('Scan Item 2/3')
+
+  broadcast('scanned', '20401150299')
+  await reads("'Pears' scanned. Only scanning 'Apples' allowed.")
+  await answer('OK')
+  expect(sent('getConfigurationSummary')).toHaveLength(2)
+  expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
+
+  // The label that the first unit has got by now.
+  broadcast('scanned', '4990001001')
+  await reads('This item does not need a further markdown.')
+  await answer('OK')
+
+  broadcast('scanned', '20417350399')
+  await reads('Scan Item 3/3')
+  expect(sent('orchestration')[1]).toMatchObject({ sellPrice: 2.79, originalPrice: 3.99, totalQuantity: 1 })
+
+  backEnd.spoilNext({ body: '{"status":"FAIL"}' }, 'orchestration')
+  broadcast('scanned', '20417350499')
+  await vi.waitFor(() => expect(told()).toBe('Markdown process Failed At this time'))
+  await reads('Scan Item 3/3')
+
+  screens.pressBack()
+  await reads('applied to 2 items out of 3.')
+  expect(await answer('Cancel')).toBe('Exit markdown?')
+  broadcast('scanned', '20417350499')
+  await opened('vesk-item-scanner')
+  expect(told()).toBe('Markdown successful.')
+})
+
+test('what comes after Exit is told, and counts for nothing', async () => {
+  const markdown = { replenishedByUnit: true }
+  await openScanner({}, [{ upc: apples, description: 'APPLES', markdown }])
+  const screen = await scan('20417350299')
+  screen.input.quantity = 2
+  await tap('Proceed')
+  await opened('vesk-multiple-scan-item')
+  let print = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
+  broadcast('scanned', '20417350399')
+  await reads('Printing label 2/2')
+  expect(told()).toBeUndefined()
+  screens.pressBack()
+  await answer('Exit')
+  await opened('vesk-item-scanner')
+  print()
+  await vi.waitFor(() => expect(told()).toBe('Label Printed – Apples'))
+  expect(screens.front!.state).toBe('vesk-item-scanner')
+})
+
+test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
+  'whoever goes back from %s while the label prints finds no form to print it again',
+  async (state) => {
+    await openScanner({ priceOverride: state === 'vesk-get-price' ? 'Yes' : 'No' })
+    if (state === 'vesk-printer-setup') appCache().remove('veskPrinterMacAddress')
+    await scan()
+    await tap(state === 'vesk-get-price' ? 'Get Price' : 'Print Label')
+    await opened(state)
+    if (state === 'vesk-printer-setup') broadcast('scanned', printer)
+    let print = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
+    await tap(state === 'vesk-get-price' ? 'Print Label' : 'Print')
+    await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(1))
+    screens.pressBack()
+    await opened('vesk-item-scanner')
+    print()
+    await vi.waitFor(() => expect(told()).toBe('Label Printed – Rolled Oats Wholegrain'))
+  },
+)
+
+const openCorrection = async (value: string) => {
+  await openScanner({}, [], 'vesk-markdown-correction-scanner')
+  broadcast('scanned', value)
+  await opened('vesk-markdown-correction')
+  return front<typeof VeskMarkdownCorrection>('vesk-markdown-correction')
+}
+
+test('a markdown is taken back by its label', async () => {
+  await openCorrection(label)
+  expect(document.querySelectorAll('[data-state="vesk-markdown-correction"] input')).toHaveLength(1)
+  await tap('Correct Markdown')
+  expect(await answer('OK')).toBe('Markdown Correction')
+  await opened('vesk-markdown-correction-scanner')
+  expect(told()).toBe('Markdown Corrected')
+  expect(sent('markdownCorrection')).toMatchObject([
+    { barcode: label, iteration: 1, originalPrice: 2.99, sellPrice: 1.99, eventCode: 5625, totalQuantity: 3 },
+  ])
+})
+
+test('without a label, the associate tells the prices', async () => {
+  const screen = await openCorrection(oats)
+  screen.previousPrice = '3.50'
+  await reads('= £ 2.99')
+  await answer('OK')
+  await vi.waitFor(() => expect(screen.previousPrice).toBe('2.99'))
+  for (const [previousPrice, currentPrice, said] of [
+    ['', '', "'Previous Price' is required"],
+    ['2.00', '', "'Current Price' is required"],
+    ['2.00', '2.00', 'Previous Price cannot be less than or equal'],
+  ] as const) {
+    Object.assign(screen, { previousPrice, currentPrice })
+    await tap('Correct Markdown')
+    await reads(said)
+    await answer('OK')
+  }
+  Object.assign(screen, { currentPrice: '1.20', quantity: 2 })
+  await tap('Correct Markdown')
+  await answer('OK')
+  await opened('vesk-markdown-correction-scanner')
+  expect(sent('markdownCorrection')).toMatchObject([
+    { originalPrice: 2, sellPrice: 1.2, totalQuantity: 2, barcode: null, iteration: 1 },
+  ])
+})

@@ -1,0 +1,18 @@
+import { text } from '@/core/text'
+import { showPopup } from '@/kit/dialogs/popup'
+import type { CountryOfOriginOption } from '../services/vesk-data.service'
+import CountryList from './vesk-country-list-popup.vue'
+
+/** Asks for a country. Nothing when the list was closed. */
+export async function countryListPopup() {
+  let chosen: CountryOfOriginOption | undefined
+  const choose = (country: CountryOfOriginOption) => (chosen = country)
+  await showPopup({
+    title: text('selectCountryTitle'),
+    contents: [{ component: CountryList, props: { onChoose: choose } }],
+    buttons: [],
+    holdsScans: true,
+    takesKeys: true,
+  })
+  return chosen
+}

@@ -1,0 +1,47 @@
+import { ref } from 'vue'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { amountFor } from '../services/item-entry'
+import { backToScanner, goPrintLabel } from '../services/print-label'
+import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
+import { more } from '../widgets/more'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+import { priceBounds } from './price-bounds'
+
+/** Shows the new price of an item, which may be changed within its bounds. */
+export function VeskGetPriceController(screen: Screen<'vesk-get-price'>) {
+  const markdown = screen.params.markdown!
+  const { item, quantity, newMarkdownPrice } = markdown
+  const price = ref(String(newMarkdownPrice))
+  const canChange = ref(false)
+
+  screen.header(() => ({
+    title: `${text('pelkText')} - ${text('getPriceText')}`,
+    // Behind a label that is being printed lies its form, which would print it once more.
+    back: () => void (onClickFooter.isUnderWay() ? backToScanner() : screens.back()),
+    actions: [more('connectPrinterText')],
+  }))
+
+  const onClickFooter = oneAtATime(async () => {
+    const entered = parseFloat(price.value)
+    const refusal = refusalOf(entered)
+    if (!refusal) return goPrintLabel(screen, { ...markdown, newOverridePrice: entered })
+    const [title, subTitle] = refusal
+    await veskPopUp.showAlert({ title: title && text(title), subTitle })
+    price.value = ''
+  })
+
+  function refusalOf(entered: number): [title: TextKey | undefined, subTitle: string] | undefined {
+    if (!price.value) return [undefined, text('errorNewPriceIsRequired')]
+    if (Number.isNaN(entered)) return ['errorInvalidNewPrice', text('errorPositiveNumber')]
+    const current = amountFor(item, VeskMarkDownItem.getItemPrice(item), quantity)
+    if (entered > current) return ['errorInvalidNewPrice', text('errorShouldBeLessThan')]
+    const { lowest, highest } = priceBounds(item.configDetails, newMarkdownPrice, current)
+    if (entered < lowest || entered > highest)
+      return ['veskPriceOverrideTooHigh', `${lowest} ${text('toText')} ${highest} ${text('allowedText')}`]
+  }
+
+  return { item, quantity, price, canChange, onClickFooter }
+}

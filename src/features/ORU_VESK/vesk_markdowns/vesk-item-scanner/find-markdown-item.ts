@@ -1,0 +1,150 @@
+import dayjs from 'dayjs'
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { oncePerStore } from '@/back-end/once-per-store'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { appCache } from '@/core/app-cache'
+import { formatName } from '@/core/formats/helpers'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
+import { VeskServices } from '../../services/vesk.services'
+import { toldCalls } from '../services/told-calls'
+import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
+import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
+
+const { isVeskBarCode, convertToUPC, checkItemIsPriceEmbeddedBarCode } = VeskScannerHelper
+
+const STORE_HIERARCHY = 'Store Hierarchy'
+
+/** Without it, items are asked about by store alone. */
+export async function askForHierarchy() {
+  const one = user.getUser()
+  const ask = () => VeskServices.getStoreHierarchyData({ user: one })
+  await $oruLoading.during(oncePerStore(STORE_HIERARCHY, one, ask)).catch(() => {})
+}
+
+/**
+ * Finds an item by its barcode or by its markdown label, and how it may be marked down. Fails when there is none.
+ * A typed barcode may end in its check digit, which a scan leaves out. Where only one item will do, its number is
+ * given, and any other one fails as such.
+ */
+export async function findMarkdownItem(
+  value: string,
+  isTyped = false,
+  onlyItem?: string,
+): Promise<MarkdownItem> {
+  const ask = askedFromHere()
+  const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
+  const offeringOf = (upc: number) => findOffering(upc, value, ask)
+  const { upc, offering } = await offeringOf(
+    label ? convertToUPC(label.originalUPC!, true) : convertToUPC(value),
+  ).catch((failure: unknown) => {
+    if (label || !isTyped) throw failure
+    return offeringOf(convertToUPC(value, true))
+  })
+  if (onlyItem && offering.item.number !== onlyItem)
+    throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
+  return VeskMarkDownItem.setItemDetails({
+    offering,
+    priceInBarcode: checkItemIsPriceEmbeddedBarCode(upc, offering.globalTradeItem.gtin),
+    veskBarcodeData: label,
+    configDetails: await configurationOf(offering, label, ask),
+  })
+}
+
+/** Its message is what the item is called. */
+export class OtherItem extends Error {}
+
+type Ask = ReturnType<typeof toldCalls>
+
+/** The associate waits for each call, and once they have left, nothing more is asked. */
+function askedFromHere(): Ask {
+  const call = toldCalls()
+  const isLeft = screens.whetherLeft()
+  return async (...request) => {
+    if (isLeft()) throw new Error('the scanner was left')
+    return $oruLoading.during(call(...request))
+  }
+}
+
+async function labelOf(veskCode: string, ask: Ask) {
+  const { country, site } = user.getUser()
+  const registry =
+    country === 'UK' ? '/PelkBarcodeRegistryService-app/services/GB' : `/context/services/${country}`
+  const label = await ask(
+    VeskServices.GetVeskItemDetails,
+    { veskCode },
+    {
+      appPortion: 'VeskScan',
+      upc: veskCode,
+      requestURL: `${registry}/${site}/barcodes/${veskCode}`,
+      requestData: { veskCode },
+    },
+  )
+  if (!label.originalUPC) throw new Error('the label names no item')
+  return label
+}
+
+async function findOffering(upc: number, value: string, ask: Ask) {
+  const offering = await ask(
+    ItemLookupServicesPublic.GetProductOffering,
+    { upc },
+    {
+      appPortion: 'VeskScan',
+      upc: value,
+      requestURL: '/mobility/getOruItemInfoForUpc',
+      requestData: { upc },
+    },
+  )
+  return { upc, offering }
+}
+
+function configurationOf(offering: ProductOffering, label: BarcodeRegistryRecord | undefined, ask: Ask) {
+  const data = configurationRequest(offering, label)
+  const { configHierSelection, iteration, timestamp } = data
+  return ask(
+    VeskServices.GetItemMarkdownAndPriceOverrideStatus,
+    { data },
+    {
+      appPortion: 'VeskGetConfigurationSummary',
+      itemNumber: configHierSelection.itemNbr,
+      deptNumber: configHierSelection.deptNbr,
+      iteration,
+      timestamp,
+      requestURL: '/VeskConfigureService-app/services/app/currentMkdn/getConfigurationSummary',
+      requestData: data,
+    },
+  )
+}
+
+function configurationRequest(
+  { item, accountingDepartment }: ProductOffering,
+  label?: BarcodeRegistryRecord,
+): ConfigSummaryRequest {
+  const { country, site } = user.getUser()
+  const hierarchy = appCache().get<StoreHierarchy>(STORE_HIERARCHY)
+  return {
+    configHierSelection: {
+      countryCode: country,
+      itemNbr: Number(item.number),
+      businessUnitNbr: Number(site),
+      deptNbr: Number(accountingDepartment?.number),
+      ...(hierarchy && {
+        marketNbr: hierarchy.market,
+        regionNbr: hierarchy.region,
+        subdivNbr: hierarchy.subDivision,
+        baseDivNbr: hierarchy.baseDivision,
+      }),
+    },
+    timestamp: dayjs().format(),
+    iteration: label ? Number(label.iteration) + 1 : 1,
+  }
+}
+
+export function tellNotFound() {
+  $kvToastr.remove()
+  $kvToastr.error(text('itemNotFound'), 3000)
+}

@@ -1,0 +1,92 @@
+import { computed, ref, watch } from 'vue'
+import { currency } from '@/core/formats/number-formats'
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { tellFailure } from '../services/tell-failure'
+import {
+  VeskMarkdownCorrectionService,
+  type CorrectionConfig,
+} from '../services/vesk-markdown-correction.service'
+import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { leave, toldOf } from '../widgets/leave'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Takes a markdown back: which price the item returns to, which one it had, and how many there are. */
+export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'>) {
+  const item = screen.params.item!
+  const { veskBarcodeData: label, configDetails, retail } = item
+  const previousPrice = ref(priceText(VeskMarkDownItem.getPrevPrice(item)))
+  const currentPrice = ref(label ? String(VeskMarkDownItem.getItemPrice(item)) : '')
+  const quantity = ref<ShownQuantity | undefined>(label ? label.totalQuantity : 1)
+
+  screen.header(() => ({ title: text('markdownCorrectionText') }))
+
+  const holdBelowRetail = oneAtATime(async () => {
+    if (label || !(Number(previousPrice.value) > retail)) return
+    await veskPopUp.showAlert({
+      title: text('invalidEntry'),
+      subTitle: `${text('prevPriceMoreThanretail')} = ${currency(retail)}`,
+    })
+    previousPrice.value = String(retail)
+  })
+  watch(previousPrice, () => void holdBelowRetail())
+
+  const onClickFooter = oneAtATime(async () => {
+    const refusal = refusalOf(previousPrice.value, currentPrice.value)
+    if (refusal) return veskPopUp.showAlert({ title: text('invalidEntry'), subTitle: text(refusal) })
+    const qtyCorrected = await enteredQuantity(quantity, 1)
+    if (!qtyCorrected || !(await isMeant())) return
+    await correct({
+      qtyCorrected,
+      newPrevPrice: Number(previousPrice.value),
+      newCurrentPrice: Number(currentPrice.value),
+    })
+  })
+
+  async function correct(correction: CorrectionConfig) {
+    const call = VeskMarkdownCorrectionService.correctItem(item, correction)
+    let failure: unknown
+    const reply = await $oruLoading.during(call).catch((thrown) => void (failure = thrown))
+    $kvToastr.remove()
+    const told = toldOf(item, screen)
+    if (reply?.status === 200) $kvToastr.success(told('markdownCorrectedText'), 2500)
+    else tellFailure(told('veskMarkdownProcessFailed'), failure, 'correctionNotConfirmed')
+    leave(screen, () => void screens.back())
+  }
+
+  return {
+    item,
+    label,
+    previousPrice,
+    currentPrice,
+    quantity,
+    variableWeight: configDetails.variableWeight,
+    isValid: computed(() => isPrice(previousPrice.value) && isPrice(currentPrice.value)),
+    onClickFooter,
+  }
+}
+
+/** The catalogue has no price for some items. */
+const priceText = (price: number) => (Number.isNaN(price) ? '' : String(price))
+
+/** An empty field is told of when it is needed. */
+export const isPrice = (entered: string) =>
+  !entered || (/^\d+(\.\d{1,2})?$/.test(entered) && Number(entered) > 0)
+
+function refusalOf(previous: string, current: string): TextKey | undefined {
+  if (!previous) return 'previousPriceRequired'
+  if (!current) return 'currentPriceRequired'
+  if (Number(current) >= Number(previous)) return 'currentMustBeLower'
+}
+
+const isMeant = () =>
+  veskPopUp.showConfirmPopup({
+    title: text('markdownCorrectionText'),
+    subTitle: text('confirmMarkdownCorrection'),
+  })

@@ -1,0 +1,62 @@
+import { computed, reactive, ref } from 'vue'
+import type { ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import type { MarkdownToZeroRequest } from '../../services/vesk.records'
+import { VeskServices } from '../../services/vesk.services'
+import { VeskDataService } from '../services/vesk-data.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { leave, toldOf } from '../widgets/leave'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Takes down by hand what can't be scanned, because it is not on file. */
+export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
+  const input = reactive({ itemDesc: '', price: '', department: '', reason: '' as number | '' })
+  const quantity = ref<ShownQuantity | undefined>(1)
+  const showsHints = ref(false)
+
+  screen.header(() => ({ title: text('wasteEntry') }))
+
+  const onClickFooter = oneAtATime(async () => {
+    showsHints.value = Object.values(input).includes('')
+    if (showsHints.value) return
+    const entered = await enteredQuantity(quantity)
+    if (entered && (await isMeant()))
+      await send({ ...input, reason: Number(input.reason), quantity: entered })
+  })
+
+  async function send(data: MarkdownToZeroRequest) {
+    const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
+    const { statusCode } = await $oruLoading.during(call, { canCancel: false })
+    if (statusCode === 200) {
+      const told = toldOf({ description: data.itemDesc }, screen)
+      $kvToastr.success(told('wasteEntryCreateTxt'), 3000)
+      return leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
+    }
+    await veskPopUp.showAlert({
+      title: text('markdownZeroError'),
+      subTitle: text('itemConfigurationNotFound'),
+    })
+    leave(screen, () => void screens.back())
+  }
+
+  return {
+    input,
+    quantity,
+    reasons: computed(() => VeskDataService.reasonOptionsForWasteItemNotFile()),
+    showsHints,
+    onClickFooter,
+  }
+}
+
+const isMeant = () =>
+  veskPopUp.showConfirmPopup({
+    title: text('markdownZeroTxt'),
+    subTitle: text('confirmMarkdownTozero'),
+  })

@@ -1,0 +1,34 @@
+import { ref } from 'vue'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { backFromReprint, backToScanner, goPrintLabel, reprint } from '../services/print-label'
+import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { oneAtATime } from '../widgets/one-at-a-time'
+
+/** Links the printer of the markdown labels, and prints what has waited for it. */
+export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
+  const { markdown, reprint: waiting } = screen.params
+  const printer = ref(veskGlobalPrintTaskService.getPrinter() ?? '')
+
+  screen.header(() => ({ title: text('printerSetupText'), back }))
+  screen.on('scanned', (value = '') => (printer.value = value))
+
+  const printLabel = oneAtATime(async () => {
+    if (!veskGlobalPrintTaskService.setPrinter(printer.value))
+      return $kvToastr.success(text('errPrinterInvalid'), 2000)
+    if (markdown) await goPrintLabel(screen, markdown, markdown.units ? undefined : backToScanner)
+    else if (waiting) await reprint(screen, waiting)
+    else void screens.back()
+  })
+
+  /** Behind a label that is being printed lies its form, which would print it once more. */
+  function back() {
+    if (!printLabel.isUnderWay()) void screens.back()
+    else if (waiting) backFromReprint()
+    else backToScanner()
+  }
+
+  return { printer, prints: !!(markdown || waiting), printLabel }
+}

@@ -1,0 +1,32 @@
+import { ref } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { reprint } from '../services/print-label'
+import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { more } from '../widgets/more'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+
+/** Prints the last markdown label again, as often as it was printed or less. */
+export function VeskReprintLastLabel(screen: Screen<'vesk-reprint-last-label'>) {
+  const label = veskGlobalPrintTaskService.getLastPrintedItem()
+  const quantity = ref<ShownQuantity | undefined>(label?.quantity)
+
+  screen.header(() => ({
+    title: `${text('pelkText')} - ${text('reprintLastLabelText')}`,
+    actions: [more('connectPrinterText')],
+  }))
+
+  const onClickPrintLabel = oneAtATime(async () => {
+    const entered = quantityOf(quantity.value)
+    if (!entered) return veskPopUp.showAlert({ subTitle: text('qtyIsRequired') })
+    const wanted = { label: label!, quantity: entered }
+    if (veskGlobalPrintTaskService.getPrinter()) await reprint(screen, wanted)
+    else void $stateLoader.go('vesk-printer-setup', { reprint: wanted })
+  })
+
+  return { label, quantity, onClickPrintLabel, leave: () => void screens.back() }
+}

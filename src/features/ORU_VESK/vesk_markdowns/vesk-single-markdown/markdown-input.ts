@@ -1,0 +1,65 @@
+import dayjs from 'dayjs'
+import type { ShownQuantity } from '@/core/formats/quantity'
+import type { TextKey } from '@/core/text'
+import {
+  DAMAGED,
+  EXPIRES_TODAY,
+  LOOSE_ITEMS,
+  SPLIT_PACK,
+  VeskDataService,
+  type CountryOfOriginOption,
+} from '../services/vesk-data.service'
+import type { MarkdownItem } from '../services/vesk-markdown-item.service'
+
+/** What the associate tells of a markdown. What a hidden card holds stays for when it shows again. */
+export interface MarkdownInput {
+  quantity?: ShownQuantity
+  /** The sell-by date, such as "2027-01-31". */
+  expiryDate: string
+  markdownType: number
+  itemLevel: number
+  itemReason?: number
+  countrySelected?: CountryOfOriginOption
+  originalPackQty: ShownQuantity
+  newPackQty: ShownQuantity
+}
+
+const defaults: Record<string, number | undefined> = {
+  DAMAGE: DAMAGED,
+  SPILTPACK: SPLIT_PACK,
+  LOOSEITEM: LOOSE_ITEMS,
+}
+
+/** A markdown label tells why the item was marked down before. */
+export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownItem): MarkdownInput {
+  const usual = label ? label.reasonCode : defaults[configDetails.defaultMarkdownType ?? '']
+  const isOffered = VeskDataService.markdownTypeOptions(configDetails).some(({ id }) => id === usual)
+  return {
+    quantity: 1,
+    expiryDate: latestDate(configDetails.systemExpiryDateDamageAndSplitPack, label?.expirationDate),
+    markdownType: isOffered ? usual! : EXPIRES_TODAY,
+    itemLevel: label?.damageSeverityCode ?? 0,
+    itemReason: label?.damageCode,
+    countrySelected: VeskDataService.getCountryOfOriginOptions().find(
+      ({ countryName, countryCode }) => label && [countryName, countryCode].includes(label.originCountry!),
+    ),
+    originalPackQty: label?.fullPackQuantity ?? '',
+    newPackQty: label?.sellablePackQuantity ?? '',
+  }
+}
+
+/** The registry keeps a label for 30 days after its sell-by date. */
+const latestDate = (days = 0, labelExpires?: string) =>
+  (labelExpires ? dayjs(labelExpires).subtract(30, 'day') : dayjs().add(days, 'day')).format('YYYY-MM-DD')
+
+/** What the chosen type asks for first, and has not been told. */
+export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | undefined {
+  if (markdownType === DAMAGED && input.itemReason === undefined) return 'reasonText'
+  if (markdownType === LOOSE_ITEMS && !input.countrySelected) return 'countryOfOriginLabel'
+  if (markdownType !== SPLIT_PACK) return
+  if (input.originalPackQty === '') return 'originalPackQtyLbl'
+  if (input.newPackQty === '') return 'newPackQtyLbl'
+}
+
+/** From today: tomorrow is 1. */
+export const daysUntil = (day: string) => dayjs(day).diff(dayjs().startOf('day'), 'day')

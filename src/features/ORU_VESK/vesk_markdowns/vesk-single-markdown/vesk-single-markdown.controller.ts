@@ -1,0 +1,154 @@
+import { computed, reactive, ref, toRef, watch } from 'vue'
+import { quantityOf } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, type TextKey } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { unlessCancelled } from '@/kit/telling'
+import { goPrintLabel } from '../services/print-label'
+import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
+import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
+import { enteredQuantity } from '../widgets/entered-quantity'
+import { more } from '../widgets/more'
+import { oneAtATime } from '../widgets/one-at-a-time'
+import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
+import { daysUntil, firstInput, missingIn } from './markdown-input'
+import { getNewMarkdownPrice } from './suggested-price'
+
+/** Marks one item down: until when it sells, how many, and why. */
+export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
+  const item = screen.params.item!
+  const { configDetails, veskBarcodeData: label } = item
+  const { priceOverride, thresholdValue = 0 } = configDetails
+  const input = reactive(firstInput(item))
+  const latestDate = input.expiryDate
+  const isCountryKnown = !!input.countrySelected
+  const lowestLevel = ref(input.itemLevel)
+  const isOneByOne = computed(() =>
+    VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, quantityOf(input.quantity)),
+  )
+
+  screen.header(() => ({ title: text('pelkText'), actions: [more('connectPrinterText')] }))
+  screen.onEntered(() => {
+    const reason = refusal()
+    if (reason !== undefined) void refuse(reason)
+  })
+
+  /** Why the item cannot be marked down, as far as there is a reason. */
+  function refusal(): TextKey | '' | undefined {
+    const { markdown, minimumSellPrice, markDownAllowedAtThisTime, wasteDeadLineTiming } = configDetails
+    if (!markdown) return ''
+    if (minimumSellPrice === VeskMarkDownItem.getItemPrice(item)) return 'veskItemDoesNotNeedMarkdown'
+    if (markDownAllowedAtThisTime === false || wasteDeadLineTiming === false)
+      return 'veskErrorMarkdownNotPermitted'
+  }
+
+  const refuse = (reason: TextKey | '') => tellAndGoBack('veskErrorMarkdownNotAllowed', reason)
+
+  async function tellAndGoBack(title: TextKey | undefined, reason: TextKey | '') {
+    await veskPopUp.showAlert({ title: title && text(title), subTitle: reason && text(reason) })
+    if (screen.inFront) void screens.back()
+  }
+
+  watch(
+    () => input.markdownType,
+    (type) => {
+      if (type === DAMAGED) lowestLevel.value = input.itemLevel
+    },
+  )
+
+  async function chooseLevel(level: number) {
+    const former = input.itemLevel
+    input.itemLevel = level
+    if (level >= lowestLevel.value) return
+    await veskPopUp.showAlert({ title: text('levelChange'), subTitle: text('levelChangeAlert') })
+    input.itemLevel = former
+  }
+
+  /** There cannot be more in the new pack than there was in the old one. */
+  const hasGrown = () => parseInt(String(input.newPackQty)) > parseInt(String(input.originalPackQty))
+  const checkPacks = oneAtATime(async () => {
+    if (!hasGrown()) return
+    await veskPopUp.showAlert({ subTitle: text('newPackErrorMessageTxt') })
+    input.newPackQty = input.originalPackQty
+  })
+
+  async function arePacksSound() {
+    if (hasGrown()) return void checkPacks()
+    const packs = [input.originalPackQty, input.newPackQty].map(String)
+    if (packs.every((pack) => /^\d*[1-9]\d*$/.test(pack))) return true
+    const isNegative = packs.some((pack) => Number(pack) < 0)
+    await veskPopUp.showAlert({ subTitle: text(isNegative ? 'qtyNegativeErrorMessage' : 'invalidQtyText') })
+  }
+
+  const onClickFooter = oneAtATime(async () => {
+    if (input.markdownType === SPLIT_PACK && !(await arePacksSound())) return
+    const quantity = await enteredQuantity(toRef(input, 'quantity'), 1)
+    if (!quantity) return
+    if (label && quantity > label.totalQuantity) {
+      await veskPopUp.showAlert({ subTitle: text('qtyErrorMessage') })
+      input.quantity = label.totalQuantity
+    } else if (isOneByOne.value && priceOverride) {
+      await veskPopUp.showAlert({ title: text('multipleMDError'), subTitle: text('multipleMDErrorMsg') })
+    } else if (item.isPriceEmbedded && !Number.isInteger(quantity)) {
+      await veskPopUp.showAlert({ subTitle: text('invalidQtyText') })
+    } else if (thresholdValue > 0 && quantity > thresholdValue && !(await isMeant())) {
+      input.quantity = undefined
+    } else {
+      await markDown(quantity)
+    }
+  })
+
+  function isMeant() {
+    const act = text(priceOverride ? 'getPriceText' : 'print')
+    return veskPopUp.showConfirmPopup({
+      title: text('veskLargeQtyText'),
+      subTitle: `${text('doYouStillWantToContinueTo')} ${act}?`,
+      okText: act,
+    })
+  }
+
+  async function markDown(quantity: number) {
+    const planned = {
+      item,
+      ...(isOneByOne.value ? { quantity: 1, units: quantity } : { quantity }),
+      expiryDays: daysUntil(input.expiryDate),
+      damageEntry: VeskMarkDownItem.setDamageEntryDetails(input),
+    }
+    const outcome = await answerTo(
+      getNewMarkdownPrice(planned),
+      unlessCancelled(() => tellAndGoBack('markdownError', 'itemConfigurationNotFound')),
+    )
+    // Whoever has left wants no markdown.
+    if (!outcome || !screen.inFront) return
+    if (outcome === 'failed') await tellAndGoBack('markdownError', 'itemConfigurationNotFound')
+    else if (outcome === 'notEligible') await tellAndGoBack(undefined, 'itemNotEligible')
+    else if (outcome === 'noFurtherMarkdown') await refuse('veskItemDoesNotNeedMarkdown')
+    else if (priceOverride) void $stateLoader.go('vesk-get-price', { markdown: outcome })
+    else await goPrintLabel(screen, outcome)
+  }
+
+  return {
+    item,
+    input,
+    latestDate,
+    variableWeight: configDetails.variableWeight,
+    /** Its label tells what it was marked down for. */
+    isLabel: !!label,
+    isCountryKnown,
+    /** Its label or its barcode has the price for all of it, unless it is one of several units. */
+    isWeightKnown:
+      !!label || (item.isPriceEmbedded && !VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, 2)),
+    types: computed(() => VeskDataService.markdownTypeOptions(configDetails)),
+    chooseLevel,
+    checkPacks,
+    footer: computed<{ footerButtonText: string; footerColor?: 'veskBlue' }>(() => {
+      if (priceOverride) return { footerButtonText: text('getPriceText') }
+      if (isOneByOne.value) return { footerButtonText: text('proceedTxt'), footerColor: 'veskBlue' }
+      return { footerButtonText: text('printLabel') }
+    }),
+    missing: computed(() => missingIn(input)),
+    onClickFooter,
+  }
+}

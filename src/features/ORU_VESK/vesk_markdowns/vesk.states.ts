@@ -1,0 +1,69 @@
+import { defineState } from '@/core/screens/define-state'
+import { routerHelper } from '@/core/screens/router-helper'
+import { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
+import GetPricePage from './vesk-get-price/vesk-get-price.vue'
+import { VeskItemScanner } from './vesk-item-scanner/vesk-item-scanner.controller'
+import ItemScannerPage from './vesk-item-scanner/vesk-item-scanner.vue'
+import { VeskMarkdownCorrection } from './vesk-markdown-correction/vesk-markdown-correction.controller'
+import MarkdownCorrectionPage from './vesk-markdown-correction/vesk-markdown-correction.vue'
+import { VeskMarkdownZero } from './vesk-markdown-zero/vesk-markdown-zero.controller'
+import MarkdownZeroPage from './vesk-markdown-zero/vesk-markdown-zero.vue'
+import { VeskMultipleScanItem } from './vesk-multiple-scan-item/vesk-multiple-scan-item.controller'
+import MultipleScanItemPage from './vesk-multiple-scan-item/vesk-multiple-scan-item.vue'
+import { VeskPrintSetup } from './vesk-printer-setup/vesk-printer-setup.controller'
+import PrinterSetupPage from './vesk-printer-setup/vesk-printer-setup.vue'
+import { VeskReprintLastLabel } from './vesk-reprint-last-label/vesk-reprint-last-label.controller'
+import ReprintLastLabelPage from './vesk-reprint-last-label/vesk-reprint-last-label.vue'
+import { VeskSingleMarkdown } from './vesk-single-markdown/vesk-single-markdown.controller'
+import SingleMarkdownPage from './vesk-single-markdown/vesk-single-markdown.vue'
+import { VeskWasteItemEntry } from './vesk-waste-entry-item/vesk-waste-entry-item.controller'
+import WasteItemEntryPage from './vesk-waste-entry-item/vesk-waste-entry-item.vue'
+
+routerHelper.configureStates([
+  defineState('vesk-single-markdown', {
+    page: SingleMarkdownPage,
+    controller: VeskSingleMarkdown,
+  }),
+  defineState('vesk-item-scanner', {
+    page: ItemScannerPage,
+    controller: VeskItemScanner,
+  }),
+  defineState('vesk-printer-setup', {
+    page: PrinterSetupPage,
+    controller: VeskPrintSetup,
+  }),
+  defineState('vesk-get-price', {
+    page: GetPricePage,
+    controller: VeskGetPriceController,
+  }),
+  defineState('vesk-reprint-last-label', {
+    page: ReprintLastLabelPage,
+    controller: VeskReprintLastLabel,
+  }),
+  defineState('vesk-markdown-correction', {
+    page: MarkdownCorrectionPage,
+    controller: VeskMarkdownCorrection,
+  }),
+  defineState('vesk-markdown-correction-scanner', {
+    page: ItemScannerPage,
+    controller: VeskItemScanner,
+  }),
+  defineState('vesk-waste-entry-scan', {
+    page: ItemScannerPage,
+    controller: VeskItemScanner,
+  }),
+  defineState('vesk-waste-item-entry', {
+    page: WasteItemEntryPage,
+    controller: VeskWasteItemEntry,
+  }),
+  defineState('vesk-markdown-zero', {
+    page: MarkdownZeroPage,
+    controller: VeskMarkdownZero,
+  }),
+  defineState('vesk-multiple-scan-item', {
+    page: MultipleScanItemPage,
+    controller: VeskMultipleScanItem,
+  }),
+])
+
+export const texts = import.meta.glob('../translate/*/locale-*.json')

@@ -1,0 +1,221 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { LoggingServices } from '@/back-end/operations/logging'
+import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
+import { header, screens } from '@/core/screens/screens'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { VeskServices } from '../services/vesk.services'
+import type { VeskMarkdownZero } from './vesk-markdown-zero/vesk-markdown-zero.controller'
+import type { VeskWasteItemEntry } from './vesk-waste-entry-item/vesk-waste-entry-item.controller'
+
+const oats = '01234567890'
+const apples = '20417300000'
+
+async function openScanner(store: object = {}) {
+  await enterStore({ site: '5722', country: 'UK', ...store })
+  await open('vesk-waste-entry-scan')
+}
+beforeEach(() => openScanner())
+
+async function scan(value: string) {
+  broadcast('scanned', value)
+  await opened('vesk-waste-item-entry')
+  return front<typeof VeskWasteItemEntry>('vesk-waste-item-entry')
+}
+async function type(value: string) {
+  const search = header.value.actions!.find(({ icon }) => icon === 'search')!
+  search.onTap(new Event('click'))
+  const { searchBar } = $kvSearchBar.getSearchBarInfo()
+  searchBar!.change(value)
+  searchBar!.submit()
+}
+const lookedUp = () =>
+  backEnd.sent('GetProductOffering').map(({ body }) => /gtin>(\d+)</.exec(body)?.[1] ?? JSON.parse(body))
+const entries = () => backEnd.sent('wasteEntry').map(({ body }) => JSON.parse(body))
+const chooseReason = (name: string) =>
+  [...document.querySelectorAll('label')]
+    .find((label) => label.textContent === name)!
+    .querySelector('input')!
+    .click()
+
+test('a typed barcode may end in its check digit, and a scan never does', async () => {
+  await type('012345678905')
+  await opened('vesk-waste-item-entry')
+  expect(lookedUp()).toEqual(['12345678905', '1234567890'])
+  await screens.back()
+  broadcast('scanned', '99999000015')
+  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+  expect(lookedUp().slice(2)).toEqual(['99999000015'])
+  await scan(oats)
+})
+
+test('the usage log hears of each call what was asked and answered', async () => {
+  const log = vi.spyOn(LoggingServices, 'LogEvent')
+  await type('012345678905')
+  await opened('vesk-waste-item-entry')
+  const told = { appSection: 'VESK_MOBILE', version: '2.2.4', upc: '12345678905' }
+  expect(log.mock.calls.map(([fields]) => fields)).toMatchObject([
+    { ...told, requestData: { upc: 12345678905 }, responseStatus: '400' },
+    { ...told, requestData: { upc: 1234567890 }, responseStatus: 200, responseMessage: 'Success' },
+    { appPortion: 'VeskGetConfigurationSummary', itemNumber: 123456, iteration: 1, responseStatus: 200 },
+  ])
+})
+
+test('after Cancel the associate waits for the second lookup, too', async () => {
+  backEnd.spoilNext('silence', 'GetProductOffering')
+  backEnd.spoilNext('silence', 'GetProductOffering')
+  await type('012345678905')
+  await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
+  await tap('Cancel')
+  await vi.waitFor(() => expect(lookedUp()).toHaveLength(2))
+  await tap('Cancel')
+  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+})
+
+test('whoever leaves during a lookup hears no more of it', async () => {
+  backEnd.spoilNext('silence', 'GetProductOffering')
+  await type('012345678905')
+  await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
+  await screens.back()
+  await $oruLoading.during(new Promise((resolve) => setTimeout(resolve)))
+  expect([lookedUp().length, told(), screens.front!.state]).toEqual([1, undefined, 'landingPage'])
+})
+
+test.each(['', '12a', '12e4', '-5', '1.5'])('%j is no barcode', async (value) => {
+  broadcast('scanned', value)
+  expect(told()).toBe('Item not found')
+  expect(backEnd.requests).toEqual([])
+})
+
+test.each([{}, { originalUPC: undefined }])('a label that names no item finds none: %j', async (label) => {
+  backEnd.spoilNext({ body: JSON.stringify(label) }, '4990000123')
+  broadcast('scanned', '4990000123')
+  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+  // The next item knows nothing of it.
+  await scan(oats)
+  expect(JSON.parse(backEnd.sent('getConfigurationSummary')[0]!.body).iteration).toBe(1)
+})
+
+test('without its rules no item is written off', async () => {
+  backEnd.spoilNext({ body: '{}' }, 'getConfigurationSummary')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+})
+
+test('only with a reason and a sound quantity is an entry sent', async () => {
+  const screen = await scan(oats)
+  await tap('Create Entry')
+  await reads('Enter Reason')
+  chooseReason('Damaged')
+  for (const [entered, said, then] of [
+    [undefined, 'Quantity is required.', 1],
+    [0, 'Invalid Quantity', undefined],
+    [25, 'Large Quantity', undefined],
+  ] as const) {
+    screen.quantity = entered
+    await tap('Create Entry')
+    await reads(said)
+    await answer(said === 'Large Quantity' ? 'Cancel' : 'OK')
+    await vi.waitFor(() => expect(screen.quantity).toBe(then))
+  }
+  expect(entries()).toEqual([])
+  screen.quantity = 25
+  await tap('Create Entry')
+  await answer('OK')
+  await opened('vesk-waste-entry-scan')
+  expect(told()).toBe('Waste Entry Created')
+  expect(entries()).toMatchObject([{ damageCode: 4, itemQty: 25 }])
+})
+
+test('a refused entry stands, and is sent again', async () => {
+  const screen = await scan(oats)
+  screen.reason = 4
+  screen.quantity = 3
+  for (const [fault, said] of [
+    [{ status: 500 }, 'Waste Entry Failed to Create'],
+    [{ body: '{"status":400}' }, 'Waste Entry Failed to Create'],
+    [{ body: '{"status":' }, 'This entry has not been confirmed'],
+    ['silence', 'This entry has not been confirmed'],
+  ] as const) {
+    backEnd.spoilNext(fault, 'wasteEntry')
+    await tap('Create Entry')
+    if (fault === 'silence') await tap('Cancel')
+    await reads(said)
+    expect(await answer('OK')).toBe('Waste Entry Error')
+    expect([screen.reason, screen.quantity, told()]).toEqual([4, 3, undefined])
+  }
+  await tap('Create Entry')
+  await opened('vesk-waste-entry-scan')
+  expect(entries()).toHaveLength(5)
+})
+
+test('whoever leaves an entry on its way, and comes back, does not send it twice', async () => {
+  const screen = await scan(oats)
+  screen.reason = 4
+  let create = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (create = resolve)), 'wasteEntry')
+  await tap('Create Entry')
+  await vi.waitFor(() => expect(entries()).toHaveLength(1))
+  await open('settings')
+  await screens.back()
+  await tap('Create Entry')
+  create()
+  await opened('vesk-waste-entry-scan')
+  expect(entries()).toHaveLength(1)
+})
+
+const byEach = { variableWeight: false, uom: 'EA' }
+test.each<[string, string, object, boolean, object]>([
+  ['by weight', apples, {}, false, { originalPrice: 2.21, itemQty: 1.5, variableQty: 1.5, totalQuantity: 1 }],
+  ['with its price', '20417350399', {}, true, { originalPrice: 5.99, originalUPC: 20417300399 }],
+  ['with its price, by each', '20417350399', byEach, false, { originalPrice: 3.99, totalQuantity: 1.5 }],
+  ['with its price, by unit', '20417350399', { ...byEach, replenishedByUnit: true }, true, {}],
+])('an item sold %s', async (_, barcode, markdown, isFixed, sent) => {
+  await openScanner({ items: [{ upc: apples, markdown }] })
+  const screen = await scan(barcode)
+  expect(screen.isFixed).toBe(isFixed)
+  Object.assign(screen, { reason: 4, quantity: 1.5 })
+  await tap('Create Entry')
+  await opened('vesk-waste-entry-scan')
+  expect(entries()).toMatchObject([sent])
+})
+
+test('where nothing can be chosen, no reason is asked for', async () => {
+  await openScanner({ items: [{ upc: oats, markdown: { itemTypeClassification: 'Toys' } }] })
+  await scan(oats)
+  await tap('Create Entry')
+  await opened('vesk-waste-entry-scan')
+  expect(entries()).toMatchObject([{ damageCode: null }])
+})
+
+test('what is not on file is taken down by hand, and sent nowhere', async () => {
+  const service = vi.spyOn(VeskServices, 'markdownToZeroService')
+  const openForm = async () => {
+    await tap('More')
+    await tap('Markdown to 0 Not on File')
+    await opened('vesk-markdown-zero')
+    return front<typeof VeskMarkdownZero>('vesk-markdown-zero')
+  }
+  const input = { itemDesc: 'Jam', price: '2.5', department: '92', reason: 0 }
+  const before = backEnd.requests.length
+  const form = await openForm()
+  await reads('£')
+  Object.assign(form.input, { ...input, price: '' })
+  await tap('Create Entry')
+  await reads('Enter Price')
+  for (const [statusCode, said] of [
+    [500, 'Markdown To Zero Error'],
+    [200, undefined],
+  ] as const) {
+    service.mockResolvedValueOnce({ statusCode, statusDetail: '' })
+    Object.assign(said ? form.input : (await openForm()).input, input)
+    await tap('Create Entry')
+    await answer('OK')
+    if (said) expect(await answer('OK')).toBe(said)
+    await opened('vesk-waste-entry-scan')
+  }
+  expect(told()).toBe('Waste Entry Created')
+  expect(backEnd.requests).toHaveLength(before)
+  expect(textInSight()).toContain('Scan Item')
+})

@@ -1,0 +1,24 @@
+import { reactive } from 'vue'
+import { text } from '@/core/text'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import DayPicker from './day-picker.vue'
+
+/** Days are texts such as "2027-01-31". */
+export interface ChosenDay {
+  chosen: string
+  last: string
+}
+
+/** Asks for a day from today to the last one. Without an answer it stays the one that was chosen before. */
+export async function askForDay(title: string, { chosen, last }: ChosenDay): Promise<string> {
+  const entry = reactive({ chosen, last })
+  const isConfirmed = await $kvTemplatePopup.show({
+    title,
+    content: { component: DayPicker, props: { entry } },
+    holdsScans: true,
+    takesKeys: true,
+    rightText: text('okText'),
+    rightTap: () => true,
+  })
+  return isConfirmed ? entry.chosen : chosen
+}

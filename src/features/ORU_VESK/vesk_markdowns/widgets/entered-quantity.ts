@@ -1,0 +1,23 @@
+import type { Ref } from 'vue'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { text } from '@/core/text'
+import { veskPopUp } from './vesk-popup/vesk-popup'
+
+/** The quantity that was entered. Without a sound one the associate is told, and the field is emptied or filled. */
+export async function enteredQuantity(
+  field: Ref<ShownQuantity | undefined>,
+  whenMissing?: number,
+): Promise<number | undefined> {
+  const quantity = quantityOf(field.value)
+  if (quantity === undefined) {
+    await veskPopUp.showAlert({ subTitle: text('qtyIsRequired') })
+    field.value = whenMissing
+    return
+  }
+  if (quantity > 0) return quantity
+  await veskPopUp.showAlert({
+    title: text('invalidQtyText'),
+    subTitle: `${text('qtyEnteredIs')}${quantity}\n${text('errorPositive')}`,
+  })
+  field.value = undefined
+}

@@ -1,0 +1,23 @@
+import type { HeaderAction } from '@/core/screens/screen'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+
+const places = {
+  connectPrinterText: 'vesk-printer-setup',
+  reprintLastLabelText: 'vesk-reprint-last-label',
+  markdownCorrectionText: 'vesk-markdown-correction-scanner',
+  markdownZeroTxt: 'vesk-markdown-zero',
+} as const
+
+export type MoreKey = keyof typeof places
+
+/** The header's button for what else can be done from a markdown screen. */
+export const more = (...keys: MoreKey[]): HeaderAction => ({
+  label: text('moreText'),
+  icon: 'more',
+  onTap: () =>
+    $kvContextMenu.showContextMenu({
+      menuOptions: keys.map((key) => ({ desc: text(key), onTap: () => void $stateLoader.go(places[key]) })),
+    }),
+})

@@ -1,0 +1,33 @@
+import type { Content } from '@/core/markup'
+import { openLayer, type OpenLayer } from '@/core/overlays/layers'
+import Popover from './popover.vue'
+
+export interface PopoverOptions {
+  /** A component closes the popover by its event `close`. */
+  content: Content
+  /** The body scrolls when this is given at all, even as false. */
+  scroll?: boolean
+  /** Scans are refused while it is open. */
+  holdsScans?: boolean
+}
+
+let popover: OpenLayer | undefined
+
+/** A small panel beside what was tapped. A tap anywhere else closes it. */
+export const $kvBasicPopover = {
+  showPopOver({ content, holdsScans = false, ...look }: PopoverOptions, event: Event) {
+    popover?.close()
+    const anchor = ((event.currentTarget ?? event.target) as Element).getBoundingClientRect()
+    const onClose = $kvBasicPopover.hidePopOver
+    popover = openLayer({
+      component: Popover,
+      props: { content, scrolls: 'scroll' in look, anchor, onClose },
+      holdsScans,
+      takesKeys: true,
+    })
+  },
+
+  hidePopOver() {
+    popover?.close()
+  },
+}

@@ -1,0 +1,23 @@
+import type { Content, Markup } from '@/core/markup'
+import { text } from '@/core/text'
+import { closePopup, showPopup, type TapHandler } from './popup'
+
+export interface BasicPopupOptions {
+  title?: string | Markup
+  msg?: Content
+  btnText?: string | Markup
+  type?: string
+  onTap?: TapHandler
+}
+
+/** A message with one button; without a title it is an error. */
+export const $kvBasicPopup = {
+  show: ({ title, msg = '', btnText, type, onTap }: BasicPopupOptions) =>
+    showPopup({
+      holdsScans: true,
+      title: title || text('errText'),
+      contents: [msg],
+      buttons: [{ text: btnText || text('okText'), type, onTap }],
+    }),
+  close: closePopup,
+}

@@ -1,0 +1,87 @@
+import { h, nextTick, ref } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { edit, show } from '@/test-kit'
+import KeyField from './key-field.vue'
+import { $keypressValidation } from './keypress-validation'
+
+let field: HTMLInputElement
+const bin = ref('')
+const heard = vi.fn()
+
+const host = () => {
+  const change = (text: string) => {
+    heard(text)
+    bin.value = text.slice(0, 11)
+  }
+  return h(KeyField, {
+    modelValue: bin.value,
+    filter: $keypressValidation.checkBinAndPallet,
+    'onUpdate:modelValue': change,
+  })
+}
+
+beforeEach(async () => {
+  bin.value = ''
+  heard.mockClear()
+  await show(host)
+  field = document.querySelector('input')!
+  field.focus()
+})
+
+afterEach(() => vi.useRealTimers())
+
+const enter = (text: string, start?: number, end?: number) => edit(field, text, start, end)
+
+test('a refused key leaves the field and what is selected in it as they were, and says nothing', async () => {
+  await enter('123')
+  field.setSelectionRange(0, 3)
+  await enter('x')
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['123', 0, 3])
+  field.dispatchEvent(new Event('compositionstart'))
+  await enter('x')
+  field.dispatchEvent(new Event('compositionend'))
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['123', 0, 3])
+  expect(heard.mock.calls).toEqual([['123']])
+})
+
+test('a caret that moves right after a refused key is not brought back', async () => {
+  vi.useFakeTimers()
+  await enter('123')
+  await enter('x')
+  field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Home' }))
+  field.setSelectionRange(0, 0)
+  vi.runAllTimers()
+  expect(field.selectionStart).toBe(0)
+})
+
+test('what is selected right after the host has written stays selected, for the next key to replace', async () => {
+  vi.useFakeTimers()
+  field.blur()
+  bin.value = '5'
+  await nextTick()
+  field.focus()
+  field.select()
+  vi.runAllTimers()
+  expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['5', 0, 1])
+})
+
+test('the field follows its host, who may cut what was typed or write something else', async () => {
+  await enter('1234567890')
+  expect(field.value).toBe('123/456/789')
+  bin.value = '001/'
+  await nextTick()
+  expect(field.value).toBe('001/')
+})
+
+test('a word that a soft keyboard composes is filtered at once and rewritten when it is done', async () => {
+  await enter('12')
+  field.dispatchEvent(new Event('compositionstart'))
+  await enter('3', 2, 2)
+  await enter('34', 2, 3)
+  expect([bin.value, field.value]).toEqual(['123/4', '1234'])
+  // The keyboard hands the word over once more, and then it is done.
+  await enter('34', 2, 4)
+  field.dispatchEvent(new Event('compositionend'))
+  expect(field.value).toBe('123/4')
+  expect(heard.mock.calls).toEqual([['12'], ['123'], ['123/4']])
+})

@@ -1,0 +1,38 @@
+import { appScope } from '@/core/app-scope'
+import { scanner } from '@/core/device/scanner'
+import { on } from '@/core/events'
+import Icon from '@/core/style/icon.vue'
+import { text } from '@/core/text'
+import { showPopup, type PopupButton, type PopupHandle } from '../dialogs/popup'
+
+interface ScanQuestion {
+  title: string
+  onScanned: (scanned: string) => void
+  onClosed?: () => void
+}
+
+/** What is scanned while it is open is meant for this question, and not for the screen. */
+export function askForScan({ title, onScanned, onClosed }: ScanQuestion): PopupHandle {
+  const stopListening = on('scannedModal', (scanned = '') => onScanned(scanned))
+  scanner.suspendForModal()
+  return showPopup({
+    title,
+    contents: [{ component: Icon, props: { name: 'itemLookup', size: 96 } }],
+    buttons: [{ text: text('cancel').toUpperCase() }, ...(appScope.isBYOD ? [cameraScan()] : [])],
+    takesKeys: true,
+    onClosed() {
+      stopListening()
+      scanner.resume()
+      onClosed?.()
+    },
+  })
+}
+
+/** Personal devices scan with their camera, while the question stays. */
+const cameraScan = (): PopupButton => ({
+  text: text('simplyScan').toUpperCase(),
+  onTap(event) {
+    event.preventDefault()
+    scanner.showCameraBarcodeScanner()
+  },
+})

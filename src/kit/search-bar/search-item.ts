@@ -1,0 +1,17 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import { $keypressValidation } from '../fields/keypress-validation'
+import { $kvSearchBar } from './show-search-bar'
+
+/** Lets the associate type an item where there is nothing to scan. */
+export async function searchItem(lookUp: (upc: string) => void, placeholder: TextKey = 'enterUPCorItem') {
+  const typed = await $kvSearchBar.showSearchBar({
+    placeholder: text(placeholder),
+    inputType: 'number',
+    keyPress: $keypressValidation.checkBinAndPallet,
+    type: 'validatePallet',
+  })
+  $kvToastr.remove()
+  if (typed) lookUp(typed)
+  else $kvToastr.success(text('errScanOrEnterItem'), 3000)
+}

@@ -1,0 +1,43 @@
+import { wasCancelled, wasUnanswered } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { $userSettings } from '@/core/user-settings'
+import { $kvBasicPopup } from './dialogs/basic-popup'
+
+/** Says why there is nothing to do here, and leads back. */
+export async function tellAndLeave(screen: Screen, msg: string, leave = () => screens.back()) {
+  if (!screen.inFront) return
+  await $kvBasicPopup.show({ msg })
+  if (screen.inFront) await leave()
+}
+
+/** For a failure that is to be read before the associate goes on. */
+export const inPopup =
+  (...keys: TextKey[]) =>
+  async (failure: unknown) => {
+    if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
+  }
+
+/** For a failure that calls for more than a message. Who gave up knows. */
+export const unlessCancelled =
+  (act: (failure: unknown) => unknown) =>
+  (failure: unknown): undefined => {
+    if (!wasCancelled(failure)) act(failure)
+  }
+
+/** For a change. Without an answer it may have been made all the same, so what is shown is asked for anew. */
+export const lookAgainAfter =
+  (tell: (failure: unknown) => unknown, lookAgain: () => unknown) => async (failure: unknown) => {
+    await tell(failure)
+    if (wasUnanswered(failure)) void lookAgain()
+  }
+
+/** An instruction for a screen, once a run. */
+export function tellOnce(setting: string, instruction: string, duration: number) {
+  if ($userSettings.get(setting)) return
+  $kvToastr.remove()
+  $kvToastr.success(instruction, duration)
+  $userSettings.set(setting, true)
+}

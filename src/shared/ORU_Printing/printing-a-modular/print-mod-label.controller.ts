@@ -1,0 +1,51 @@
+import { markRaw, shallowRef } from 'vue'
+import { bus } from '@/core/bus'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text } from '@/core/text'
+import { $printerSetup } from '../printing/printer-setup.service'
+import { finderOf, rowsOf, type ModularRow } from './modular-rows'
+
+/** Every item of a modular. A scanned shelf label leads to its neighbours, one of which lacks its own. */
+export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
+  const { modItems, department, name } = screen.params.modular!
+  const rows = markRaw(rowsOf(modItems))
+  /** A record of its own for each scan: the same label leads there again. */
+  const located = shallowRef<{ row: ModularRow }>()
+
+  screen.header(() => ({
+    title: text(screens.behind?.state === 'item-lookup' ? 'itemInfoText' : 'printLabel'),
+    isClosing: true,
+    menu: false,
+  }))
+
+  screen.on('scanned', (scanned = '') => {
+    const isMeant = finderOf(scanned)
+    if (!isMeant) return
+    const row = rows.find(isMeant)
+    if (row) located.value = { row }
+    else $kvToastr.success(text('errSectionWorkModItem'), 2000)
+  })
+
+  return {
+    rows,
+    located,
+    department,
+    name,
+    print({ item, upc, mod }: ModularRow) {
+      bus.emit('PRINT_LABEL_CLICKED', { item: { upc, itemNbr: item } })
+      $printerSetup.show({
+        context: 'item',
+        id: item,
+        autoPrint: $printerSetup.isAutoPrintOn(),
+        modItem: mod,
+      })
+    },
+    /** The list closes: from the item, the way back leads to the screen that opened it. */
+    async lookUpItem({ upc }: ModularRow) {
+      if (await screens.back()) void $stateLoader.go('item-lookup', { upc: Number(upc) })
+    },
+  }
+}

@@ -1,0 +1,65 @@
+import { computed, ref } from 'vue'
+import type { SignItem } from '@/back-end/operations/printer'
+import { quantityOf } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { printSigns } from './printing-labels/print-signs'
+import { getCurrentSettings } from './printing-labels/printer-settings'
+
+const MOST_OF_A_SIGN = 100
+
+/** Whoever leaves meanwhile and comes back cannot print the same signs again. */
+const isPrinting = ref(false)
+
+/** The signs that wait for the laser printer, by their type. Changes stay when the associate leaves. */
+export function BatchQueueController(screen: Screen<'batch-queue'>) {
+  const settings = getCurrentSettings()
+
+  const signs = computed(() => settings.printBatchQue)
+  const printQty = computed(() => signs.value.reduce((sum, { qty }) => sum + (qty || 0), 0))
+  const groups = computed(() => {
+    const types = [...new Set(signs.value.map(({ signType }) => signType.desc))]
+    return types.map((type) => ({
+      type,
+      signs: signs.value.filter(({ signType }) => signType.desc === type),
+    }))
+  })
+
+  screen.header(() => ({ title: text('batchText'), menu: false }))
+
+  function remove(gone: readonly SignItem[]) {
+    settings.printBatchQue = settings.printBatchQue.filter((sign) => !gone.includes(sign))
+  }
+
+  async function printAll() {
+    if (isPrinting.value) return
+    const printed = [...signs.value]
+    if (!printed.length) return tell('signBatchNoQtyMsg')
+    if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN)) return tell('errInvalidQtyPrintSigns')
+    isPrinting.value = true
+    const isPrinted = await $oruLoading.during(printSigns(printed))
+    isPrinting.value = false
+    if (!isPrinted) return tell('signPrintErrorMsg')
+    remove(printed)
+    tell('printSuccessText')
+    if (screen.inFront) void screens.back()
+  }
+
+  return {
+    signs,
+    printQty,
+    groups,
+    isPrinting,
+    /** An emptied field holds no number until one is typed. */
+    type: (sign: SignItem, typed: string) => (sign.qty = quantityOf(typed) ?? NaN),
+    add: (sign: SignItem, more: 1 | -1) => (sign.qty = Math.max(1, (sign.qty || 0) + more)),
+    remove: (sign: SignItem) => remove([sign]),
+    printAll,
+    cancel: () => void screens.back(),
+  }
+}
+
+const tell = (key: TextKey) => $kvToastr.success(text(key), 5000)

@@ -1,0 +1,99 @@
+import { computed, reactive, toRef, toRefs } from 'vue'
+import type { LabelFormatEntry, TallisLabelFormats } from '@/back-end/adapters/printer'
+import { PrinterServicesPublic, type SignItem, type SignType } from '@/back-end/operations/printer'
+import { wasCancelled } from '@/back-end/service-error'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { printSigns } from './printing-labels/print-signs'
+import { getCurrentSettings } from './printing-labels/printer-settings'
+
+/** Prints the signs of an item, or puts them by to be printed with others. */
+export function PrintSignsController(screen: Screen<'print-signs'>) {
+  const settings = getCurrentSettings()
+  const { itemNbr, upc, description } = settings.signData!
+
+  const chosen = reactive({
+    kind: 'laser' as 'laser' | 'portable',
+    /** The signs wait in the queue. Only the laser printer has one. */
+    isBatch: false,
+    signType: undefined as SignType | undefined,
+    qty: 1 as ShownQuantity | undefined,
+    /** A sign is on its way: there is nothing to tap until that has failed. */
+    isBusy: false,
+  })
+
+  screen.header(() => ({ title: text('printSignsText'), menu: false }))
+  screen.on('scanned', (printer = '') => {
+    if (chosen.kind === 'portable') settings.printer = printer
+  })
+
+  const formats = useAnswer(screen, {
+    ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr }),
+    whenFailed(failure) {
+      void screens.back()
+      if (!wasCancelled(failure)) $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 5000)
+    },
+  })
+  void formats.ask()
+  const signTypes = computed((): LabelFormatEntry[] => {
+    const answer = formats.answer as TallisLabelFormats | undefined
+    return answer?.[chosen.kind] ?? []
+  })
+
+  function choosePrinter(kind: 'laser' | 'portable') {
+    chosen.kind = kind
+    if (kind === 'portable') chosen.isBatch = false
+  }
+
+  /** Says what is missing, if something is. */
+  function signToPrint(): SignItem | undefined {
+    const qty = Math.trunc(quantityOf(chosen.qty) ?? 0)
+    if (qty < 1) return void tell('errQuantityInvalid')
+    const missing = whatIsMissing()
+    if (missing) return void $kvBasicPopup.show({ title: text('printSignsText'), msg: text(missing) })
+    return { itemNbr, itemUPC: String(upc), itemDesc: description, signType: chosen.signType!, qty }
+  }
+
+  function whatIsMissing() {
+    if (chosen.kind === 'laser') return chosen.signType ? undefined : 'signSetup'
+    if (!settings.printer) return chosen.signType ? 'printerSetup' : 'printerLabelSetup'
+    return chosen.signType ? undefined : 'labelSetup'
+  }
+
+  async function print() {
+    const sign = signToPrint()
+    if (!sign) return
+    chosen.isBusy = true
+    const isPrinted = await printSigns([sign], chosen.kind === 'laser' ? undefined : settings.printer)
+    chosen.isBusy = isPrinted
+    tell(isPrinted ? 'labelPrinted' : 'signPrintErrorMsg')
+    if (isPrinted && screen.inFront) void screens.back()
+  }
+
+  function save() {
+    const sign = signToPrint()
+    if (!sign) return
+    chosen.isBusy = true
+    settings.printBatchQue.push(sign)
+    tell('signBatchSuccessMsg')
+    void screens.back()
+  }
+
+  return {
+    ...toRefs(chosen),
+    printer: toRef(settings, 'printer'),
+    signTypes,
+    choosePrinter,
+    chooseSign: ({ code, description: desc }: LabelFormatEntry) => (chosen.signType = { code, desc }),
+    print,
+    save,
+    cancel: () => void screens.back(),
+  }
+}
+
+const tell = (key: TextKey) => $kvToastr.success(text(key), 5000)

@@ -1,0 +1,95 @@
+import { computed, reactive, toRefs, watch } from 'vue'
+import { labelsIn } from '@/back-end/adapters/printer'
+import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import { appCache } from '@/core/app-cache'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import type { LabelContext } from './printer-setup.service'
+import { getCurrentSettings, offeredPrinter, offerPrinter } from './printing-labels/printer-settings'
+import { usePlaces } from './setting-up/choose-places'
+import { labelContexts } from './setting-up/label-contexts'
+
+/** The type of which an item's label was printed last. */
+const LAST_TYPE = 'itemSelPrintLabel'
+
+/** Links a printer and chooses a label. The settings change when the associate prints, and not before. */
+export function PrinterSetupController(screen: Screen<'printer-setup'>) {
+  const { labelId: id = '', itemInfo } = screen.params
+  const context = screen.params.labelContext as LabelContext
+  const { labels, keepsType, print, note } = labelContexts[context]
+  const settings = getCurrentSettings()
+
+  screen.header(() => ({
+    title: text(screens.behind?.state === 'backroomToolStart' ? 'printerSetupText' : 'printLabel'),
+    menu: false,
+  }))
+
+  const chosen = reactive({
+    printer: offeredPrinter(),
+    autoPrint: settings.autoPrint,
+    labelType: context === 'item' ? appCache().get<string>(LAST_TYPE) : undefined,
+  })
+  screen.on('scanned', (printer = '') => (chosen.printer = printer))
+  // The next visit offers it again, also when this one prints nothing.
+  watch(() => chosen.printer, offerPrinter)
+
+  const formats = useAnswer(screen, {
+    ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr: id }),
+    whenFailed() {
+      void screens.back()
+      return 'signLabelErrorMsg'
+    },
+  })
+  if (!labels) void formats.ask()
+  const labelTypes = computed(() => labels?.() ?? (formats.answer ? labelsIn(formats.answer) : []))
+  const label = computed(
+    () => labelTypes.value.find(({ code }) => code === chosen.labelType) ?? labelTypes.value[0],
+  )
+
+  // Nobody is asked where an out-of-stock label goes.
+  const places = usePlaces(screen, () => (labels ? undefined : label.value?.code))
+
+  let isSettled = false
+
+  async function settle() {
+    if (isSettled) return
+    if (!label.value) return void $kvBasicPopup.show({ title: text('print'), msg: text('labelSetup') })
+    const { code, description } = label.value
+    Object.assign(settings, { printer: chosen.printer, autoPrint: chosen.autoPrint })
+    if (keepsType) {
+      Object.assign(settings, { labelType: code, description })
+      appCache().add(LAST_TYPE, code)
+    }
+    const choice = { id, label: label.value, places: places.chosen, itemInfo: itemInfo ?? undefined }
+    note?.(choice)
+    isSettled = true
+    // What there is to ask before the print is asked on the screen that wants the label.
+    await screens.back()
+    if (print) print(choice)
+    else if (keepsType && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
+  }
+
+  screen.onDestroyed(() => {
+    // It was switched on for the associate to set it up.
+    if (context === 'setup' && !isSettled) settings.autoPrint = false
+  })
+
+  return {
+    ...toRefs(chosen),
+    labelTypes,
+    labelType: computed({
+      get: () => label.value?.code,
+      set: (code) => (chosen.labelType = code),
+    }),
+    places,
+    offersAutoPrint: computed(() => !!keepsType && screens.behind?.state === 'item-lookup'),
+    prints: !!print,
+    canSettle: computed(() => !!chosen.printer && (!places.offered.length || !!places.chosen.length)),
+    settle,
+    cancel: () => void screens.back(),
+  }
+}

@@ -1,0 +1,149 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { backEnd, edit, enterStore, front, opened, told } from '@/test-kit'
+import type { PrinterSetupController } from './printer-setup.controller'
+import { $printerSetup, type LabelContext } from './printer-setup.service'
+
+const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
+const printer = '00A0F8123456'
+
+beforeEach(() => enterStore())
+
+type Request = Parameters<typeof $printerSetup.show>[0]
+
+async function setUp(request: Request) {
+  $printerSetup.show(request)
+  await opened('printer-setup')
+  const screen = front<typeof PrinterSetupController>('printer-setup')
+  await vi.waitFor(() => expect(screen.labelTypes).not.toEqual([]))
+  return screen
+}
+
+const ofOats: Request = { context: 'item', id: oats.itemNbr, itemInfo: oats }
+const printed = () => backEnd.sent('printLabel')
+
+test('an item’s label is printed on the printer that was typed, and the next visit knows both', async () => {
+  const screen = await setUp(ofOats)
+  const field = document.querySelector<HTMLInputElement>('[data-state="printer-setup"] input')!
+  await edit(field, ' ')
+  expect(screen.canSettle).toBe(false)
+  await edit(field, ` ${printer} `)
+  screen.labelType = 's'
+  void screen.settle()
+  await screen.settle()
+  await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
+  expect(printed()).toHaveLength(1)
+  expect(printed()[0]!.body).toMatch(RegExp(`>123456<.*>s<.*amount>1<.*>${printer}<`))
+
+  const next = await setUp(ofOats)
+  expect(next).toMatchObject({ labelType: 's', printer })
+  expect(backEnd.sent('getLabelFormats')).toHaveLength(1)
+})
+
+test('until the associate prints, labels go to the former printer', async () => {
+  $printerSetup.setCurrentSettings({ printer, labelType: 's', autoPrint: true })
+  const screen = await setUp({ ...ofOats, autoPrint: true })
+  broadcast('scanned', 'another')
+  screen.cancel()
+  await opened('landingPage')
+  expect($printerSetup.getCurrentSettings()).toMatchObject({ printer, labelType: 's', autoPrint: true })
+  expect((await setUp(ofOats)).printer).toBe('another')
+})
+
+test('of an item’s places the associate chooses; those of another item are not offered', async () => {
+  const places = ['0092-0001-0001', '0092-0001-0002', '0092-0002-0001']
+  const offered = places.map((formatted) => ({ formatted }))
+  $printerSetup.offerPlaces(oats.itemNbr, offered)
+  expect((await setUp({ context: 'item', id: '7' })).places.offered).toEqual([])
+  await screens.back()
+
+  const screen = await setUp(ofOats)
+  broadcast('scanned', printer)
+  expect([screen.places.offered, screen.canSettle]).toEqual([places, false])
+  screen.places.all = true
+  screen.places.ticked = screen.places.ticked.slice(1)
+  expect([screen.places.all, screen.canSettle]).toEqual([false, true])
+  await screen.settle()
+  await vi.waitFor(() => expect(printed()).toHaveLength(2))
+  expect(printed()[1]!.body).toMatch(/amount>1<.*>0092<.*>0002<.*>0001</)
+})
+
+test('places that nobody has looked for yet are looked for once a shelf label wants them', async () => {
+  const [oatsInStore] = backEnd.store.items
+  const [place] = oatsInStore!.salesFloor
+  const next = { ...place!, modular: { ...place!.modular!, position: '9' } }
+  // The next modular often keeps an item where it is.
+  const planned = { ...place!, modular: { ...place!.modular!, planId: '7' } }
+  Object.assign(oatsInStore!, { salesFloor: [place, next, planned] })
+  // Those of the item before may be known late.
+  $printerSetup.offerPlaces('7', [])
+  const screen = await setUp(ofOats)
+  broadcast('scanned', printer)
+  screen.labelType = 's'
+  expect(screen.canSettle).toBe(true)
+  screen.labelType = '1'
+  await vi.waitFor(() => expect(screen.places.offered).toEqual(['0092-0001-0001', '0092-0001-0009']))
+  expect(screen.canSettle).toBe(false)
+})
+
+describe('labels of other things', () => {
+  test.each<[LabelContext, () => string | undefined, string, string]>([
+    ['pallet', () => backEnd.store.pallets[0]!.id, 'Pallet Label', 'printLabelsForPallet'],
+    ['al', () => backEnd.store.sections[0]!.sgln, 'Bin Label', 'printLabelsForLocation'],
+    ['section', () => undefined, 'Aisle Location Label', 'printLabelsForLocation'],
+    ['bin', () => backEnd.store.bins[0]!.sgln, 'BIN', 'PrintBinLabel'],
+    ['oosOutsNotScanned', () => oats.itemNbr, 'PRODUCEOOS', 'printLabel'],
+  ])('%s', async (context, idOf, label, operation) => {
+    const { zone, aisle, section } = backEnd.store.sections[0]!
+    appCache().add('section', { zoneName: zone, aisleName: aisle, sectionName: section })
+    $printerSetup.setCurrentSettings({ printer, labelType: 's', description: 'ITEM LABEL' })
+    const screen = await setUp({ context, id: idOf() } as Request)
+    expect(screen.labelTypes[0]!.description).toBe(label)
+    await screen.settle()
+    await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
+    expect(backEnd.sent(operation)).toHaveLength(1)
+    // Items keep their own.
+    expect($printerSetup.getCurrentSettings()).toMatchObject({ labelType: 's', description: 'ITEM LABEL' })
+  })
+
+  test('section work takes the label that was chosen, and prints it itself', async () => {
+    $printerSetup.setCurrentSettings({ printer })
+    // Those of the whole section, among which there is nothing to choose.
+    $printerSetup.offerPlaces(undefined, [{ formatted: '0092-0001-0001' }, { formatted: '0092-0001-0002' }])
+    const screen = await setUp({ context: 'oosFinalize', id: oats.itemNbr })
+    expect(screen.canSettle).toBe(true)
+    screen.labelType = 'P'
+    await screen.settle()
+    expect(appCache().get('labelSelected')).toEqual({ code: 'P', description: 'OUT OF STOCK' })
+    expect(printed()).toEqual([])
+  })
+})
+
+test('auto print is on once its setup is done, and off when the associate backs out', async () => {
+  for (const [isDone, message] of [
+    [false, undefined],
+    [true, 'Automatic label printing enabled'],
+  ]) {
+    const screen = await setUp({ context: 'setup', autoPrint: true })
+    broadcast('scanned', printer)
+    await (isDone ? screen.settle() : screens.back())
+    await vi.waitFor(() => expect($printerSetup.isAutoPrintOn()).toBe(isDone))
+    expect(told()).toBe(message)
+  }
+})
+
+test('a club offers what its portable printers print', async () => {
+  await enterStore({ division: '18' })
+  const codes = (await setUp(ofOats)).labelTypes.map(({ code }) => code)
+  const portable = backEnd.store.labelFormats.filter((format) => format.printer === '1')
+  expect(codes).toEqual(portable.map(({ code }) => code))
+})
+
+test('without label types there is nothing to set up', async () => {
+  backEnd.spoilNext({ status: 500 })
+  $printerSetup.show(ofOats)
+  await vi.waitFor(() => expect(told()).toBe('Unable to get label formats for itemNbr: '))
+  await opened('landingPage')
+})

@@ -1,0 +1,48 @@
+import { reactive } from 'vue'
+import type { LabelFormatEntry } from '@/back-end/adapters/printer'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { $kvModal } from '@/kit/dialogs/modal'
+import type { LabelledItem } from './labels'
+import MultiLabel from './multi-label.vue'
+import { printItemLabel } from './print-item'
+
+export interface MultiLabelPopupOptions {
+  /** The quantity to start with. */
+  defaultLabelQuantity?: number
+  minLimitLabelQuantity?: number
+  maxLimitLabelQuantity?: number
+  /** Prints the quantity to start with, without asking. */
+  autoSubmit?: boolean
+}
+
+/** Asks how many labels of an item are wanted and prints them. Resolves once the associate has printed or given up. */
+export async function multiLabelPrinting(
+  label: LabelFormatEntry,
+  itemInfo: LabelledItem,
+  options: MultiLabelPopupOptions = {},
+): Promise<void> {
+  const least = options.minLimitLabelQuantity ?? 1
+  const most = options.maxLimitLabelQuantity ?? 99
+  const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
+
+  /** Tells whether that was a quantity to print. */
+  const submit = () => {
+    const quantity = Math.trunc(quantityOf(entered.quantity) ?? 0)
+    if (quantity >= least) void printItemLabel(itemInfo.itemNbr, label, { quantity })
+    else $kvToastr.success(text('invalidQtyText'), 3000)
+    return quantity >= least
+  }
+
+  if (options.autoSubmit) return void submit()
+  await $kvModal.start({
+    title: `${text('print')}: ${label.description}`,
+    content: { component: MultiLabel, props: { item: itemInfo, entered, least, most } },
+    hasTwoButtons: true,
+    rightBtnText: text('print').toUpperCase(),
+    rightBtnAction() {
+      if (!submit()) throw new Error('no quantity to print')
+    },
+  }).closed
+}

@@ -1,0 +1,50 @@
+import { LoggingServices, type LoggingSession } from '@/back-end/operations/logging'
+import type { ServiceError } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import { bus } from '@/core/bus'
+import { broadcast } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import type { PrinterSettings } from './printer-settings'
+
+/** How a print ended, for the feature that started it. */
+export interface PrintResultMessage {
+  printer: PrinterSettings
+  item?: { itemNbr: string }
+  /** The place that the label names. */
+  modular?: { modularCategory: string; modularSection: string; modularPosition: string }
+  aisleLocation?: { zoneName: string; aisleName: string; sectionName: string }
+  serviceSession: LoggingSession
+}
+
+type Announce = (isPrinted: boolean) => void
+
+/**
+ * Waits for a print, and tells how it ended: first the app, by `announce`, then the associate, so that no other toast
+ * covers this one. Resolves with whether it was printed.
+ */
+export async function tellOutcome(
+  print: Promise<unknown>,
+  announce?: Announce,
+  errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
+) {
+  const failure = await print.then(() => undefined, errorOf)
+  announce?.(!failure)
+  $kvToastr.success(text(failure ?? 'labelPrinted'), 5000)
+  return !failure
+}
+
+/** The servers of places and pallets say when there is no such printer. */
+export const printerError = ({ errorDesc }: ServiceError) =>
+  errorDesc === 'Printer not attached/Invalid MacId.' ? 'errPrinterInvalid' : 'errLabelPrint'
+
+/** Tells the screens that show the item, and on the bus whoever waits for the print. */
+export const announced =
+  (message?: PrintResultMessage): Announce =>
+  (isPrinted) => {
+    if (message) bus.emit(isPrinted ? 'PRINT_SUCCESS' : 'PRINT_FAILED', message)
+    if (isPrinted) broadcast('labelPrinted', message?.item?.itemNbr)
+  }
+
+export const log = (fields: object, session: LoggingSession) =>
+  LoggingServices.LogEvent({ appSection: 'Printing', version: appScope.appVersion, ...fields }, session)

@@ -1,0 +1,69 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { LoggingServices } from '@/back-end/operations/logging'
+import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import { appCache } from '@/core/app-cache'
+import { user, type UserDetails } from '@/core/user'
+import { loggedTogether } from '@/kit/ask-back-end'
+import { announced, printerError, tellOutcome, type PrintResultMessage } from './outcome'
+import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
+
+/** The type of a bin's label. */
+export const BIN_LABEL = 'x'
+
+export async function printBin(sgln: string) {
+  const { printer } = getCurrentSettings()
+  if (!printer) return
+  const label = { SGLN: sgln, printer }
+  const call = loggedTogether('Printing', { labelType: BIN_LABEL, ...label })
+  await tellOutcome(call(PrinterServicesPublic.PrintBinLabel, label))
+}
+
+/** The label of a place, by its location number. */
+export const printAL = (sgln: string, labelQty: number) =>
+  onPrinter((options) => AisleLocationServicesPublic.ALPrintLabelsForLocation({ ...options, sgln, labelQty }))
+
+export const printPallet = (palletID: string) =>
+  onPrinter((options) =>
+    AisleLocationServicesPublic.ALPrintPalletLabels({ ...options, palletID, labelQty: 1 }),
+  )
+
+/** A section by its names. */
+export interface NamedSection {
+  zoneName: string
+  aisleName: string
+  sectionName: string
+}
+
+/** The label of a section, or of the one under work. */
+export async function printALSection(section = appCache().get<NamedSection>('section')): Promise<boolean> {
+  if (!section) return false
+  const settings = getCurrentSettings()
+  settings.printer ||= offeredPrinter()
+  offerPrinter(settings.printer)
+  const { zoneName, aisleName, sectionName } = section
+  const names = { zone: zoneName, aisle: aisleName, section: sectionName }
+  const session = LoggingServices.StartSession()
+  const print = (options: PrinterOptions) =>
+    session.callService(AisleLocationServicesPublic.ALPrintLabelsForLocation, {
+      ...options,
+      ...names,
+      labelQty: 1,
+    })
+  const aisleLocation = { zoneName, aisleName, sectionName }
+  return onPrinter(print, { printer: settings, aisleLocation, serviceSession: session })
+}
+
+interface PrinterOptions {
+  user: UserDetails
+  MACAddress: string
+}
+
+/** Resolves with whether it was printed; without a linked printer it was not. */
+async function onPrinter(
+  print: (options: PrinterOptions) => Promise<unknown>,
+  message?: PrintResultMessage,
+): Promise<boolean> {
+  const { printer } = getCurrentSettings()
+  if (!printer) return false
+  return tellOutcome(print({ user: user.getUser(), MACAddress: printer }), announced(message), printerError)
+}

@@ -1,0 +1,29 @@
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import { $printerSetup } from '../printer-setup.service'
+import { getCurrentSettings } from '../printing-labels/printer-settings'
+
+/** The entry with which a screen's menu switches the printing of scanned items on and off. */
+export const autoPrintOption = (): MenuOption =>
+  getCurrentSettings().autoPrint
+    ? { desc: text('disAutoPrint'), onTap: () => switchTo(false) }
+    : { desc: text('enAutoPrint'), onTap: enable }
+
+function enable() {
+  const { printer, labelType } = getCurrentSettings()
+  if (printer && labelType) return switchTo(true)
+  $kvAdvPopup.show({
+    title: text('autoPrint'),
+    msg: text('autoPrintSetup'),
+    leftText: text('noText'),
+    rightText: text('yesText'),
+    rightTap: () => $printerSetup.show({ context: 'setup', autoPrint: true }),
+  })
+}
+
+function switchTo(isOn: boolean) {
+  getCurrentSettings().autoPrint = isOn
+  $kvToastr.success(text(isOn ? 'autoPrintEnabled' : 'autoPrintDisabled'), 5000)
+}

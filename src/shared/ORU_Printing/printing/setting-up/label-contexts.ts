@@ -1,0 +1,65 @@
+import type { LabelFormatEntry } from '@/back-end/adapters/printer'
+import { appCache } from '@/core/app-cache'
+import { text, type TextKey } from '@/core/text'
+import type { LabelContext } from '../printer-setup.service'
+import type { LabelledItem } from '../printing-labels/labels'
+import { printItem, printItemLabel } from '../printing-labels/print-item'
+import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
+
+/** What the associate settled on in the printer setup. */
+interface Choice {
+  /** The number of what is labelled. */
+  id: string
+  label: LabelFormatEntry
+  /** On the shelf, each of which gets a label. */
+  places: readonly string[]
+  itemInfo?: LabelledItem
+}
+
+interface ContextRules {
+  /** The only types there are. Otherwise the store is asked for its own. */
+  labels?: () => LabelFormatEntry[]
+  /** The type stays chosen for the items to come. */
+  keepsType?: boolean
+  /** Prints, where the screen doesn't just take the choice. */
+  print?: (choice: Choice) => unknown
+  note?: (choice: Choice) => void
+}
+
+const only = (code: string, key: TextKey) => () => [{ code, description: text(key) }]
+const inCapitals = (code: string, key: TextKey) => () => [{ code, description: text(key).toUpperCase() }]
+const outOfStock = () => [
+  { code: '!', description: 'PRODUCEOOS' },
+  { code: 'P', description: 'OUT OF STOCK' },
+]
+
+const ofItem: ContextRules = {
+  keepsType: true,
+  print: ({ id, ...print }) => printItem(id, print),
+}
+
+/** Section work prints the labels that follow by itself. */
+const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', label)
+
+/** What each kind of label offers and does. */
+export const labelContexts: Record<LabelContext, ContextRules> = {
+  setup: { keepsType: true },
+  item: ofItem,
+  backroomToolItem: ofItem,
+  inventory: { labels: inCapitals('9', 'inventoryTitle'), keepsType: true },
+  supplierInventory: {
+    labels: inCapitals('9', 'inventoryTitle'),
+    keepsType: true,
+    print: ({ id, ...print }) => printItem(id, { ...print, shouldPrintQRB: true }),
+  },
+  pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
+  al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },
+  section: { labels: only('al', 'alLabel'), print: () => printALSection() },
+  bin: { labels: inCapitals(BIN_LABEL, 'binText'), print: ({ id }) => printBin(id) },
+  oosFinalize: { labels: outOfStock, note: noteOutOfStock },
+  oosOutsNotScanned: {
+    labels: outOfStock,
+    note: noteOutOfStock,
+    print: ({ id, label, places }) => printItemLabel(id, label, { places }),
+  },
+}

@@ -1,0 +1,110 @@
+import { nextTick } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import type { BatchQueueController } from './batch-queue.controller'
+import type { PrintSignsController } from './print-signs.controller'
+import { $printerSetup } from './printer-setup.service'
+
+const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
+
+beforeEach(() => enterStore({ division: '18' }))
+
+async function signs() {
+  $printerSetup.showSigns(oats)
+  await opened('print-signs')
+  const screen = front<typeof PrintSignsController>('print-signs')
+  await vi.waitFor(() => expect(screen.signTypes).not.toEqual([]))
+  return screen
+}
+
+async function queue(qty: number, type = 0) {
+  const screen = await signs()
+  screen.chooseSign(screen.signTypes[type]!)
+  screen.qty = qty
+  screen.save()
+  await opened('landingPage')
+}
+
+const printed = () =>
+  backEnd.sent('printLabel').map(({ body }) => body.match(/(?<=amount>|Printer><ns:id>)[^<]+/g))
+
+test('a sign needs a quantity and a type, and on a portable printer that printer', async () => {
+  const screen = await signs()
+  screen.qty = ''
+  await screen.print()
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  screen.qty = '2'
+  await screen.print()
+  await answer('OK')
+  screen.chooseSign(screen.signTypes[0]!)
+  screen.choosePrinter('portable')
+  await screen.print()
+  await answer('OK')
+  expect(printed()).toEqual([])
+
+  broadcast('scanned', '00A0F8123456')
+  backEnd.spoilNext({ status: 500 })
+  await screen.print()
+  expect(told()).toBe('An error while trying to print')
+  await screen.print()
+  await opened('landingPage')
+  expect(printed()).toEqual([
+    ['2', '00A0F8123456'],
+    ['2', '00A0F8123456'],
+  ])
+})
+
+test('the row of a queued sign stays open while its quantity is entered', async () => {
+  await queue(1)
+  const screen = await open<typeof BatchQueueController>('batch-queue')
+  const [options, more] = document.querySelectorAll<HTMLElement>('.swipe-row [aria-label="More"]')
+  options!.click()
+  more!.click()
+  await nextTick()
+  expect(options!.getAttribute('aria-expanded')).toBe('true')
+  expect(screen.printQty).toBe(2)
+})
+
+test('queued signs wait for whoever queued them while somebody else has the device', async () => {
+  await queue(2)
+  const { userid } = backEnd.user
+  const waiting = () => $printerSetup.getCurrentSettings().printBatchQue.length
+  user.updateUser({ userId: 'next' })
+  expect(waiting()).toBe(0)
+  user.updateUser({ userId: userid })
+  expect(waiting()).toBe(1)
+})
+
+test('queued signs are changed, refused or printed together', async () => {
+  await queue(2)
+  await queue(100, 1)
+  await queue(3)
+  const screen = await open<typeof BatchQueueController>('batch-queue')
+  expect(screen.groups.map(({ signs }) => signs.map(({ qty }) => qty))).toEqual([[2, 3], [100]])
+  const [first, second, third] = screen.signs
+  screen.add(second!, 1)
+  await screen.printAll()
+  expect(told()).toBe('Invalid quantity to print in some signs')
+  screen.remove(second!)
+  screen.type(first!, '')
+  await screen.printAll()
+  screen.type(first!, '7')
+  screen.add(third!, -1)
+  expect([screen.signs.length, screen.printQty]).toEqual([2, 9])
+  backEnd.spoilNext({ status: 500 })
+  await screen.printAll()
+  expect([told(), screen.signs.length]).toEqual(['An error while trying to print', 2])
+
+  // Whoever leaves meanwhile finds the printed ones gone, and what was added since.
+  const print = screen.printAll()
+  void screen.printAll()
+  await screens.back()
+  await queue(5)
+  await print
+  const sent = ['7', '2', '0']
+  expect(printed()).toEqual([sent, sent])
+  expect($printerSetup.getCurrentSettings().printBatchQue).toMatchObject([{ qty: 5 }])
+})

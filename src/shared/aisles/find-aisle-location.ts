@@ -1,0 +1,106 @@
+import { reactive } from 'vue'
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { $audio } from '@/core/device/audio'
+import { isPrinterAddress } from '@/core/device/printer-address'
+import { on } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import type { PopupHandle } from '@/kit/dialogs/popup'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import type { NamedSection } from '@/shared/ORU_Printing/printing/printing-labels/print-places'
+import PlaceForm from './place-form.vue'
+
+const names = ['zone', 'aisle', 'section'] as const
+export type PlaceName = (typeof names)[number]
+
+export interface PlaceInForm {
+  entered: Record<PlaceName, string>
+  /** What is missing, or not known in the store. */
+  invalid: PlaceName[]
+}
+
+interface PrintOptions {
+  /** What is to stand in the section: "0007-0012-0003" */
+  modSection?: string
+  /** Hears when the associate wants to print, and when the store is asked about the section. */
+  report?: (by: 'CLICKED' | 'SYSTEM') => void
+}
+
+let open: PopupHandle | undefined
+
+/** Prints the label of a section that the associate names. What is scanned meanwhile is the printer. */
+export const $aisleLocSearch = {
+  isOpen: () => !!open,
+
+  async start({ modSection, report }: PrintOptions = {}) {
+    const place: PlaceInForm = reactive({ entered: { zone: '', aisle: '', section: '' }, invalid: [] })
+    let question: PopupHandle | undefined
+    let isWaiting = false
+
+    async function print() {
+      report?.('CLICKED')
+      place.invalid = names.filter((name) => !place.entered[name] || place.entered[name] === '0')
+      if (place.invalid.length) return
+      isWaiting = !$printerSetup.getCurrentSettings().printer
+      if (isWaiting) {
+        question = askForPrinter()
+        return
+      }
+      const asking = findPlace(place)
+      report?.('SYSTEM')
+      const section = await asking
+      if (!section) return
+      open?.close()
+      await $printerSetup.printALSection(section)
+    }
+
+    const stopListening = on('scanned', (printer) => {
+      if (!printer) return
+      if (!isPrinterAddress(printer)) return $audio.error()
+      $printerSetup.setCurrentSettings({ printer })
+      $kvToastr.success(text('printerLink'), 1500)
+      question?.close()
+      if (isWaiting) void print()
+    })
+    open = $kvTemplatePopup.show({
+      title: text('printLabel'),
+      content: { component: PlaceForm, props: { place, modSection, onSubmit: print } },
+      rightText: text('printLabelCaps'),
+      rightTap(event) {
+        event.preventDefault()
+        void print()
+      },
+      takesKeys: true,
+    })
+    await open
+    open = undefined
+    stopListening()
+  },
+}
+
+/** The section as the store writes its names. Marks what the store doesn't have. */
+async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> {
+  const { zone, aisle, section } = place.entered
+  const found = await answerTo(
+    AisleLocationServicesPublic.ALValidateZoneAisleSectionByName({
+      user: user.getUser(),
+      zoneName: zone.toUpperCase(),
+      aisleName: aisle,
+      sectionName: section,
+    }),
+    'errInvalidALLabel',
+  )
+  if (!found) return
+  place.invalid = names.filter((name) => found[`${name}AlreadyExistsInd`] === 'N')
+  if (place.invalid.length) return
+  const { storeZoneTable, storeAisleTable, storeSectionTable } = found
+  return {
+    zoneName: storeZoneTable?.storeZoneName ?? zone.toUpperCase(),
+    aisleName: storeAisleTable?.storeAisleName ?? aisle,
+    sectionName: storeSectionTable?.storeSectionName ?? section,
+  }
+}

@@ -1,0 +1,40 @@
+import { appScope } from '@/core/app-scope'
+import { text } from '@/core/text'
+import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
+import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import type { BinSelection } from './bin-selection'
+
+/** Lets the associate type what has no barcode that could be scanned. */
+export const typeUpc = () =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('enterUpc'),
+    inputType: 'tel',
+    keyPress: $keypressValidation.validatePallet,
+  })
+
+/** Lets the associate type a pallet's number where its label can't be scanned. */
+export const typePallet = () =>
+  $kvSearchBar.showSearchBar({
+    placeholder: text('searchInputPalletPlaceholder'),
+    inputType: 'tel',
+    keyPress: $keypressValidation.validatePallet,
+  })
+
+/** The menu of a screen that works one bin. */
+export const showBinMenu = (bin: LabelledBin) =>
+  $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(bin), $printerSetup.autoPrintOption()] })
+
+export const printBinLabel = (bin: LabelledBin): MenuOption => ({
+  desc: text('printBinLabel'),
+  onTap: () => chooseBinLabel(bin),
+})
+
+type LabelledBin = Pick<BinSelection, 'bin' | 'sgln'>
+
+/** A club's bins are places of its aisles, but for those that it counts like a store. */
+export function chooseBinLabel({ bin, sgln }: LabelledBin) {
+  const isPlace = appScope.isKorvoOrTallis === 'Tallis' && !bin.includes('/')
+  $printerSetup.show({ context: isPlace ? 'al' : 'bin', id: sgln })
+}

@@ -1,0 +1,48 @@
+import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
+import { AuditServicePublic } from '@/back-end/operations/audit'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { $oruLoading } from '@/core/overlays/loading'
+import { loggedTogether, logged } from '@/kit/ask-back-end'
+import { annualInventory } from '../annual-inventory'
+
+const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
+
+/**
+ * Whether a bin was counted ahead of the annual inventory. When that can't be had, it counts as not counted;
+ * nothing is answered when the associate gave up.
+ */
+export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
+  if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
+  const { GetPrecountStatus } = AnnualAuditServicesPublic
+  try {
+    const status = await $oruLoading.during(
+      logged(appSection, GetPrecountStatus, { ...bins, location: sgln }),
+    )
+    const [first] = status.precountCompletionStatus ?? []
+    return !!first && first.code !== '001'
+  } catch (failure) {
+    return wasCancelled(failure) ? undefined : false
+  }
+}
+
+/**
+ * What follows goes on when this failed. `isKept` tells whether the count is still there, where the back end said so.
+ * Nothing: the associate gave up, and nothing follows.
+ */
+export async function deletePrecount(
+  sgln: string,
+  appSection: string,
+): Promise<{ isKept?: boolean } | undefined> {
+  const told = { ...bins, Division: '1', location: sgln }
+  const call = loggedTogether(appSection, told)
+  const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
+  const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)
+  if (isGivenUp) return
+  try {
+    const completed = call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln })
+    const { error } = await $oruLoading.during(completed)
+    return { isKept: Number(error?.code) === 200 ? false : undefined }
+  } catch (failure) {
+    if (!wasCancelled(failure)) return { isKept: !failedWith(failure, 200) || undefined }
+  }
+}

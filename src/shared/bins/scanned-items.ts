@@ -1,0 +1,64 @@
+import { ref } from 'vue'
+import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
+import { wasCancelled } from '@/back-end/service-error'
+import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { withScanned } from '../items/item-list/listed-item'
+
+interface ScannedItemsOptions {
+  /** Answers nothing when the item does not go into the bin, which the associate knows then. */
+  find: (upc: string) => Promise<ItemForBin | undefined>
+  /** How long it is told that an item was moved to another bin. */
+  toastMs: number
+}
+
+/** What is scanned into a bin: each item once, the newest on top. */
+export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsOptions) {
+  const itemList = ref<ItemForBin[]>([])
+  const isFinding = ref(false)
+
+  screen.on('scanned', runSearch)
+  screen.on('itemMovedSuccess', ({ movedItem }) => {
+    $kvToastr.success(text('moveItemSuccess'), toastMs)
+    drop(movedItem)
+  })
+
+  async function runSearch(upc = '') {
+    if (!upc || isFinding.value) return
+    isFinding.value = true
+    const found = await find(upc)
+    isFinding.value = false
+    if (found) itemList.value = withScanned(itemList.value, printed(found))
+  }
+
+  function drop({ item: { upc } }: { item: { upc: string | number } }) {
+    itemList.value = itemList.value.filter(({ item }) => item.upc !== upc)
+  }
+
+  return {
+    itemList,
+    isFinding,
+    runSearch,
+    drop,
+    /** On top again, with what is left of it. */
+    putBack(entry: ItemForBin) {
+      drop(entry)
+      itemList.value.unshift(printed(entry))
+    },
+  }
+}
+
+function printed(entry: ItemForBin) {
+  if ($printerSetup.isAutoPrintOn()) void $printerSetup.printItem(entry.item.itemNbr)
+  return entry
+}
+
+export function tellItemFailure(failure: unknown) {
+  if (wasCancelled(failure)) return
+  $audio.error()
+  $kvBasicPopup.show({ msg: text('errItemDetails') })
+}

@@ -1,0 +1,63 @@
+import { computed, reactive, ref } from 'vue'
+import { appScope } from '@/core/app-scope'
+import { toggled } from '@/core/formats/helpers'
+import { text } from '@/core/text'
+import { $kvFilter, type FilterDept } from './chosen-departments'
+
+export interface CountedDept extends FilterDept {
+  /** What waits there. */
+  numPicks?: string | number
+}
+
+interface DeptFilterOptions {
+  /** The departments to choose from. */
+  offered: () => readonly CountedDept[] | undefined
+  /** The list is to be narrowed to other departments. */
+  whenSet: () => void
+}
+
+/** Narrows the list of a screen, and with it those of all features. A club has categories for departments. */
+export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
+  const isClub = appScope.isKorvoOrTallis === 'Tallis'
+  const all = () => text(isClub ? 'allCatgs' : 'allDepts')
+  const chosen = ref($kvFilter.getSelection())
+  const ticked = ref<readonly string[]>([])
+  const isOpen = ref(false)
+
+  return reactive({
+    isOpen,
+    all: computed(all),
+    /** The numbers of the departments that the list is narrowed to; none stands for all. */
+    chosen,
+    /** What all that is listed may be called. */
+    heading: computed(() => (chosen.value.length ? text(isClub ? 'filterCatgs' : 'filterDepts') : all())),
+    summary: computed(() =>
+      chosen.value.length ? `${text(isClub ? 'catgText' : 'deptText')} ${chosen.value.join()}` : all(),
+    ),
+
+    ticked,
+    rows: computed(() =>
+      (offered() ?? []).map(({ nbr, desc, numPicks }) => ({
+        nbr,
+        desc: /^\d/.test(desc) ? desc : `${nbr} ${desc}`,
+        numPicks,
+      })),
+    ),
+
+    openOrClose() {
+      isOpen.value = !isOpen.value
+      ticked.value = chosen.value
+    },
+    toggle: (nbr: string) => void (ticked.value = toggled(ticked.value, nbr)),
+    tickAll: () => void (ticked.value = []),
+    set() {
+      const nbrs = (offered() ?? []).map(({ nbr }) => nbr)
+      chosen.value = nbrs.filter((nbr) => ticked.value.includes(nbr))
+      $kvFilter.setSelection(chosen.value)
+      isOpen.value = false
+      whenSet()
+    },
+  })
+}
+
+export type DeptFilter = ReturnType<typeof useDeptFilter>

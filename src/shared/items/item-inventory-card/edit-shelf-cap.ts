@@ -1,0 +1,44 @@
+import { reactive } from 'vue'
+import { quantityOf } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import ShelfCapForm from './shelf-cap-form.vue'
+import type { StockedItem } from './stocked-item'
+import { updateShelfCap } from './update-shelf-cap'
+
+const TOAST_MS = 2000
+
+/** Asks for an item's shelf capacity and changes it at once. */
+export async function editShelfCap(item: StockedItem) {
+  const wanted = await askForShelfCap(item)
+  if (wanted !== undefined && wanted !== Number(item.shelfCapQty)) await change(item, wanted)
+}
+
+/** Nothing when the associate leaves it as it is. */
+async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
+  const edited = reactive({ entered: quantityOf(shelfCapQty) })
+  let wanted: number | undefined
+  await $kvTemplatePopup.show({
+    holdsScans: true,
+    title: `${text('change')} ${text('shelfCapText')}`,
+    content: { component: ShelfCapForm, props: { edited, casePackQty } },
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('save').toUpperCase(),
+    rightTap(event) {
+      wanted = quantityOf(edited.entered)
+      if (wanted !== undefined) return
+      event.preventDefault()
+      $kvToastr.error(text('errEnterValidShelfCap'), TOAST_MS)
+    },
+  })
+  return wanted
+}
+
+async function change(item: StockedItem, shelfCap: number) {
+  const outcome = await $oruLoading.during(updateShelfCap(item, shelfCap), { canCancel: false })
+  if (outcome !== 'updated') return $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS)
+  item.shelfCapQty = shelfCap
+  $kvToastr.success(text('updatesSaved'), TOAST_MS)
+}

@@ -1,0 +1,43 @@
+import type {
+  BackroomLocation,
+  ModularLocation,
+  SalesFloorLocation,
+} from '@/back-end/adapters/product-locations'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { hasFeature } from '@/core/app-config'
+import { padLeft } from '@/core/formats/helpers'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
+import { $printModLabel } from '@/shared/ORU_Printing/printing-a-modular/print-mod-label'
+import { $commonAisleServices } from '../../aisles/common-aisle-services'
+
+/** What a tap on an item's places does. Without a function, a place is only read. */
+export interface PlaceTaps {
+  aisle?: (place: SalesFloorLocation) => unknown
+  modular?: (place: ModularLocation) => unknown
+  backroom?: (bin: BackroomLocation) => unknown
+}
+
+/** What they do on every screen. Only the item's own screen picks from its bins. */
+export const placeTaps = (): PlaceTaps => ({
+  aisle: hasFeature('@UA-AISLE-LOC') ? openSection : undefined,
+  modular: openModular,
+})
+
+/** Shows what belongs to a section of an aisle. */
+async function openSection({ zone, aisle, section }: SalesFloorLocation) {
+  const found = await $commonAisleServices.navigateToLocation(`${zone}-${aisle}-${section.sectionId}`)
+  if (found?.state === 'aisleLocSetup') void $stateLoader.go(found.state, found.params)
+}
+
+/** Lists the items of a modular, for the shelf labels that are missing there. */
+async function openModular({ planId }: ModularLocation) {
+  const { GetProductsInLocation } = ItemLookupServicesPublic
+  const modItems = await answerTo(GetProductsInLocation({ user: user.getUser(), planId }), 'errItemMod')
+  if (!modItems) return
+  // A plan is for one category.
+  const [last] = modItems.slice(-1)
+  const name = last && `${padLeft(last.category, 4, '0')}-XXXX-XXXX`
+  void $printModLabel.start({ modItems, department: last?.department, name })
+}

@@ -1,0 +1,143 @@
+import { nextTick } from 'vue'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { network } from '@/back-end/transport/network'
+import { appScope } from '@/core/app-scope'
+import { scanner } from '@/core/device/scanner'
+import { on } from '@/core/events'
+import { backOutOfLayer } from '@/core/overlays/layers'
+import { $kvToastr, toasts } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { addScreen, backEnd, enterStore, tap } from '@/test-kit'
+import { nofServices } from './not-on-file'
+
+const events: string[] = []
+const go = vi.spyOn($stateLoader, 'go').mockResolvedValue(true)
+
+beforeAll(() => {
+  on('nofPop', () => events.push('nofPop'))
+  on('rerunSearch', (upc) => events.push(`rerunSearch ${upc}`))
+  on('scanned', (value) => events.push(`scanned ${value}`))
+  addScreen('about')
+  addScreen('settings')
+})
+
+beforeEach(async () => {
+  await enterStore()
+  vi.useFakeTimers()
+  events.length = 0
+  go.mockClear()
+})
+
+afterEach(async () => {
+  await vi.runAllTimersAsync()
+  $kvToastr.remove()
+  await nextTick()
+  expect(dialog()).toBe('')
+  events.length = 0
+  scanner.scanReceived('7', 'a shelf label')
+  expect(events).toEqual(['scanned 7'])
+  vi.useRealTimers()
+})
+
+const dialog = () => document.querySelector('.dialog > section')?.textContent?.trim() ?? ''
+const after = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds)
+
+async function choose(label: string) {
+  await tap(label)
+  await after(0)
+}
+
+test.each([
+  ['09999900002', 'UPC 09999900002 added', ['nofPop', 'rerunSearch 09999900002']],
+  ['09999900003', 'UPC is currently being processed', ['nofPop']],
+  ['09999900099', 'Server not Responding', ['nofPop']],
+])('%s: %s', async (upc, toast, expected) => {
+  backEnd.store.headOffice.push({ upc: '09999900099', code: '999', hint: '' })
+  nofServices.loadNofHOItem(upc)
+  await nextTick()
+  expect(dialog()).toBe('Retrieving data from the Home Office')
+  await after(1)
+  expect(toasts.map(({ message }) => message)).toEqual([toast])
+  expect(events).toEqual(expected)
+})
+
+test('nobody knows it: scans go nowhere until the question comes, and a local item can be created', async () => {
+  nofServices.loadNofHOItem('09999900001')
+  await after(699)
+  expect(dialog()).toBe('')
+  scanner.scanReceived('8', '')
+  await after(2)
+  expect(dialog()).toContain('UPC 09999900001 is not on file at Home Office.')
+  expect(events).toEqual([])
+  await choose('CREATE')
+  expect(go).toHaveBeenCalledWith('create-local-70-type', { UPC: '09999900001' })
+  expect(events).toEqual(['nofPop'])
+})
+
+test('no answer in time, or a failed lookup: it can be tried again', async () => {
+  nofServices.loadNofHOItem('09999900004')
+  await after(600)
+  scanner.scanReceived('8', '')
+  await after(101)
+  expect(dialog()).toContain('Would you like to try adding UPC 09999900004 again?')
+  backEnd.spoilNext({ status: 500 })
+  await choose('TRY AGAIN')
+  await after(201)
+  expect(backEnd.requests).toHaveLength(2)
+  expect(events).toEqual([])
+  await choose('CANCEL')
+  expect(events).toEqual(['nofPop'])
+})
+
+test('a blocked department ends the flow when its notice closes; a lookup that is switched off ends it unseen', async () => {
+  nofServices.loadNofHOItem('09999900005')
+  await after(101)
+  expect(dialog()).toMatch(/^70-Type item cannot be created/)
+  expect(events).toEqual([])
+  await choose('OK')
+  expect(events).toEqual(['nofPop'])
+
+  nofServices.loadNofHOItem('09999900006')
+  await after(2000)
+  expect(events).toEqual(['nofPop', 'nofPop'])
+})
+
+test.each([
+  ['CANCEL', () => choose('CANCEL')],
+  ['the platform’s back button', () => backOutOfLayer()],
+])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
+  backEnd.spoilNext('silence')
+  nofServices.loadNofHOItem('09999900002')
+  await nextTick()
+  await giveUp()
+  await after(2000)
+  expect(events).toEqual(['nofPop'])
+  expect(toasts).toEqual([])
+})
+
+test.each([
+  ['09999900001', []],
+  ['09999900002', ['UPC 09999900002 added']],
+])('%s, when its screen was left meanwhile: the outcome is told, and nothing is asked', async (upc, told) => {
+  const { send } = network
+  network.send = async (...request) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    return send(...request)
+  }
+  await screens.go('about')
+  nofServices.loadNofHOItem(upc)
+  await after(999)
+  await screens.go('settings')
+  await after(2000)
+  expect(dialog()).toBe('')
+  expect(toasts.map(({ message }) => message)).toEqual(told)
+  expect(events).toEqual(['nofPop'])
+})
+
+test('a club has no such way', async () => {
+  appScope.isKorvoOrTallis = 'Tallis'
+  nofServices.loadNofHOItem('09999900002')
+  await after(1000)
+  expect([...backEnd.requests, ...events]).toEqual([])
+})

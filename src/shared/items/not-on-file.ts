@@ -1,0 +1,154 @@
+import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
+import { scanner } from '@/core/device/scanner'
+import { broadcast } from '@/core/events'
+import { markup, type LiveContent } from '@/core/markup'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import IconText from '@/kit/dialogs/icon-text.vue'
+import { $kvLoadingPopup } from '@/kit/dialogs/loading-popup'
+import { showPopup, type PopupHandle } from '@/kit/dialogs/popup'
+
+/** Two popups never show at once: the next one waits until the last has gone. */
+const AFTER_ANSWER = 700
+const AFTER_FAILURE = 100
+
+/**
+ * What can be done about a UPC that the store's item file does not know. Clubs have no such way.
+ * "nofPop" tells that the flow is over, "rerunSearch" that the item can now be looked up.
+ */
+export const nofServices = {
+  async loadNofHOItem(upc: string) {
+    if (appScope.isKorvoOrTallis !== 'Korvo') return
+    const isLeft = screens.whetherLeft()
+    const others = $kvServiceManager.changesUnderWay()
+    const waiting = $kvLoadingPopup.show({
+      msg: withIcon('loading_circle', text('retrieveNofHO'), true),
+      btnText: capitals('cancel'),
+    })
+    let isAnswered = false
+    void nofServices.addNofHOItem(upc, waiting).then(() => (isAnswered = true))
+    await waiting
+    // Left alone, the lookup goes on.
+    if (isAnswered || isLeft()) return
+    $kvServiceManager.cancelAllRequests(others)
+    broadcast('nofPop')
+  },
+
+  /** Has the head office copy its item into the store's file. */
+  async addNofHOItem(upc: string, waiting?: PopupHandle) {
+    const isLeft = screens.whetherLeft()
+    let answer
+    try {
+      answer = await ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc })
+    } catch (failure) {
+      if (!wasCancelled(failure)) explain(failure, upc, isLeft, waiting)
+      else if (isLeft()) broadcast('nofPop')
+      return
+    }
+    nofServices.checkServiceCode(waiting, upc, String(answer?.error?.code), isLeft)
+  },
+
+  checkServiceCode(
+    waiting: PopupHandle | undefined,
+    upc: string,
+    code: string,
+    isLeft = screens.whetherLeft(),
+  ) {
+    // A scan before the next popup opens must not start a second flow.
+    if (waiting && !isLeft()) scanner.suspendForModal()
+    if (waiting) setTimeout(waiting.close)
+    if (code === '510') return askLater(AFTER_ANSWER, isLeft, () => nofServices.confirmItemNotFound(upc))
+    if (code === '514') return askLater(AFTER_ANSWER, isLeft, () => nofServices.promptTryAgain(upc))
+    scanner.resume()
+    $kvToastr.success(text(outcomes[code] ?? 'serverNotResp', { '^^^': upc }), 5000)
+    broadcast('nofPop')
+    if (code === '200' && !isLeft()) broadcast('rerunSearch', upc)
+  },
+
+  async promptTryAgain(upc: string) {
+    scanner.resume()
+    let isWanted = false
+    await $kvAdvPopup.show({
+      title: withIcon('warning', text('serverNotResp')),
+      msg: text('tryNOFAgain', { '^^^': upc }),
+      leftText: capitals('cancel'),
+      rightText: capitals('tryAgain'),
+      rightTap: () => (isWanted = true),
+    })
+    if (isWanted) setTimeout(() => nofServices.loadNofHOItem(upc), AFTER_FAILURE)
+    else broadcast('nofPop')
+  },
+
+  async confirmItemNotFound(upc: string) {
+    scanner.resume()
+    await $kvAdvPopup.show({
+      title: text('UPCNotFoundHO', { '^^^': upc }),
+      msg: text('create70Type'),
+      leftText: capitals('cancel'),
+      rightText: capitals('create'),
+      rightTap: () => nofServices.createLocal70(upc),
+    })
+    broadcast('nofPop')
+  },
+
+  createLocal70: (upc: string) => $stateLoader.go('create-local-70-type', { UPC: upc }),
+
+  /** Asks first, and then searches without a popup to wait by. */
+  promptNofHOItem(upc: string) {
+    void $kvAdvPopup.show({
+      title: text('NOFTitle'),
+      msg: markup`<b>${text('errNOFMsg', { '^^^': upc })}</b><br><br>${text('searchHO')}`,
+      leftText: capitals('cancel'),
+      rightText: capitals('searchText'),
+      rightTap: () => setTimeout(() => nofServices.addNofHOItem(upc), AFTER_FAILURE),
+    })
+  },
+
+  async confirmDeptBlocked() {
+    scanner.resume()
+    await showPopup({ contents: [text('deptBlocked')], buttons: [{ text: capitals('okText') }] })
+    broadcast('nofPop')
+  },
+
+  /** 13 digits, with a 0 in place of the check digit. */
+  formatUPC: (upc: string) => `${upc}0`.padStart(13, '0'),
+
+  hideLoading: () => $oruLoading.hide(),
+}
+
+const outcomes: Record<string, TextKey> = { 200: 'UpcAdded', 204: 'upcProcessing' }
+
+/** A question about an item goes with the item's screen. */
+function askLater(milliseconds: number, isLeft: () => boolean, ask: () => void) {
+  setTimeout(() => {
+    if (!isLeft()) return ask()
+    scanner.resume()
+    broadcast('nofPop')
+  }, milliseconds)
+}
+
+function explain(failure: unknown, upc: string, isLeft: () => boolean, waiting?: PopupHandle) {
+  if (waiting) setTimeout(waiting.close)
+  // The store does without the head office's file.
+  if (failedWith(failure, 513)) return broadcast('nofPop')
+  const isBlocked = failedWith(failure, 518)
+  if (isBlocked) console.log('the department allows no local items', failure)
+  askLater(AFTER_FAILURE, isLeft, () =>
+    isBlocked ? nofServices.confirmDeptBlocked() : nofServices.promptTryAgain(upc),
+  )
+}
+
+const capitals = (key: TextKey) => text(key).toUpperCase()
+
+const withIcon = (icon: string, words: string, waiting = false): LiveContent => ({
+  component: IconText,
+  props: { icon, text: words, waiting },
+})

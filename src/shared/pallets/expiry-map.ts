@@ -1,0 +1,9 @@
+import { appCache } from '@/core/app-cache'
+import { configuredValues, hasFlag } from '@/core/app-config'
+
+/** Notes which categories of a club's pallet items need an expiration date. */
+export function getMandatoryExpirationItems() {
+  if (appCache().has('expiryMap')) return
+  const categories = hasFlag('@UA-MANDATORY-EXP') ? configuredValues() : []
+  appCache().add('expiryMap', Object.fromEntries(categories.map((category) => [category.trim(), true])))
+}

@@ -1,0 +1,99 @@
+import { nextTick, reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
+import { addScreen, answer, edit, enterStore, reads, textInSight, told } from '@/test-kit'
+import { $workPickFlow } from './work-pick-flow'
+
+beforeEach(async () => {
+  await enterStore()
+  addScreen('pickingMainKorvo')
+  addScreen('item-lookup')
+  await screens.go('pickingMainKorvo')
+})
+
+const itemNamed = (description: string) =>
+  reactive({ description, upc: 7, acctDeptNbr: '92', numAndDesc: '', retail: '3.48', casePackQty: 12 })
+
+/** A host that works each pick when it is told to. */
+function start(...names: string[]) {
+  const picked: [name: string, quantity: number][] = []
+  const finish: ((isDone: boolean) => void)[] = []
+  for (const name of names) {
+    $workPickFlow.start({
+      item: itemNamed(name),
+      bin: ' - 001/002/003',
+      quantity: 24,
+      pick(quantity) {
+        picked.push([name, quantity])
+        return new Promise((resolve) => finish.push(resolve))
+      },
+    })
+  }
+  return { picked, finish }
+}
+
+const shown = () => /Pick - 001\/002\/003 *(\w+)/.exec(textInSight())?.[1]
+
+test('items are picked one after the other; a pick that fails keeps its item on screen', async () => {
+  const { picked, finish } = start('Oats', 'Rice')
+  await reads(/Oats.*\$ 3\.48.*UPC 7Dept 92.*24 = 2 0/)
+  const field = document.querySelector<HTMLInputElement>('.dialog input')!
+  await edit(field, '0', 0, 2)
+  await answer('Pick')
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  await edit(field, '5', 0, 1)
+  await answer('Pick')
+  await answer('Pick')
+  expect(picked).toEqual([['Oats', 5]])
+  finish[0]!(false)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(shown()).toBe('Oats')
+
+  await answer('Pick')
+  finish[1]!(true)
+  await vi.waitFor(() => expect(shown()).toBe('Rice'))
+  await answer('Cancel')
+  expect(picked).toHaveLength(2)
+  expect(shown()).toBeUndefined()
+})
+
+test('an answer that comes late leaves the next item alone', async () => {
+  const { finish } = start('Oats', 'Rice')
+  await answer('Pick')
+  broadcast('backKeyPressedModal')
+  await vi.waitFor(() => expect(shown()).toBe('Rice'))
+  finish[0]!(true)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(shown()).toBe('Rice')
+})
+
+test('the department’s name shows as soon as the item has it', async () => {
+  const item = itemNamed('Oats')
+  $workPickFlow.start({ item, quantity: 1, pick: async () => true })
+  await reads('Dept 92')
+  item.numAndDesc = '92 Dry Goods'
+  await reads('Dept 92 Dry Goods')
+})
+
+test('what waits goes with its screen', async () => {
+  start('Oats', 'Rice')
+  await answer('Cancel')
+  await screens.back()
+  start('Beans')
+  await nextTick()
+  expect(shown()).toBe('Beans')
+})
+
+test('whoever is called away and comes back can pick again', async () => {
+  start('Oats', 'Rice')
+  await reads('Oats')
+  vi.useFakeTimers()
+  await screens.go('item-lookup')
+  vi.runAllTimers()
+  vi.useRealTimers()
+  await screens.back()
+  start('Beans')
+  await nextTick()
+  expect(shown()).toBe('Beans')
+})

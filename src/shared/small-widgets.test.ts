@@ -1,0 +1,131 @@
+import { h, nextTick, reactive } from 'vue'
+import { describe, expect, test, vi } from 'vitest'
+import { appScope, type Banner } from '@/core/app-scope'
+import { broadcast } from '@/core/events'
+import { layers } from '@/core/overlays/layers'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import type { TextKey } from '@/core/text'
+import ExpDate from '@/kit/fields/exp-date.vue'
+import KvFooter from '@/kit/footer.vue'
+import AuditWeightCount from '@/kit/quantity/audit-weight-count.vue'
+import CaseEachCalc from '@/kit/quantity/case-each-calc.vue'
+import { addScreen, answer, edit, enterStore, show, told, type } from '@/test-kit'
+
+const texts = (selector: string) =>
+  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
+
+describe('the footer', () => {
+  test('keeps its texts until its own screen sends others', async () => {
+    const [left, right, refreshed] = [vi.fn(), vi.fn(), vi.fn()]
+    const props = reactive<{ leftButton: TextKey; rightButton: TextKey } & Record<string, unknown>>({
+      leftButton: 'cancel',
+      rightButton: 'save',
+      leftAction: left,
+      rightAction: right,
+    })
+    const built: Screen[] = []
+    const config = { page: () => h(KvFooter, props), controller: (own: Screen) => void built.push(own) }
+    addScreen('languages', config)
+    addScreen('about', config)
+    await enterStore()
+    await screens.go('languages')
+    props.rightButton = 'retry'
+    await nextTick()
+    const own = '[data-state=languages] button'
+    expect(texts(own)).toEqual(['Cancel', 'Save'])
+
+    broadcast('refreshFooterText', { rightButtonActn: refreshed }, built[0]!)
+    await nextTick()
+    document.querySelectorAll<HTMLElement>(own).forEach((button) => button.click())
+    expect([left, right, refreshed].map((action) => action.mock.calls)).toEqual([[[]], [], [[]]])
+
+    broadcast('refreshFooterText', { leftButton: '', rightButton: 'Enregistrer' }, built[0]!)
+    await screens.go('about')
+    broadcast('refreshFooterText', { rightButton: 'retry' }, built[1]!)
+    await nextTick()
+    expect(texts(own)).toEqual(['', 'Enregistrer'])
+  })
+
+  test('shows by its right button that something is under way', async () => {
+    await show(KvFooter, { leftButton: 'cancel', rightButton: 'save', disableRightBtn: true })
+    const [cancel, save] = document.querySelectorAll('button')
+    expect([cancel!.disabled, save!.disabled, !!save!.querySelector('.icon')]).toEqual([false, true, true])
+  })
+})
+
+test.each<[Banner, unknown, unknown, string]>([
+  ['Korvo', 25, 12, '25 = 2 1'],
+  ['Korvo', '25', '12', '25 = 2 1'],
+  ['Korvo', 25.1, 12, '25.1 = 2 1.1'],
+  ['Korvo', undefined, 12, '0 = 0 0'],
+  ['Korvo', 7, 0, '7 = 0 7'],
+  ['Korvo', 7, undefined, '7 = 0 7'],
+  ['Tallis', 3.5, 12, '3.5 = 3'],
+])('%s: %s with a case pack of %s reads "%s"', async (banner, qty, casePackQty, line) => {
+  appScope.isKorvoOrTallis = banner
+  await show(CaseEachCalc, { qty, casePackQty })
+  expect(texts('.case-each')[0]!.replace(/\s+/g, ' ')).toBe(line)
+})
+
+describe('the expiration date', () => {
+  const former = new Date(2026, 0, 5)
+  const done = vi.fn()
+  const cancel = vi.fn()
+
+  async function ask(entry: string) {
+    vi.clearAllMocks()
+    const props = await show(ExpDate, {
+      expDate: former,
+      'onUpdate:expDate': (date?: Date) => (props.expDate = date),
+    })
+    broadcast('exp-date-popup', { done, cancel })
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('.dialog input')!
+    expect(field.value).toBe('01/05/26')
+    await edit(field, '', 0, field.value.length)
+    await type(field, entry)
+    await answer('Done')
+    return props
+  }
+
+  test('takes a day that exists', async () => {
+    const props = await ask('12/31/27')
+    expect([props.expDate, layers.length]).toEqual([new Date(2027, 11, 31), 0])
+    expect(document.querySelector('input')!.value).toBe('12/31/27')
+    expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([1, 0])
+    broadcast('exp-date-hide')
+    await nextTick()
+    expect([props.expDate, document.querySelector('input')]).toEqual([undefined, null])
+  })
+
+  test.each(['2/3/25', '02/30/25', '', '01/25'])(
+    '"%s" is refused, and the date that was there stays',
+    async (entry) => {
+      const props = await ask(entry)
+      expect([props.expDate, layers.length]).toEqual([former, 1])
+      expect(told()).toMatch(/^Enter a valid Expiration Date/)
+      await answer('Cancel')
+      expect([props.expDate, layers.length]).toEqual([former, 0])
+      expect([done.mock.calls.length, cancel.mock.calls.length]).toEqual([0, 1])
+    },
+  )
+})
+
+test('weights add up, and what is no weight is refused', async () => {
+  await show(AuditWeightCount, { itemDetails: { desc: 'Tomatoes' } })
+  const field = document.querySelector('input')!
+  const enter = async (weight: string) => {
+    field.value = weight
+    field.dispatchEvent(new Event('input'))
+    await nextTick()
+    field.dispatchEvent(new KeyboardEvent('keydown', { keyCode: 13 }))
+    await nextTick()
+    return [texts('.figure')[0], field.value, texts('.bad').length]
+  }
+  expect(await enter('1.5')).toEqual(['1.5', '', 0])
+  expect(await enter('abc')).toEqual(['1.5', '', 1])
+  expect(await enter('2')).toEqual(['3.5', '', 0])
+  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce('0,5')
+  expect(await enter('2,25')).toEqual(['5.75', '', 0])
+})

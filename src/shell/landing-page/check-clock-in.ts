@@ -1,0 +1,200 @@
+import type { AppConfigResult } from '@/back-end/adapters/store'
+import { AssociateServicesPublic } from '@/back-end/operations/associate'
+import { LoggingServices, type LoggingSession } from '@/back-end/operations/logging'
+import { StoreServicesPublic } from '@/back-end/operations/store'
+import { wasCancelled } from '@/back-end/service-error'
+import { readXml } from '@/back-end/transport/read-xml'
+import { appScope } from '@/core/app-scope'
+import { markup } from '@/core/markup'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
+import { exitHalyard } from './start-up'
+
+/** Why there is nothing to work with, as the key of the text that says so. */
+export type Trouble = 'startCancelled' | 'errLoadApplication' | 'nobodySignedIn'
+
+type Side<Answer> = { answer: Answer; failure?: undefined } | { answer?: undefined; failure: unknown }
+
+const RECHECK_MS = 300000
+const CLOSES_BY_ITSELF_MS = 15000
+const TOAST_MS = 5000
+const CLOCKED_IN: Side<string> = { answer: '<HTML><BODY>1</BODY></HTML>' }
+const MOST_FAILURES = 3
+
+let clockedInInterval: number | undefined
+/** What the associate is told of the check. It may end by leaving the app. */
+let message: Modal | undefined
+/** Failed checks since the associate last left the app. */
+let count = 0
+
+/** Is the associate clocked in, and what is the store's configuration? */
+export const CheckClockInService = {
+  /** The configuration, or why there is none. From then on the clock-in is checked until the sign-in is over. */
+  async start(isOver: () => boolean): Promise<AppConfigResult | Trouble | undefined> {
+    CheckClockInService.stop()
+    $oruLoading.show()
+    const session = LoggingServices.StartSession()
+    const isChecked = mustBeClockedIn()
+    if (isChecked) setupClockedInInterval(isOver)
+    const [config, clockStatus] = await Promise.all([
+      fetchConfiguration(session, isOver),
+      isChecked ? checkClockinStatus(session) : CLOCKED_IN,
+    ])
+    if (isOver()) return
+    $oruLoading.hide()
+
+    if (wasCancelled(config.failure) || wasCancelled(clockStatus.failure)) {
+      stopRecheck()
+      return 'startCancelled'
+    }
+    if (!config.answer) {
+      stopRecheck()
+      log(session, 'N/A', 'N/A')
+      return 'errLoadApplication'
+    }
+    if (clockStatus.answer && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
+    processResponse(clockStatus, session, isOver)
+    return config.answer
+  },
+
+  /** Ends the check of the associate who leaves: its messages are not for the next one. */
+  stop() {
+    stopRecheck()
+    message?.cleanup()
+  },
+
+  tellLoadFailure() {
+    tell({ title: text('errText'), content: text('errLoadApplication') }, CheckClockInService.tellLoadFailure)
+  },
+}
+
+const mustBeClockedIn = () =>
+  !appScope.international && ['store', 'club'].includes(user.getUser().domain.toLowerCase())
+
+const checkClockinStatus = (session: LoggingSession) =>
+  settle(session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }))
+
+/** A store's own server answers on its devices only; whoever needs the gateway holds a personal device. */
+async function fetchConfiguration(
+  session: LoggingSession,
+  isOver: () => boolean,
+): Promise<Side<AppConfigResult>> {
+  const ask = (internal: boolean) => {
+    const { appVersion } = appScope
+    return settle(
+      session.callService(StoreServicesPublic.AppConfig, { user: user.getUser(), appVersion, internal }),
+    )
+  }
+  const former = appScope.isBYOD
+  appScope.isBYOD = undefined
+  let side = await ask(true)
+  let isBYOD = false
+  if (!hasFeatures(side) && !wasCancelled(side.failure) && !isOver()) {
+    side = await ask(false)
+    isBYOD = true
+  }
+  if (isOver()) return side
+  if (hasFeatures(side)) appScope.isBYOD = isBYOD
+  // Nothing was learnt of the device.
+  else if (wasCancelled(side.failure)) appScope.isBYOD = former
+  return hasFeatures(side) || side.failure ? side : { failure: { desc: 'No features to display' } }
+}
+
+const hasFeatures = ({ answer }: Side<AppConfigResult>) => Array.isArray(answer?.features)
+
+function processResponse(clockStatus: Side<string>, session: LoggingSession, isOver: () => boolean) {
+  let isClockedIn: boolean | 'N/A' = 'N/A'
+  if (clockStatus.answer === undefined) {
+    stopRecheck()
+    if (wasCancelled(clockStatus.failure)) return
+    count++
+    tellUnknownStatus(isOver)
+  } else {
+    isClockedIn = readsAsClockedIn(clockStatus.answer)
+    if (!isClockedIn) tellToClockIn()
+  }
+  log(session, isClockedIn, appScope.isBYOD)
+}
+
+/** The status is a page of markup. It is read, never shown. */
+const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
+
+function tellToClockIn() {
+  stopRecheck()
+  tell(
+    {
+      title: text('errNotClockedInTitle'),
+      content: text('errNotClockedInDesc'),
+      autoCloseTimeout: CLOSES_BY_ITSELF_MS,
+    },
+    tellToClockIn,
+  )
+}
+
+function tellUnknownStatus(isOver: () => boolean) {
+  const content =
+    count > MOST_FAILURES
+      ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
+      : text('errUnableToVerifyClockIn')
+  tell(
+    {
+      title: text('errSystem'),
+      content,
+      hasTwoButtons: true,
+      leftBtnText: text('exitText').toUpperCase(),
+      rightBtnText: text('retry').toUpperCase(),
+      rightBtnAction: () => tryAgain(isOver),
+      autoCloseTimeout: CLOSES_BY_ITSELF_MS,
+    },
+    () => tellUnknownStatus(isOver),
+  )
+}
+
+/** A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again. */
+function tell(options: ModalOptions, tellAgain: () => void) {
+  const exitApplication = async () => {
+    if (await exitHalyard()) count = 0
+    else tellAgain()
+  }
+  const exit = () => void exitApplication()
+  message = $kvModal.start({ ...options, leftBtnAction: exit, autoCloseAction: exit })
+}
+
+function tryAgain(isOver: () => boolean) {
+  void recheck(isOver)
+  setupClockedInInterval(isOver)
+}
+
+function setupClockedInInterval(isOver: () => boolean) {
+  stopRecheck()
+  clockedInInterval = window.setInterval(() => void recheck(isOver), RECHECK_MS)
+}
+
+async function recheck(isOver: () => boolean) {
+  const session = LoggingServices.StartSession()
+  const clockStatus = await checkClockinStatus(session)
+  if (!isOver()) processResponse(clockStatus, session, isOver)
+}
+
+function stopRecheck() {
+  window.clearInterval(clockedInInterval)
+  clockedInInterval = undefined
+}
+
+function log(session: LoggingSession, isClockedIn: boolean | 'N/A', isBYOD: boolean | undefined | 'N/A') {
+  LoggingServices.LogEvent(
+    { appSection: 'Landing Page', version: appScope.appVersion, isClockedIn, isBYOD },
+    session,
+  )
+}
+
+async function settle<Answer>(call: Promise<Answer>): Promise<Side<Answer>> {
+  try {
+    return { answer: await call }
+  } catch (failure) {
+    return { failure }
+  }
+}

@@ -1,0 +1,29 @@
+import { expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { on } from '@/core/events'
+import { topLayer, waits } from '@/core/overlays/layers'
+import { routerHelper } from '@/core/screens/router-helper'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { followLink, navigateToState } from './deep-links'
+
+test('a link during unsaved work: the question comes first, then the wait, and it is followed once', async () => {
+  const controller = (screen: Screen) =>
+    screen.onBeforeLeave(async () => (await $kvAdvPopup.show({ rightTap: () => true })) === true)
+  routerHelper.configureStates([
+    { state: 'edit-inventory', config: { url: '/edit-inventory', page: {}, controller } },
+  ])
+  await screens.go('edit-inventory')
+  on('swappedFromParentApp', (link) => followLink(link, { menus: [] }))
+  const data = { parentAppName: 'Orders', parentAppData: { navToState: 'settings' } }
+
+  navigateToState(`inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`)
+  const { buttons } = (await vi.waitFor(() => topLayer() ?? expect.fail('no question'))).props as {
+    buttons: { onTap: (event: Event) => void }[]
+  }
+  expect(waits).toHaveLength(0)
+  buttons[1]!.onTap(new Event('click'))
+  await vi.waitFor(() => expect(screens.front?.state).toBe('settings'))
+  expect([waits.length, appCache().has('parentAppData')]).toEqual([0, false])
+})

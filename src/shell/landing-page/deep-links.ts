@@ -1,0 +1,81 @@
+import { appCache } from '@/core/app-cache'
+import { broadcast } from '@/core/events'
+import { isBuilt } from '@/core/screens/features'
+import type { PlaceName } from '@/core/screens/place'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
+import type { LayoutInfo } from '../layout/layout.controller'
+
+/** Where a parent app leads, and the way back to it. */
+export interface ParentAppData {
+  navToState: PlaceName
+  itemNbr?: string | number
+  departmentNumber?: string | number
+  parentAppCustomUrlScheme?: string
+}
+
+export interface ParentAppStartData {
+  dataFromParentApp: {
+    siteId?: string
+    parentAppName: string
+    parentAppData: ParentAppData
+    onResumeGoTo?: string
+  }
+}
+
+/** The URL-scheme handler of a running app: keeps the link for the end of the start-up, and tells the landing page. */
+export function navigateToState(url: string) {
+  const link = readLink(url)
+  if (!link) return
+  appCache().add('parentAppData', link)
+  broadcast('swappedFromParentApp', link)
+}
+
+/** Opens the screen that a parent app named, once, and offers the way back to that app. */
+export function followLink({ dataFromParentApp }: ParentAppStartData, layout: LayoutInfo) {
+  appCache().remove('parentAppData')
+  const { siteId, parentAppName, parentAppData, onResumeGoTo } = dataFromParentApp
+  const backText = `Back to ${parentAppName}`
+  user.getUser().siteId = siteId
+  Object.assign(layout, {
+    parentAppName: backText,
+    parentAppData,
+    siteId,
+    onResumeState: onResumeGoTo,
+    showBackToPreviousApp: true,
+  })
+  void open(parentAppData)
+  broadcast('showBackToPreviousApp', parentAppName, backText, parentAppData)
+}
+
+function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
+  if (navToState === 'price-changes-aisles') return $stateLoader.go(navToState, { deptNum: departmentNumber })
+  if (navToState === 'item-lookup') return $stateLoader.go(navToState, { upc: itemNbr })
+  return $stateLoader.go(navToState)
+}
+
+/** A link that cannot be read, or that leads nowhere, is dropped. */
+function readLink(url: string): ParentAppStartData | undefined {
+  try {
+    const link = readQuery(url) as unknown as ParentAppStartData
+    const { navToState, parentAppCustomUrlScheme: scheme } = link.dataFromParentApp.parentAppData
+    if (!isBuilt(navToState)) throw new Error(`no such screen: ${navToState}`)
+    if (scheme && !isPlainScheme(scheme)) throw new Error('not a scheme of an app')
+    return link
+  } catch (error) {
+    console.error('the link of the parent app was dropped', error)
+  }
+}
+
+function readQuery(url: string) {
+  const query: Record<string, unknown> = {}
+  for (const [, name, value] of url.matchAll(/[?&]+([^=&]+)=([^&]*)/g)) {
+    query[name!] = JSON.parse(decodeURIComponent(value!))
+  }
+  return query
+}
+
+const isPlainScheme = (scheme: unknown) =>
+  typeof scheme === 'string' &&
+  /^[a-z][a-z0-9+.-]*$/i.test(scheme) &&
+  !/^(javascript|data|file|blob|vbscript|about)$/i.test(scheme)

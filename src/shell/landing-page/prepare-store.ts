@@ -1,0 +1,84 @@
+import type { AppConfigResult } from '@/back-end/adapters/store'
+import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
+import { appCache } from '@/core/app-cache'
+import { appConfig, hasFeature, type AppConfigRecord } from '@/core/app-config'
+import { appScope } from '@/core/app-scope'
+import { LangSettings } from '@/core/formats/markets'
+import { $oruLoading } from '@/core/overlays/loading'
+import { useLanguage } from '@/core/text'
+import { user } from '@/core/user'
+import { auditUnderWay, rememberInventory, type AnnualInventoryState } from '@/shared/annual-inventory'
+import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
+import { $storeLocationUtil } from '@/shared/store-location'
+
+interface Circumstances {
+  /** Another start-up has begun, which alone may write. */
+  isOver: () => boolean
+  /** The associate reads a language already, which may be their own choice. */
+  keepsLanguage: boolean
+}
+
+/** Takes over what a store is and has, and the language that is spoken there. */
+export async function prepareStore(config: AppConfigResult, { isOver, keepsLanguage }: Circumstances) {
+  if (String(config.error?.success).toLowerCase() !== 'true') throw new Error('the store has none')
+  applyConfiguration(config)
+  await learnOfInventory(isOver)
+  if (!isOver() && !keepsLanguage) await speakTheLanguage()
+}
+
+function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConfig }: AppConfigResult) {
+  const isKorvo = Number(storeConfig.divisionNbr) === 1
+  const { configuration } = appFeatureConfig?.configArray ?? {}
+  const record: AppConfigRecord = {
+    LogLevel: AppLogLevel,
+    businessType: storeConfig.businessType,
+    divisionNbr: storeConfig.divisionNbr,
+    purpose: storeConfig.purpose,
+    storeType: storeConfig.storeType,
+    features: features.filter(({ configName }) => configName.includes('BYOD') === !!appScope.isBYOD),
+    language: storeConfig.language,
+    appFeatureConfig: { configuration: configuration ? [configuration].flat() : [] },
+  }
+  appScope.isKorvoOrTallis = isKorvo ? 'Korvo' : 'Tallis'
+  appCache().add('AppConfig', record)
+  appCache().add('isTallis', !isKorvo)
+  if (isKorvo) user.setUserJobCode()
+  else getMandatoryExpirationItems()
+}
+
+const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }
+const unknownStatus: AnnualInventoryState = {
+  isStoreInAnnualInventory: false,
+  isAnnualInventoryPrecountEnabled: false,
+  isError: true,
+}
+
+async function learnOfInventory(isOver: () => boolean) {
+  if (!hasFeature('@UA-INV-AUD')) {
+    rememberInventory(noAudit)
+    return
+  }
+  $oruLoading.showOverlay()
+  const state = (await askForInventory().catch(() => unknownStatus)) ?? noAudit
+  if (isOver()) return
+  $oruLoading.hide()
+  rememberInventory(state)
+  if (state.isStoreInAnnualInventory) void $storeLocationUtil.getSFBRSGLN()
+}
+
+async function askForInventory() {
+  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
+  return auditUnderWay(audit)
+}
+
+async function speakTheLanguage() {
+  const inJapan = user.getUser().country.toUpperCase() === 'JP'
+  const { code } = appConfig()!.language
+  const ofStore = LangSettings.languageCode[code]
+  user.setUserLanguage(code, ofStore)
+  try {
+    await useLanguage(inJapan ? LangSettings.country.JP.defLang : (ofStore ?? 'en'))
+  } catch (error) {
+    console.error('the texts of the store’s language could not be loaded', error)
+  }
+}

@@ -1,0 +1,196 @@
+import { nextTick } from 'vue'
+import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { appScope } from '@/core/app-scope'
+import { fireDocumentEvent } from '@/core/device/native'
+import { on } from '@/core/events'
+import { topLayer } from '@/core/overlays/layers'
+import { currentLanguage } from '@/core/text'
+import { user } from '@/core/user'
+import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { sideMenu } from '../layout/layout.controller'
+import type { LanguagesController } from '../settings/languages.controller'
+import { startUp } from './start-up'
+import './landing-page.states'
+
+const maria = { userId: 'mlopez7', siteId: '1234', countryCode: 'US', domain: 'store', token: 'a' }
+const tom = { ...maria, userId: 'tnguyen' }
+const sso = { getUser: vi.fn(), signOutUser: vi.fn() }
+
+beforeAll(() => {
+  Object.assign(window, { kvSSO: sso })
+  startUp.listen()
+})
+
+beforeEach(() => {
+  sso.getUser.mockResolvedValue(maria)
+  sso.signOutUser.mockReset().mockImplementation((success: () => void) => success())
+})
+
+/** The landing page starts by itself. */
+function start(changes = {}) {
+  appCache().remove('started')
+  return enterStore(changes)
+}
+
+async function started() {
+  await vi.waitFor(() => expect(sideMenu.menus).not.toEqual([]))
+  await nextTick()
+}
+
+const tiles = () => [...document.querySelectorAll('.tile')].map((tile) => tile.textContent!.trim())
+
+async function count() {
+  await start()
+  await started()
+  const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: '07013010515' })
+  await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+  screen.count!.salesFloorQty = 22
+}
+
+test('tiles and menu show what the store has', async () => {
+  await start({ features: ['@UA-SF-TOOL', '@UA-SF-CNT'] })
+  await started()
+  expect(tiles()).toEqual(['Sales Floor Tool'])
+  await tap('Sales Floor Tool')
+  await opened('main-sales-floor-tool')
+  await tap('Menu')
+  const menu = document.querySelector('nav')!.textContent
+  expect(menu).toMatch(/mlopez7\s*Store 1234 \| US/)
+  expect(menu).toMatch(/Sales Floor Tool\s*Home\s*Counts\s*Feedback\s*Settings\s*Exit$/)
+})
+
+test('without the store’s server it is a personal device', async () => {
+  const starting = start({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
+  backEnd.spoilNext({ status: 500 }, '/AppConfigService')
+  await starting
+  await reads('BYOD device detected.')
+  await started()
+  expect(tiles()).toEqual(['Sales Floor Tool'])
+})
+
+test('without any configuration nothing works, until it can be had', async () => {
+  const starting = start()
+  backEnd.spoilNext({ status: 500 }, '/AppConfigService')
+  backEnd.spoilNext({ status: 500 }, '/appConfigService')
+  await starting
+  expect(await answer('OK')).toBe('Error')
+  await started()
+})
+
+test('what one associate was told goes with them', async () => {
+  await start({ clockStatus: 2 })
+  await reads('Clock in to continue')
+  backEnd.store.clockStatus = 1
+  fireDocumentEvent('userChanged', { newUser: tom })
+  await started()
+  expect(textInSight()).not.toContain('Clock in')
+})
+
+describe('an unsaved count', () => {
+  beforeEach(count)
+
+  test('is asked for by "Exit", like by every other way out', async () => {
+    sso.signOutUser.mockImplementation((success: () => void) => {
+      sso.getUser.mockResolvedValue(tom)
+      success()
+    })
+    // As some screens leave it, so that the landing page starts anew.
+    appCache().add('started', false)
+    await tap('Menu')
+    await tap('Exit')
+    expect(sso.signOutUser).not.toHaveBeenCalled()
+    expect(await answer('No')).toBe('Unsaved Changes')
+    await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))
+    await started()
+  })
+
+  test('holds nobody back once somebody else has signed in, not even by a question that stands', async () => {
+    await tap('Menu')
+    await tap('Exit')
+    await vi.waitFor(() => expect(topLayer()?.isSeen).toBe(true))
+    fireDocumentEvent('userChanged', { newUser: tom })
+    await opened('landingPage')
+    await started()
+    expect(topLayer()).toBeUndefined()
+    expect(sso.signOutUser).not.toHaveBeenCalled()
+  })
+})
+
+test('a cancelled start says so, leaves the device what it is, and can be tried again', async () => {
+  await start()
+  await started()
+  // The usage log may ask meanwhile.
+  for (const call of ['/AppConfigService', '&DebugLevel=0']) backEnd.spoilNext('silence', call)
+  backEnd.requests.length = 0
+  appScope.isBYOD = false
+  fireDocumentEvent('userChanged', { newUser: tom })
+  await vi.waitFor(() => expect(backEnd.sent('AppConfigService')).toHaveLength(1))
+  await tap('Cancel')
+  await reads('Loading was canceled.')
+  expect([appScope.isBYOD, tiles()]).toEqual([false, []])
+  await tap('Try Again')
+  await started()
+  expect(textInSight()).not.toContain('canceled')
+})
+
+test('nor does it leave an empty page when the device has not said yet who is there', async () => {
+  sso.getUser.mockReturnValueOnce(new Promise(() => {}))
+  await start()
+  await tap('Cancel')
+  await reads('Loading was canceled.')
+  await tap('Try Again')
+  await started()
+})
+
+test('a renewed token leaves the associate their language; the next one reads the store’s', async () => {
+  await start()
+  await started()
+  const languages = await open<typeof LanguagesController>('languages')
+  languages.chosen = 'es'
+  await languages.save()
+  expect(user.getUser()).toMatchObject({ language: '102', languageCode: 'es' })
+  const renewed = vi.fn()
+  const end = on('appLoaded', renewed)
+  fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'b', language: '101' } })
+  await vi.waitFor(() => expect(renewed).toHaveBeenCalled())
+  end()
+  expect(currentLanguage()).toBe('es')
+  expect(user.getUser()).toMatchObject({ token: 'b', language: '102', languageCode: 'es' })
+
+  fireDocumentEvent('userChanged', { newUser: tom })
+  await started()
+  expect([currentLanguage(), user.getUser().language]).toEqual(['en', '101'])
+})
+
+test('a refused sign-out says so and leaves the tiles; with nobody next, the page says that', async () => {
+  await start()
+  await started()
+  sso.signOutUser.mockImplementationOnce((_, error: () => void) => error())
+  await tap('Menu')
+  await tap('Exit')
+  await vi.waitFor(() => expect(told()).toBe('You could not be signed out.'))
+  await started()
+
+  sso.getUser.mockResolvedValue({ token: '' })
+  await tap('Menu')
+  await tap('Exit')
+  await reads('Nobody is signed in.')
+  expect(tiles()).toEqual([])
+  sso.getUser.mockResolvedValue(tom)
+  await tap('Try Again')
+  await started()
+})
+
+test('a slow change of language moves nobody out of other work', async () => {
+  await start()
+  await started()
+  const languages = await open<typeof LanguagesController>('languages')
+  languages.chosen = 'fr'
+  const saved = languages.save()
+  await open('settings')
+  await saved
+  await opened('settings')
+  expect(currentLanguage()).toBe('fr')
+})

@@ -1,0 +1,202 @@
+import { ref } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import { appScope } from '@/core/app-scope'
+import { hardwareKey } from '@/core/device/hardware-key'
+import { native } from '@/core/device/native'
+import { broadcast, on } from '@/core/events'
+import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
+import { closeLayers } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { $userSettings } from '@/core/user-settings'
+import { menus } from '@/shared/menus'
+import type { LayoutInfo } from '../layout/layout.controller'
+import { CheckClockInService, type Trouble } from './check-clock-in'
+import { followLink, type ParentAppStartData } from './deep-links'
+import { prepareStore } from './prepare-store'
+
+/**
+ * What happens at every sign-in: who is it, are they clocked in, what is their store, in which language
+ * do they read, and what does their menu hold. Only the newest start-up may write: what an older one
+ * still learns belongs to a former user.
+ */
+let newest = 0
+/** A link waits for the end of a start-up. */
+let isUnderWay = true
+const layout: LayoutInfo = { menus: [] }
+/** One associate at one store. A renewed token changes neither. */
+let signedIn: { who: string; hasLanguage: boolean } | undefined
+/** Whoever leaves comes by the landing page, which starts nothing for them. */
+let isLeaving = false
+/** Said on the landing page, with another try. */
+const trouble = ref<Trouble>()
+
+export const startUp = {
+  trouble,
+
+  /** Once for the run: other users, and links that arrive while the app runs. */
+  listen() {
+    on('USER_CHANGED', () => {
+      if (whoIsThere() !== signedIn?.who) leaveToNextUser()
+      if (user.getUser().userid) void signIn()
+      else trouble.value = 'nobodySignedIn'
+    })
+    on('swappedFromParentApp', (link) => {
+      if (isUnderWay) return
+      // The item screen keeps the side menu at hand for an associate who comes from another app.
+      const { navToState } = link.dataFromParentApp.parentAppData
+      if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
+      followLink(link, layout)
+    })
+  },
+
+  /** On every visit of the landing page. The start-up runs until one has come to its end. */
+  async landingPageEntered() {
+    storeDeviceDetails()
+    if (isLeaving || appCache().get('started')) return
+    const isOver = begin()
+    hardwareKey.startHandlingHardwareKeys()
+    try {
+      await $oruLoading.during($kvServiceManager.orCancelled(user.init()))
+    } catch (error) {
+      console.error('nobody could be signed in', error)
+      if (!isOver()) giveUp(wasCancelled(error) ? 'startCancelled' : 'errLoadApplication')
+      return
+    }
+    if (!isOver()) void signIn()
+  },
+
+  tryAgain: () =>
+    trouble.value === 'nobodySignedIn' ? handOver(user.takeNext()) : startUp.landingPageEntered(),
+}
+
+function begin() {
+  const mine = ++newest
+  isUnderWay = true
+  trouble.value = undefined
+  return () => mine !== newest
+}
+
+function whoIsThere() {
+  const { userid, site, country } = user.getUser()
+  return [userid, site, country].join(' ')
+}
+
+/** Nothing of one associate's work is left for the next one. */
+function leaveToNextUser() {
+  begin()
+  signedIn = undefined
+  CheckClockInService.stop()
+  $oruLoading.hide()
+  $kvToastr.remove()
+  // Dialogs close last: what a screen does then no longer moves the one in front.
+  void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
+  $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
+  Object.assign(layout, { menus: [], user: user.getUser() })
+  broadcast('appLoaded', layout)
+}
+
+async function signIn() {
+  const isOver = begin()
+  const who = whoIsThere()
+  if (signedIn?.who !== who) signedIn = { who, hasLanguage: false }
+  const own = signedIn
+  void user.userInitialize()
+  const learnt = await CheckClockInService.start(isOver)
+  if (isOver() || !learnt) return
+  if (typeof learnt === 'string') return giveUp(learnt)
+  try {
+    await prepareStore(learnt, { isOver, keepsLanguage: own.hasLanguage })
+    if (isOver()) return
+    own.hasLanguage = true
+    buildMenus()
+  } catch (error) {
+    console.error('the configuration could not be used', error)
+    if (!isOver()) giveUp('errLoadApplication')
+  }
+}
+
+/** The next visit of the landing page, too, tries again. */
+function giveUp(reason: Trouble) {
+  $oruLoading.hide()
+  appCache().remove('started')
+  trouble.value = reason
+  // Who was at work goes on with what the store was before.
+  isUnderWay = !layout.menus.length
+  if (reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
+}
+
+function buildMenus() {
+  const { domain } = user.getUser()
+  Object.assign(layout, {
+    menus: menus.getMenus(appScope.isKorvoOrTallis, user.getUser()) ?? [],
+    user: user.getUser(),
+    showChange: domain.toUpperCase() === 'HOMEOFFICE',
+    title: text('landingPageTitle'),
+  })
+  isUnderWay = false
+  const link = appCache().get<ParentAppStartData>('parentAppData')
+  if (link) followLink(link, layout)
+  appCache().add('started', true)
+  broadcast('appLoaded', layout)
+}
+
+/** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
+export async function exitHalyard(): Promise<boolean> {
+  if (!isHalyard() && !window.kvSSO) {
+    console.log('We are in chrome')
+    return true
+  }
+  isLeaving = true
+  const hasGone = await leave()
+  isLeaving = false
+  if (!hasGone && isAtHome()) void startUp.landingPageEntered()
+  return hasGone
+}
+
+const isAtHome = () => screens.front?.state === 'landingPage'
+
+async function leave() {
+  const former = signedIn
+  // The screen in front may hold the associate back, but nobody who has signed in meanwhile is led out.
+  const isLeft = (await screens.go('landingPage')) && isAtHome()
+  if (signedIn !== former) return true
+  if (!isLeft) return false
+  if (!isHalyard()) return handOver(user.signOut())
+  for (const storage of [window.sessionStorage, window.localStorage]) {
+    for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
+      storage.removeItem(key)
+  }
+  triggerHalyard('exit')
+  return true
+}
+
+/** Waits for the next associate, and tells whether the former one has gone. */
+async function handOver(next: Promise<unknown>): Promise<boolean> {
+  const former = signedIn
+  const failure = await $oruLoading.during(next, { canCancel: false }).then(
+    () => undefined,
+    (error) => error ?? 'no next user',
+  )
+  // Somebody may have been announced meanwhile.
+  if (signedIn !== former) return true
+  if (failure) console.error('nobody else could be signed in', failure)
+  if (failure && user.getUser().userid) {
+    $kvToastr.success(text('errSignOut'), 5000)
+    return false
+  }
+  leaveToNextUser()
+  if (failure) trouble.value = 'nobodySignedIn'
+  else void signIn()
+  return true
+}
+
+function storeDeviceDetails() {
+  const device = native()?.device
+  if (device) appCache().add('deviceDetails', { ...device })
+}

@@ -1,0 +1,133 @@
+import { computed, reactive, watch } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { hasFlag } from '@/core/app-config'
+import { appScope } from '@/core/app-scope'
+import { removeAllSubscriptions } from '@/core/bus'
+import { broadcast } from '@/core/events'
+import { isBuilt } from '@/core/screens/features'
+import type { PlaceName } from '@/core/screens/place'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { useEvent } from '@/core/screens/use-screen'
+import { settings } from '@/core/settings'
+import { text } from '@/core/text'
+import type { UserDetails } from '@/core/user'
+import type { AppSwapTarget, MenuEntry } from '@/shared/menus'
+import { launchApp } from '@/shared/side-navigation'
+import type { ParentAppData } from '../landing-page/deep-links'
+import { exitHalyard } from '../landing-page/start-up'
+
+/** What a start-up hands to the side menu. */
+export interface LayoutInfo {
+  menus: MenuEntry[]
+  user?: UserDetails
+  showChange?: boolean
+  title?: string
+  parentAppName?: string
+  parentAppData?: ParentAppData
+  siteId?: string
+  onResumeState?: string
+  showBackToPreviousApp?: boolean
+}
+
+const ACTIVE = 'activeSideMenu'
+
+/** The side menu and what the landing page shows of it: one instance for the life of the page. */
+const navigation = reactive({
+  isOpen: false,
+  menus: [] as MenuEntry[],
+  user: undefined as UserDetails | undefined,
+  showTraining: false,
+  showBackToPreviousApp: false,
+  parentAppName: '',
+  parentAppData: undefined as ParentAppData | undefined,
+})
+
+/** The entries that every store has, under those of the configuration. */
+const fixedEntries = computed(() => {
+  const entries: { name: string; state: PlaceName; shows: boolean }[] = [
+    { name: text('trainingVideos'), state: 'videos-playlist-selection', shows: navigation.showTraining },
+    { name: text('feedback'), state: 'sendFeedback', shows: !appScope.international },
+    { name: text('settings'), state: 'settings', shows: true },
+  ]
+  return entries.filter(({ shows, state }) => shows && isBuilt(state))
+})
+
+export function LayoutController() {
+  useEvent('appLoaded', ({ menus, user, ...rest }) => {
+    navigation.menus = menus
+    navigation.user = user
+    navigation.showTraining = hasFlag('@UA-PRICE-CHG')
+    if (rest.showBackToPreviousApp) Object.assign(navigation, rest)
+    showActiveMenu()
+  })
+  useEvent('refreshMenus', (menus) => {
+    navigation.menus = menus ?? []
+  })
+  useEvent('showBackToPreviousApp', (_, parentAppName, parentAppData) => {
+    Object.assign(navigation, { showBackToPreviousApp: true, parentAppName, parentAppData })
+  })
+  useEvent('sideMenuAppSwapSuccess', ({ url, target }) => {
+    window.open(`${url}://`, target)
+  })
+  // What it brings must not open behind the menu.
+  useEvent('scanned', () => toggle(false))
+  watch(
+    () => screens.front,
+    () => {
+      toggle(false)
+      showActiveMenu()
+    },
+    { flush: 'post' },
+  )
+
+  return { navigation, fixedEntries, menuAction, loadState, exit, headBackToPreviousApp, toggle }
+}
+
+export const sideMenu = navigation
+
+function toggle(isOpen = !navigation.isOpen) {
+  navigation.isOpen = isOpen
+}
+
+/** A tap on a top-level entry: its options, or its screen. */
+function menuAction(entry: MenuEntry) {
+  if (entry.options.length) expandMenu(entry.state, !entry.expanded)
+  else loadState(entry.state, entry.name)
+}
+
+function expandMenu(state: PlaceName | undefined, expanded: boolean) {
+  for (const entry of navigation.menus) entry.expanded = entry.state === state && expanded
+}
+
+function showActiveMenu() {
+  expandMenu(appCache().get(ACTIVE), true)
+}
+
+function loadState(target: PlaceName | AppSwapTarget, name = '') {
+  toggle(false)
+  if (typeof target === 'string') {
+    const parent = navigation.menus.find(({ options }) => options.some(({ state }) => state === target))
+    appCache().remove(ACTIVE)
+    if (parent) appCache().add(ACTIVE, parent.state)
+    removeAllSubscriptions()
+    void $stateLoader.go(target)
+  } else {
+    broadcast('sideMenuAppSwap', target, name)
+  }
+  appCache().clearCache()
+}
+
+function exit() {
+  toggle(false)
+  exitHalyard()
+}
+
+/** Only the standalone app can lead back; the scheme was checked when the link came. */
+function headBackToPreviousApp() {
+  toggle(false)
+  const scheme = navigation.parentAppData?.parentAppCustomUrlScheme
+  if (!window.kvSSO || !scheme) return
+  if (scheme === 'Features') launchApp(settings.siblingApps.featureSpace.packageName)
+  else window.open(`${scheme}://`, '_system')
+}

@@ -1,0 +1,90 @@
+import { createApp } from 'vue'
+import { appScope } from '@/core/app-scope'
+import { hardwareKey } from '@/core/device/hardware-key'
+import { native, onDeviceReady } from '@/core/device/native'
+import { on } from '@/core/events'
+import { backOutOfLayer } from '@/core/overlays/layers'
+import { watchAddress, readAddress } from '@/core/screens/address'
+import { screens } from '@/core/screens/screens'
+import { settings } from '@/core/settings'
+import { hasText, text, useLanguage } from '@/core/text'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { publishPageWide } from './page-wide'
+import './landing-page/landing-page.states'
+import { startUp } from './landing-page/start-up'
+import { sideMenu } from './layout/layout.controller'
+import Layout from './layout/layout.vue'
+import { LangSettings } from '@/core/formats/markets'
+import { $oruLoading } from '@/core/overlays/loading'
+import { SideNavigation } from '@/shared/side-navigation'
+
+/** Under way while the page still waits for the sign to start. */
+const texts = useLanguage(languageOfDevice())
+texts.catch(() => {})
+
+/** Starts the app. */
+export async function run() {
+  defineKeyboard()
+  appScope.isBYOD = ({ MC40: false, BYOD: true } as Record<string, boolean>)[settings.deviceTag]
+  publishPageWide()
+  startUp.listen()
+  SideNavigation.start()
+  onDeviceReady(() => void chooseScanner())
+  $oruLoading.showOverlay()
+  const failure = await texts.then(
+    () => undefined,
+    (error) => error,
+  )
+  // Opened first, so that the page is drawn once.
+  const isOpen = !failure && (await screens.go('landingPage'))
+  createApp(Layout).mount('#app')
+  document.querySelectorAll('.uncloak').forEach((element) => element.remove())
+  if (failure) return tellFailure(failure)
+  watchBackKeys()
+  if (!isOpen) tellFailure('the landing page could not be opened')
+}
+
+/** The texts may be what is missing. */
+function tellFailure(failure: unknown) {
+  const [title, btnText] = hasText('errText') ? [text('errText'), text('okText')] : ['Error', 'OK']
+  $oruLoading.hide()
+  $kvBasicPopup.show({ title, btnText, msg: String(failure) })
+}
+
+function watchBackKeys() {
+  on('backKeyPressed', () => {
+    if (sideMenu.isOpen) sideMenu.isOpen = false
+    else screens.pressBack()
+  })
+  const platformBack = () => backOutOfLayer() || hardwareKey.keyPressed('back')
+  document.addEventListener('backbutton', platformBack)
+  watchAddress(platformBack, (address) => {
+    const place = readAddress(address)
+    if (place) void screens.go(place.state, place.params)
+  })
+}
+
+async function chooseScanner() {
+  const imager = '2D Barcode Imager'
+  try {
+    const scanners = await window.kvBarcodeScanner?.getScannerList()
+    if (scanners?.includes(imager)) await window.kvBarcodeScanner!.setScanner(imager)
+  } catch (error) {
+    console.error('error setting scanner', error)
+  }
+}
+
+/** The host container may bring functions of its own. */
+function defineKeyboard() {
+  const keyboard = native()?.keyboard
+  window.showKeyboard ??= () =>
+    keyboard ? keyboard.show() : console.log('showKeyboard() called but not defined')
+  window.hideKeyboard ??= () =>
+    keyboard ? keyboard.hide() : console.log('hideKeyboard() called but not defined')
+}
+
+function languageOfDevice() {
+  const device = navigator.language.toLowerCase()
+  const known = LangSettings.all.find((language) => language === device)
+  return known ?? LangSettings.all.find((language) => language === device.split('-')[0]) ?? 'en'
+}

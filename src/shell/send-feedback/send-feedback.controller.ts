@@ -1,0 +1,49 @@
+import { computed, ref } from 'vue'
+import { AssociateServicesPublic } from '@/back-end/operations/associate'
+import { appScope } from '@/core/app-scope'
+import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds } from '@/kit/ask-back-end'
+
+const TOAST_MS = 5000
+
+export function SendFeedbackController(screen: Screen) {
+  screen.header(() => ({ title: 'Feedback', back: false }))
+
+  const liked = ref<boolean>()
+  const message = ref('')
+  /** A dislike says why. */
+  const lacksReason = computed(() => liked.value === false && !message.value.trim())
+
+  async function send() {
+    if (!user.getUser().token) void user.userInitialize()
+    const associate = user.getUser()
+    const category = text(liked.value ? 'likeMailSubject' : 'unlikeMailSubject')
+    const data = {
+      liked: !!liked.value,
+      category,
+      subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
+      message: message.value,
+    }
+    // A token that was asked for just now comes too late for this tap.
+    if (!associate.token) return tell('errFeedback')
+    const call = AssociateServicesPublic.SendFeedback({ user: associate, data })
+    if (!(await succeeds(call, () => tell('errFeedback')))) return
+    if (screen.inFront) void screens.go('landingPage')
+    tell('successFeedback')
+  }
+
+  return {
+    liked,
+    message,
+    lacksReason,
+    canSend: computed(() => liked.value !== undefined && !lacksReason.value),
+    choose: (choice: boolean) => void (liked.value = choice),
+    send,
+  }
+}
+
+const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)

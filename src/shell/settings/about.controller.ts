@@ -1,0 +1,24 @@
+import { ref } from 'vue'
+import { native } from '@/core/device/native'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
+import { codePushService } from '../landing-page/code-push'
+
+export function AboutController(screen: Screen) {
+  screen.header(() => ({ title: text('aboutTxt') }))
+
+  const plugin = native()?.codePush
+  const packages = useAnswer(screen, { ask: codePushService.getPackageStatus })
+  const isUpdating = ref(codePushService.isUpdateInProgress())
+
+  if (plugin) {
+    screen.on('CODE_PUSH_STATUS_UPDATE', (applying) => {
+      isUpdating.value = applying
+      if (!applying) void packages.ask()
+    })
+    if (!isUpdating.value) void packages.ask()
+  }
+
+  return { packages, isUpdating, restart: plugin && (() => plugin.restartApplication()) }
+}

@@ -1,0 +1,52 @@
+import { ref } from 'vue'
+import { appCache } from '@/core/app-cache'
+import { appScope } from '@/core/app-scope'
+import { broadcast } from '@/core/events'
+import { LangSettings, type UiLanguage } from '@/core/formats/markets'
+import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
+import { currentLanguage, text, useLanguage } from '@/core/text'
+import { user } from '@/core/user'
+import { menus } from '@/shared/menus'
+
+export function LanguagesController(screen: Screen) {
+  screen.header(() => ({ title: text('langSettings') }))
+
+  const languages = LangSettings.all.map((setting) => {
+    const { name, suffix } = LangSettings.language[setting]
+    return { setting, description: `${name} - ${suffix}` }
+  })
+  const chosen = ref<UiLanguage | undefined>(
+    languages.find(({ setting }) => setting === currentLanguage())?.setting,
+  )
+
+  async function save() {
+    const language = chosen.value
+    if (!language) return
+    changeUserLanguage(language)
+    try {
+      await $oruLoading.during(useLanguage(language), { canCancel: false })
+    } catch (error) {
+      console.error('the texts of the language could not be loaded', error)
+      return
+    }
+    broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
+    broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
+    // Nothing is kept in the old language.
+    screens.dropKept()
+    if (screen.inFront) leave()
+  }
+
+  return { languages, chosen, save, cancel: leave }
+}
+
+const leave = () => void screens.go('landingPage')
+
+function changeUserLanguage(language: UiLanguage) {
+  const codes = Object.keys(LangSettings.languageCode).sort((one, other) => Number(one) - Number(other))
+  const code = codes.find((code) => LangSettings.languageCode[code] === language)
+  if (!code || code === user.getUser().language) return
+  appCache().remove('relationshipTypeDatas')
+  user.setUserLanguage(code, language)
+}
