@@ -7,6 +7,34 @@ import { floorStyles, missingGlobals, missingSyntax, styleSheetParser } from './
 const scripts = ['**/*.{js,mjs,ts,vue}']
 const floor = { rules: { styles: floorStyles } }
 
+/** What each room of `src/` must not import: the rooms above it, and a feature no other feature. */
+const above = {
+  core: 'back-end|kit|shared|features|shell',
+  'back-end': 'kit|shared|features|shell',
+  kit: 'shared|features|shell',
+  shared: 'features|shell',
+  features: 'features|ORU_\\w+|shell',
+  shell: 'features',
+}
+
+const rooms = Object.entries(above).map(([room, others]) => ({
+  files: [`src/${room}/**/*.{ts,vue}`],
+  ignores: ['**/*.test.ts'],
+  rules: {
+    'no-restricted-imports': [
+      'error',
+      {
+        patterns: [
+          {
+            regex: `^(@|\\.\\.(/\\.\\.)*)/(${others})/`,
+            message: `${room}/ imports only from the rooms below it, and no feature another one: move down what both need.`,
+          },
+        ],
+      },
+    ],
+  },
+}))
+
 export default typescript.config(
   { ignores: ['dist', 'test-results'] },
   {
@@ -42,6 +70,7 @@ export default typescript.config(
       ],
     },
   },
+  ...rooms,
   // It shows the app's own drawings.
   { files: ['src/core/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },

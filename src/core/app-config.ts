@@ -1,5 +1,14 @@
-import type { AppFeature, FeatureConfiguration } from '@/back-end/adapters/store'
 import { appCache } from './app-cache'
+
+export interface AppFeature {
+  configName: string
+  configValue: string
+}
+
+export interface FeatureConfiguration {
+  configName: string
+  configValueText?: string
+}
 
 /** The store's configuration, cached as "AppConfig" for the whole app. */
 export interface AppConfigRecord {

@@ -1,14 +1,6 @@
-import type { BinSelection } from '@/shared/bins/bin-selection'
-import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
-import type { AppSwapTarget, MenuEntry } from '@/shared/menus'
-import type { PalletDetails } from '@/shared/pallets/pallet-steps'
-import type { ParentAppData, ParentAppStartData } from '@/shell/landing-page/deep-links'
-import type { LayoutInfo } from '@/shell/layout/layout.controller'
-import type { Screen } from './screens/screen'
-
 /**
  * The application-wide events. They are synchronous: every listener has run when `broadcast` returns.
- * A feature adds its events to the interface of those who hear them.
+ * Whoever owns a record merges the events that carry it into the interface of those who hear them.
  */
 
 /** Heard by the screen in front only, so that one scan or key press acts once. */
@@ -26,9 +18,6 @@ export interface FrontEvents {
   /** Asks for an expiration date. */
   'exp-date-popup': [answered?: { done?: () => void; cancel?: () => void }]
   'exp-date-hide': []
-
-  /** A bin that was found for the screen behind the search. */
-  binSelected: [bin: BinSelection]
   /** It lies in another bin now, and leaves the list from which it was moved. */
   itemMovedSuccess: [moved: { movedItem: { item: { upc: Quantity } } }]
 }
@@ -36,9 +25,6 @@ export interface FrontEvents {
 /** News about data and the app: heard by every living screen, and by services. */
 export interface NewsEvents {
   USER_CHANGED: []
-  refreshMenus: [menus: MenuEntry[] | undefined]
-  /** A screen's word to its own footer: what is absent stays. */
-  refreshFooterText: [footer: FooterObject, of: Screen]
   pic: [image: unknown]
   nofPop: []
   rerunSearch: [upc: string]
@@ -54,7 +40,6 @@ export interface NewsEvents {
   ]
   shelfCapUpdated: [shelfCap: Quantity, former?: Quantity, upc?: Quantity, itemNbr?: string]
   refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
-  refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
   /** By an associate, or taken back. When that failed it may have come about, too. */
   manualOrderPlaced: [itemNbr: string]
@@ -72,9 +57,6 @@ export interface NewsEvents {
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
   breakoutProduced: []
 
-  /** A pallet may hold something else now. The record is missing when it was not read since. */
-  palletChanged: [palletId: string, pallet?: PalletDetails]
-
   /** What belongs to a section has changed after its screen was shown. */
   sectionChanged: [sectionId: string]
 }
@@ -82,25 +64,12 @@ export interface NewsEvents {
 /** A number, or the text of one. */
 type Quantity = number | string
 
-export interface FooterObject {
-  /** A key, or a text that the screen looked up itself. */
-  leftButton?: string
-  rightButton?: string
-  leftButtonActn?: () => void
-  rightButtonActn?: () => void
-}
-
 /** Heard by the shell's services and by overlays. */
 export interface ServiceEvents {
   /** They are still signed in: what they hold can be given back in their name. */
   associateLeaves: []
   backKeyPressed: []
   backKeyPressedModal: []
-  appLoaded: [layout: LayoutInfo]
-  swappedFromParentApp: [link: ParentAppStartData]
-  showBackToPreviousApp: [parentName: string, backText: string, parentAppData: ParentAppData]
-  sideMenuAppSwap: [target: AppSwapTarget, name: string]
-  sideMenuAppSwapSuccess: [target: AppSwapTarget]
   CODE_PUSH_STATUS_UPDATE: [applying: boolean]
 }
 

@@ -1,11 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { simulatedBackEnd } from '../../simulator/in-process'
 import { appCache } from './app-cache'
 import { appScope } from './app-scope'
 import { fireDocumentEvent } from './device/native'
 import { on } from './events'
-import { layers } from './overlays/layers'
-import { $kvServiceManager } from './requests-under-way'
 import { user } from './user'
 
 const maria = { userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' }
@@ -52,38 +49,6 @@ test('after a sign-out nobody works in the name of the one who left', async () =
   sso.getUser.mockResolvedValueOnce({ token: '' })
   await expect(user.signOut()).rejects.toBeUndefined()
   expect(user.getUser()).toMatchObject({ userid: '', token: '', password: '', jobCode: undefined })
-})
-
-test('the banner comes from the store, and the kind of site follows it', async () => {
-  for (const [division, siteType, market] of [
-    ['18', 'Club', 10],
-    ['1', 'Store', 7],
-  ]) {
-    simulatedBackEnd({ division })
-    await user.isKorvoOrTallis()
-    expect(user.getUser().siteType).toBe(siteType)
-    expect(user.bkToolUser()).toBe(market)
-  }
-})
-
-test('on a personal device an associate whom nobody can authenticate reads so', async () => {
-  vi.stubGlobal('sendHALYARDevent', vi.fn())
-  const backEnd = simulatedBackEnd()
-  appScope.isBYOD = true
-  backEnd.spoilNext('silence')
-  const cancelled = user.userInitialize()
-  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(1))
-  $kvServiceManager.cancelAllRequests()
-  await cancelled
-
-  backEnd.spoilNext({ status: 500 })
-  appScope.isBYOD = undefined
-  const authenticated = user.userInitialize()
-  await new Promise((done) => setTimeout(done, 50))
-  expect(layers).toHaveLength(0)
-  appScope.isBYOD = true
-  await authenticated
-  expect(layers).toHaveLength(1)
 })
 
 test('whom the host names next has neither the rights nor the token of the former associate', () => {

@@ -1,15 +1,10 @@
-import { reactive, shallowRef, watch } from 'vue'
-import { AssociateServicesPublic } from '@/back-end/operations/associate'
-import { StoreServicesPublic } from '@/back-end/operations/store'
-import { wasCancelled } from '@/back-end/service-error'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { reactive, shallowRef } from 'vue'
 import { appCache, forgetStore } from './app-cache'
-import { appScope, type Banner } from './app-scope'
+import { appScope } from './app-scope'
 import type { SsoUser } from './device/kv-sso'
 import { broadcast } from './events'
 import { isHalyard, triggerHalyard } from './formats/helpers'
 import { settings } from './settings'
-import { text, type TextKey } from './text'
 
 export interface UserTypeEntry {
   userType: string
@@ -53,9 +48,6 @@ interface DeviceLocation {
   store: string
   country: string
 }
-
-/** By division number. */
-const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
 
 const LAST_PLACE = 'deviceLocation'
 let lastPlace = appCache().localStorage().getStorage<DeviceLocation>(LAST_PLACE) ?? undefined
@@ -117,21 +109,6 @@ export const user = {
     return details
   },
 
-  /** Settles the market, and inside the host gets the user's token. */
-  async userInitialize(): Promise<void> {
-    appScope.international = !['US', 'PR'].includes(signedIn.value.country)
-    if (!isHalyard()) return
-    const asker = user.getUser()
-    try {
-      const reply = await AssociateServicesPublic.Authenticate({ user: asker })
-      const { userAuthResponse } = reply.data ?? reply
-      asker.token = userAuthResponse?.responseMessage?.Token ?? ''
-    } catch (failure) {
-      if (wasCancelled(failure)) return
-      if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
-    }
-  },
-
   updateUser(next: SsoUser) {
     const site = String(next.siteId || signedIn.value.site)
     const country = next.countryCode || signedIn.value.country
@@ -172,48 +149,7 @@ export const user = {
   setUserJobCode() {
     signedIn.value.jobCode = [{ userType: 'MANAGER' }]
   },
-
-  async getUserJobCode(application: string): Promise<void> {
-    const asker = user.getUser()
-    const { AisleLocationServicesPublic } = await import('@/back-end/operations/aisle-location')
-    const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({
-      user: asker,
-      application,
-    })
-    asker.jobCode = [reply.userTypeList ?? []].flat()
-  },
-
-  /** Takes the banner from the store's configuration. */
-  async isKorvoOrTallis(): Promise<void> {
-    try {
-      const { appVersion } = appScope
-      const reply = await StoreServicesPublic.AppConfig({ user: user.getUser(), appVersion, internal: true })
-      const banner = banners[reply.storeConfig.divisionNbr]
-      if (!banner) return
-      appScope.isKorvoOrTallis = banner
-      appCache().add('isTallis', banner === 'Tallis')
-    } catch (failure) {
-      if (!wasCancelled(failure)) tellAndExit('configFailure', 'configFailureMsg')
-      throw failure
-    }
-  },
-
-  /** The number by which the backroom tool knows the associate's market. */
-  bkToolUser(): number {
-    if (appScope.isKorvoOrTallis === 'Tallis') return 10
-    appScope.international = signedIn.value.country !== 'US'
-    return appScope.international ? 1 : 7
-  },
-
-  exitApp() {
-    if (isHalyard()) triggerHalyard('exit')
-    else window.alert('Exiting')
-  },
 }
-
-/** At sign-in, the store's configuration has yet to tell. */
-const isPersonalDevice = async () =>
-  appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
 
 /** Whoever is still there, with a new token, goes on reading the language that they read. */
 function take(next: Partial<UserDetails>) {
@@ -249,8 +185,4 @@ async function developmentUser(): Promise<Partial<UserDetails>> {
   const reply = await fetch(settings.developmentUser)
   if (!reply.ok) throw new Error(`no development user: ${reply.status}`)
   return (await reply.json()).user
-}
-
-function tellAndExit(title: TextKey, msg: TextKey) {
-  $kvBasicPopup.show({ title: text(title), msg: text(msg), onTap: user.exitApp })
 }

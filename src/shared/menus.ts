@@ -1,7 +1,5 @@
-import type { AppFeature } from '@/back-end/adapters/store'
-import { appConfig, hasFeature } from '@/core/app-config'
+import { appConfig, hasFeature, type AppFeature } from '@/core/app-config'
 import { appScope, type Banner } from '@/core/app-scope'
-import { isBuilt } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { settings } from '@/core/settings'
 import { text, type TextKey } from '@/core/text'
@@ -70,7 +68,7 @@ export const menus = {
       ],
     ]
     tree = rows
-      .filter(([shows, , , state]) => shows && isBuilt(state))
+      .filter(([shows]) => shows)
       .map(([, name, icon, state, options = []]) => ({ name, icon, state, options, expanded: false }))
   },
 
@@ -112,12 +110,20 @@ export const menus = {
 }
 
 const shown = (rows: OptionRow[]): MenuEntryOption[] =>
-  rows
-    .filter(([, shows, state]) => shows && (typeof state !== 'string' || isBuilt(state)))
-    .map(([name, , state]) => ({ name: text(name), state }))
+  rows.filter(([, shows]) => shows).map(([name, , state]) => ({ name: text(name), state }))
 
 const siblingApp = ({ url, packageName }: { url: string; packageName: string }): AppSwapTarget => ({
   url,
   packageName,
   target: '_system',
 })
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    refreshMenus: [menus: MenuEntry[] | undefined]
+  }
+  interface ServiceEvents {
+    sideMenuAppSwap: [target: AppSwapTarget, name: string]
+    sideMenuAppSwapSuccess: [target: AppSwapTarget]
+  }
+}

@@ -2,6 +2,14 @@ import { reactive } from 'vue'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { departmentIn, type StoreDepartments } from './store'
 
+/** The numbers by which the back end knows an item. */
+export interface ItemToBin {
+  itemNbr: string
+  upc: string | number
+  primeItemNbr: string
+  primeUpcNbr: string | number
+}
+
 /** An item as the back end knows it for one bin. */
 export interface ItemForBin {
   item: {

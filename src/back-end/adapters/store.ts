@@ -1,3 +1,4 @@
+import type { AppFeature, FeatureConfiguration } from '@/core/app-config'
 import { formatName } from '@/core/formats/helpers'
 import { list } from './base'
 
@@ -15,11 +16,6 @@ export type StoreDepartments = Record<string, StoreDepartment>
 export const departmentIn = (departments: StoreDepartments, number = '') =>
   Object.values(departments).find((department) => parseInt(department.number) === parseInt(number))
 
-export interface AppFeature {
-  configName: string
-  configValue: string
-}
-
 export interface AppConfigResult {
   /** Missing where the reply has none. */
   features: AppFeature[]
@@ -35,11 +31,6 @@ export interface AppConfigResult {
     language: { code: string }
   }
   appFeatureConfig?: { configArray?: { configuration?: FeatureConfiguration | FeatureConfiguration[] } }
-}
-
-export interface FeatureConfiguration {
-  configName: string
-  configValueText?: string
 }
 
 export const StoreAdapterPublic = {

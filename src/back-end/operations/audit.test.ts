@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { BackroomToolServices } from '@/features/ORU_Backroom_Tool/services/backroomTool.service'
-import { SectionWorkServices } from '@/features/ORU_Section_Work/services/sectionWork.service'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { AuditServicePublic } from './audit'
 
-const { BeginAudit, CancelAudit, GetDeptBinAuditSummary, RecordAudit } = AuditServicePublic
+const { BeginAudit, CancelAudit, GetALBinAuditListForSectionWork, GetDeptBinAuditSummary, RecordAudit } =
+  AuditServicePublic
 
 const none = { errorCode: '200' }
 
@@ -75,7 +75,6 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(GetDeptBinAuditSummary({ ...ask, deptNbrs: ['1'] })).rejects.toMatchObject(none)
 
     const section = { user, zoneName: 'A', aisleName: '92', sectionName: '1' }
-    const { GetALBinAuditListForSectionWork } = SectionWorkServices
     expect(found(await GetALBinAuditListForSectionWork(section))).toEqual([first!.sgln])
     const { auditStartTime } = await BeginAudit({ user, sgln: first!.sgln })
     await RecordAudit({ user, sgln: first!.sgln, auditStartTime, itemList: [] })

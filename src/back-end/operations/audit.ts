@@ -60,6 +60,13 @@ export interface RecordAuditResult {
   mode?: string
 }
 
+/** "A", "92" and "1" for A92-1. */
+interface PlaceNames {
+  zoneName: string
+  aisleName: string
+  sectionName: string
+}
+
 interface ToAuditOptions extends WrapperOptions, WantedDepartments {
   /** Why: 4 for section work, 7 for price changes. Without any, all that wait are listed. */
   auditTypeList?: readonly number[]
@@ -112,6 +119,25 @@ export const AuditServicePublic = {
       },
       reads: 'getDeptBinAuditSummaryResponse',
       adapter: ({ deptBinAuditSummary }): BinListEntry[] => list(deptBinAuditSummary).map(({ bin }) => bin),
+    })
+  },
+
+  /** The bins to cap before a section is worked. The code 200 says that there are none. */
+  GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: WrapperOptions & PlaceNames) {
+    return callStore({
+      user,
+      path: '/mobility/getALBinAuditListForSectionWork',
+      account: 'inventoryStrict',
+      service: 'getALBinAuditListForSectionWork',
+      gateway: '/getALBinAuditListForSectionWork',
+      fields: {
+        getALBinAuditListForSectionWork: {
+          input: input(user, { languageCode: user.language }),
+          aisleLocation: { zone: zoneName, aisle: aisleName, section: sectionName },
+        },
+      },
+      reads: 'getALBinAuditListForSectionWorkResponse',
+      adapter: ({ binList }) => list<BinListEntry>(binList?.bin),
     })
   },
 

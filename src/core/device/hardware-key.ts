@@ -1,13 +1,15 @@
 import { broadcast } from '../events'
 import { isHalyard, triggerHalyard } from '../formats/helpers'
-import { takesKeys } from '../overlays/layers'
 
 let isSuspended = false
 
 /** The device's keys, as the host container reports them. The app answers "back" only. */
 export const hardwareKey = {
+  /** Whether something over the screen takes them. Layers tell. */
+  isTaken: () => false,
+
   keyPressed(key: string) {
-    const isModal = isSuspended || takesKeys()
+    const isModal = isSuspended || hardwareKey.isTaken()
     broadcast(`${key}KeyPressed${isModal ? 'Modal' : ''}` as 'backKeyPressed' | 'backKeyPressedModal')
   },
 

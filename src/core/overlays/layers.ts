@@ -2,7 +2,7 @@ import { effectScope, shallowReactive, watch, type Component } from 'vue'
 import { hardwareKey } from '../device/hardware-key'
 import { scanner } from '../device/scanner'
 import { on } from '../events'
-import { screens } from '../screens/screens'
+import { front } from '../screens/history'
 
 /**
  * Something over the screen: a dialog, a menu, a popover, a search bar, the wait for an answer. Whoever opens one
@@ -87,8 +87,7 @@ export function openLayer(layer: Layer): OpenLayer {
 }
 
 /** At once, because the next screen has its own word on scans. Whoever opens a layer may end before it. */
-const whenLeft = (leave: () => void) =>
-  effectScope(true).run(() => watch(() => screens.front, leave, { flush: 'sync' }))!
+const whenLeft = (leave: () => void) => effectScope(true).run(() => watch(front, leave, { flush: 'sync' }))!
 
 /** What lies over all else. */
 export function topLayer(): OpenLayer | undefined {
@@ -98,7 +97,7 @@ export function topLayer(): OpenLayer | undefined {
 }
 
 /** While something over the screen takes the keys, one press closes one layer. */
-export const takesKeys = () => [...layers, ...waits].some((layer) => layer.takesKeys && !layer.isClosed)
+hardwareKey.isTaken = () => [...layers, ...waits].some((layer) => layer.takesKeys && !layer.isClosed)
 
 /** Closes what the former associate has left. */
 export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())

@@ -1,6 +1,6 @@
 import { scanner } from '../device/scanner'
 import { $kvServiceManager, type AbortHandle } from '../requests-under-way'
-import { screens } from '../screens/screens'
+import { whetherLeft } from '../screens/history'
 import { hasText, text } from '../text'
 import { closeWaits, openLayer, type Layer, type OpenLayer } from './layers'
 import Waiting from './waiting.vue'
@@ -86,7 +86,7 @@ function openWait(props: Shown, duties: Partial<Layer> = {}): OpenLayer {
 
 function share(props: Shown) {
   const former = shared
-  shared = { wait: openWait(props, { stays: true, holdsScans: false }), isHandedOn: screens.whetherLeft() }
+  shared = { wait: openWait(props, { stays: true, holdsScans: false }), isHandedOn: whetherLeft() }
   former?.wait.close()
 }
 

@@ -1,25 +1,22 @@
 import type { Component, Reactive } from 'vue'
-import type { Address, LiveParam, PlaceName } from './place'
+import { addressOf } from './features'
+import type { PlaceName } from './place'
 import type { Screen, StateDefinition } from './screen'
 
 interface Joint<Name extends PlaceName, Page extends Component, Model> extends Omit<
   StateDefinition['config'],
-  'params'
+  'url' | 'params'
 > {
-  url: Address<Name>
   page: Page
   controller: (screen: Screen<NoInfer<Name>>) => Model & Lacking<Reactive<Model>, Shown<Page>>
 }
 
-/** Joins a page with its controller. It compiles only where they fit, and where the table of places agrees. */
+/** Joins a page with its controller. It compiles only where they fit. The feature's module file has the address. */
 export const defineState = <Name extends PlaceName, Page extends Component, Model extends object>(
   state: Name,
-  config: Joint<Name, Page, Model> & Declared<Name>,
-): StateDefinition => ({ state, config })
+  config: Joint<Name, Page, Model>,
+): StateDefinition => ({ state, config: { ...addressOf(state), ...config } })
 
-type Declared<Name extends PlaceName> = [LiveParam<Name>] extends [never]
-  ? { params?: undefined }
-  : { params: readonly LiveParam<Name>[] }
 type Shown<Page> = Page extends new (...args: any[]) => { $props: { vm: infer Model } } ? Model : unknown
 /** What the page shows and the controller doesn't return. */
 type Lacking<Model, Wanted> = {

@@ -1,21 +1,16 @@
-import type { TextFiles } from '../text'
-import type { PlaceName } from './place'
-
-/** What the app knows of a feature before it arrives. A feature says it in its file `<feature>.module.ts`. */
-export interface FeatureModule {
-  /** Its screens. */
-  states: readonly PlaceName[]
-  /** Fetches the states file, which registers the screens and hands over the texts. */
-  load: () => Promise<{ texts?: TextFiles }>
-  /** Once they have arrived. */
-  texts?: TextFiles
-}
+import type { AnyPlace, FeatureModule, PlaceName } from './place'
 
 const features = Object.values(
   import.meta.glob<FeatureModule>('/src/**/*.module.ts', { eager: true, import: 'default' }),
 )
 
-export const featureOf = (state: PlaceName) => features.find(({ states }) => states.includes(state))
+export const featureOf = (state: string) => features.find(({ places }) => state in places)
 
-/** Whether the app has this screen: a control that would lead nowhere is not shown. */
-export const isBuilt = (state: PlaceName) => state === 'landingPage' || !!featureOf(state)
+/** For names that come from outside. */
+export const isScreen = (name: string): name is PlaceName => name === 'landingPage' || !!featureOf(name)
+
+/** The address of a screen, and the parameters that never stand in it. */
+export function addressOf(state: PlaceName): { url: string; params: readonly string[] } {
+  const place: AnyPlace = featureOf(state)?.places[state] ?? '/landingPage'
+  return typeof place === 'string' ? { url: place, params: [] } : { url: place[0], params: place[1] }
+}

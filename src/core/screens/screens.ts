@@ -2,19 +2,11 @@ import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { $kvServiceManager } from '../requests-under-way'
 import { putTextsInFront } from '../text'
 import { declaredParams, mirrorAddress } from './address'
-import { featureOf } from './features'
+import { behind, front, history, placeOf, whetherLeft, type Entry } from './history'
+import { loadFeature, textsOf } from './load-feature'
 import type { AddressParam, Given, PlaceName } from './place'
 import { findState, lineage } from './router-helper'
 import { Screen, type Header, type Params, type Place, type StateDefinition, type Verdict } from './screen'
-import { loadFeature } from './state-loader'
-
-/** One stop on the way back: a state, its parameters, and its screens while they are alive. */
-export interface Entry {
-  readonly definition: StateDefinition
-  readonly params: Params
-  /** The screen, after those whose pages frame it. Empty while it is not alive. */
-  screens: Screen[]
-}
 
 interface GoOptions {
   /** Enters the screen in front anew, with these parameters. */
@@ -39,9 +31,6 @@ interface Wish {
 
 const MOST_COVERED_ALIVE = 10
 
-const history = shallowRef<readonly Entry[]>([])
-const front = computed(() => history.value[history.value.length - 1])
-const behind = computed(() => history.value[history.value.length - 2])
 const justLeft = shallowRef<Place>()
 /** Every entry on the page: the one in front, the covered ones, and those on their way out. */
 const alive = shallowReactive(new Set<Entry>())
@@ -59,11 +48,7 @@ export const screens = {
     return justLeft.value
   },
   isFront: (entry: Entry) => entry === front.value,
-  /** Tells later on whether the screen that is in front now has been left. */
-  whetherLeft(): () => boolean {
-    const entry = front.value
-    return () => entry !== front.value
-  },
+  whetherLeft,
 
   /** Opens a screen, and tells whether the wish was carried out. */
   go<Name extends PlaceName>(
@@ -225,7 +210,7 @@ function carryOut({ next, history: entries }: Move) {
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
   history.value = entries
-  putTextsInFront(featureOf(next.definition.state)?.texts)
+  putTextsInFront(textsOf(next.definition.state))
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
   void nextTick(() => {
@@ -256,9 +241,6 @@ function end(entry: Entry) {
 }
 
 const newEntry = (definition: StateDefinition, params: Params): Entry => ({ definition, params, screens: [] })
-
-const placeOf = (entry: Entry | undefined): Place | undefined =>
-  entry && { state: entry.definition.state, params: entry.params }
 
 const shows = (entry: Entry | undefined, definition: StateDefinition, params: Params) =>
   entry?.definition === definition && isSame(entry.params, params)

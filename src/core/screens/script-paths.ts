@@ -1,5 +1,14 @@
-import { AppModule } from './app-module'
 import type { PlaceName } from './place'
+import table from './script-table.json'
+
+interface Scripts {
+  states: Record<string, { controller: string; services: string[]; widgets?: string[] }>
+  servicePaths: Record<string, string[]>
+  widgetPaths: Record<string, { path: string | string[]; otherDeps?: string[]; serviceDeps?: string[] }>
+}
+
+/** By the names that the scripts have had for whoever asks from outside. New screens need no row. */
+const AppModule: Scripts = table
 
 /** Every script of a state in the order of loading: its wrappers, its widgets, its controller last. */
 export function getPaths(state: PlaceName): string[] {

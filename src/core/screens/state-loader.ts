@@ -1,6 +1,5 @@
-import { $oruLoading } from '../overlays/loading'
-import { addTexts } from '../text'
-import { featureOf, type FeatureModule } from './features'
+import { featureOf } from './features'
+import { loadFeature } from './load-feature'
 import type { Given, PlaceName } from './place'
 import { screens } from './screens'
 
@@ -25,20 +24,4 @@ export const $stateLoader = {
     const { getPaths } = await import('./script-paths')
     return getPaths(state)
   },
-}
-
-const arrived = new Set<FeatureModule>()
-
-/** Its screens and its texts, for which the associate waits once. Nothing to do for a state of the shell. */
-export async function loadFeature(state: PlaceName) {
-  const feature = featureOf(state)
-  if (!feature || arrived.has(feature)) return
-  await $oruLoading.during(load(feature))
-  arrived.add(feature)
-}
-
-async function load(feature: FeatureModule) {
-  const { texts } = await feature.load()
-  if (texts) await addTexts(texts)
-  feature.texts = texts
 }

@@ -1,8 +1,8 @@
 import { inject, onScopeDispose, type InjectionKey } from 'vue'
 import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
+import type { Entry } from './history'
 import type { PlaceName } from './place'
 import type { Screen } from './screen'
-import type { Entry } from './screens'
 
 export const screenKey: InjectionKey<{ screen: Screen; entry: Entry; depth: number }> = Symbol('screen')
 

@@ -81,3 +81,10 @@ export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
 
 export const binText = ({ aisle, rack, slot }: { aisle: string; rack: string; slot: string }) =>
   [aisle, rack, slot].map((part) => part.padStart(3, '0')).join('/')
+
+declare module '@/core/events' {
+  interface FrontEvents {
+    /** A bin that was found for the screen behind the search. */
+    binSelected: [bin: BinSelection]
+  }
+}

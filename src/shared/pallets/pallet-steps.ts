@@ -184,3 +184,10 @@ function layDown({ pallet }: PalletAuditStart) {
   const { [pallet]: _, ...others } = inHand()
   appCache().add(IN_HAND, others)
 }
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /** A pallet may hold something else now. The record is missing when it was not read since. */
+    palletChanged: [palletId: string, pallet?: PalletDetails]
+  }
+}

@@ -1,6 +1,6 @@
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
-import { isBuilt } from '@/core/screens/features'
+import { isScreen } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
@@ -59,7 +59,7 @@ function readLink(url: string): ParentAppStartData | undefined {
   try {
     const link = readQuery(url) as unknown as ParentAppStartData
     const { navToState, parentAppCustomUrlScheme: scheme } = link.dataFromParentApp.parentAppData
-    if (!isBuilt(navToState)) throw new Error(`no such screen: ${navToState}`)
+    if (!isScreen(navToState)) throw new Error(`no such screen: ${navToState}`)
     if (scheme && !isPlainScheme(scheme)) throw new Error('not a scheme of an app')
     return link
   } catch (error) {
@@ -79,3 +79,10 @@ const isPlainScheme = (scheme: unknown) =>
   typeof scheme === 'string' &&
   /^[a-z][a-z0-9+.-]*$/i.test(scheme) &&
   !/^(javascript|data|file|blob|vbscript|about)$/i.test(scheme)
+
+declare module '@/core/events' {
+  interface ServiceEvents {
+    swappedFromParentApp: [link: ParentAppStartData]
+    showBackToPreviousApp: [parentName: string, backText: string, parentAppData: ParentAppData]
+  }
+}

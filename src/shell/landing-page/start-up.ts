@@ -19,6 +19,7 @@ import type { LayoutInfo } from '../layout/layout.controller'
 import { CheckClockInService, type Trouble } from './check-clock-in'
 import { followLink, type ParentAppStartData } from './deep-links'
 import { prepareStore } from './prepare-store'
+import { signingIn } from './signing-in'
 
 /**
  * What happens at every sign-in: who is it, are they clocked in, what is their store, in which language
@@ -106,7 +107,7 @@ async function signIn() {
   const who = whoIsThere()
   if (signedIn?.who !== who) signedIn = { who, hasLanguage: false }
   const own = signedIn
-  void user.userInitialize()
+  void signingIn.userInitialize()
   const learnt = await CheckClockInService.start(isOver)
   if (isOver() || !learnt) return
   if (typeof learnt === 'string') return giveUp(learnt)

@@ -4,7 +4,6 @@ import { hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { removeAllSubscriptions } from '@/core/bus'
 import { broadcast } from '@/core/events'
-import { isBuilt } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -50,7 +49,7 @@ const fixedEntries = computed(() => {
     { name: text('feedback'), state: 'sendFeedback', shows: !appScope.international },
     { name: text('settings'), state: 'settings', shows: true },
   ]
-  return entries.filter(({ shows, state }) => shows && isBuilt(state))
+  return entries.filter(({ shows }) => shows)
 })
 
 export function LayoutController() {
@@ -130,4 +129,10 @@ function headBackToPreviousApp() {
   if (!window.kvSSO || !scheme) return
   if (scheme === 'Features') launchApp(settings.siblingApps.featureSpace.packageName)
   else window.open(`${scheme}://`, '_system')
+}
+
+declare module '@/core/events' {
+  interface ServiceEvents {
+    appLoaded: [layout: LayoutInfo]
+  }
 }

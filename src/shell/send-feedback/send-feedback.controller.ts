@@ -7,6 +7,7 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { succeeds } from '@/kit/ask-back-end'
+import { signingIn } from '../landing-page/signing-in'
 
 const TOAST_MS = 5000
 
@@ -19,7 +20,7 @@ export function SendFeedbackController(screen: Screen) {
   const lacksReason = computed(() => liked.value === false && !message.value.trim())
 
   async function send() {
-    if (!user.getUser().token) void user.userInitialize()
+    if (!user.getUser().token) void signingIn.userInitialize()
     const associate = user.getUser()
     const category = text(liked.value ? 'likeMailSubject' : 'unlikeMailSubject')
     const data = {

@@ -1,4 +1,3 @@
-import { isBuilt } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -13,7 +12,7 @@ export function SettingsController(screen: Screen) {
   screen.header(() => ({ title: text('settings'), back: false }))
 
   return {
-    rows: rows.filter(({ state }) => isBuilt(state)),
+    rows,
     open: (state: PlaceName) => $stateLoader.go(state),
   }
 }

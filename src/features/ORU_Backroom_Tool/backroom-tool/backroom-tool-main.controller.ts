@@ -4,7 +4,6 @@ import { appScope } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
-import { isBuilt } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -37,7 +36,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   let isOver = inHand?.sgln !== sgln
   const asksForPicks = !view && backState !== 'edit-inventory'
   /** Counts want nothing but the count. */
-  const leadsToPicks = !view && sensitivityLevel !== '0' && isBuilt('backroom-tool-picks')
+  const leadsToPicks = !view && sensitivityLevel !== '0'
 
   const audit = useBinAudit(screen)
   const picks = usePicks(screen, bin)

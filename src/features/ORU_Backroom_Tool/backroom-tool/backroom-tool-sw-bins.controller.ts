@@ -4,7 +4,6 @@ import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { SectionWorkServices } from '@/features/ORU_Section_Work/services/sectionWork.service'
 import { logged } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import type { ListedBin } from '@/shared/bins/bin-selection'
@@ -23,7 +22,7 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
           deptNbrs: [deptNbr],
           auditTypeList: [4, 7],
         })
-      : logged(SECTION_WORK, SectionWorkServices.GetALBinAuditListForSectionWork, {
+      : logged(SECTION_WORK, AuditServicePublic.GetALBinAuditListForSectionWork, {
           zoneName,
           aisleName,
           sectionName,

@@ -1,6 +1,6 @@
 import { live, type FeatureModule } from '@/core/screens/place'
+import type { ItemToMove } from '@/shared/bins/move-item'
 import type { FoundBins } from './bin-list-search.controller'
-import type { ItemToMove } from './move-item-bin-list.controller'
 
 const places = {
   binningEnterBin: '/binningEnterBin',

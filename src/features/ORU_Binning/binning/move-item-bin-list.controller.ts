@@ -4,7 +4,6 @@ import { wasUnanswered } from '@/back-end/service-error'
 import { isHomeStore } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
-import type { ShownQuantity } from '@/core/formats/quantity'
 import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -13,29 +12,11 @@ import { text, type TextKey } from '@/core/text'
 import { loggedTogether, succeeds } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { useBinActions } from '@/shared/bins/bin-actions'
-import { binSelectionOf, isListed, type BinSelection, type ListedBin } from '@/shared/bins/bin-selection'
+import { binSelectionOf, isListed, type BinSelection } from '@/shared/bins/bin-selection'
 import { deletePrecount, isPrecounted } from '@/shared/bins/precount'
-import { BinningServices, type ItemToBin } from '../services/binning.service'
+import { BinningServices } from '../services/binning.service'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
 import { holdsMore } from './filling-a-bin/holds-more'
-
-/** An item of another screen's list, and the bins in which it lies. */
-export interface ItemToMove {
-  binList: readonly ListedBin[]
-  item: {
-    item: ItemToBin
-    itemInfo?: ItemToBin
-    /** Out of the bin in hand, and in no other yet. */
-    isTakenOut?: boolean
-    /** A change of a bin that got no answer, and how to find out whether it came about. */
-    unanswered?: { sgln: string; isMade: () => Promise<boolean> }
-  }
-  /** The bin in hand. */
-  fromSgln: string
-  qty?: ShownQuantity
-  /** Only what is capped is in the bin in hand already, and has to be taken out of it. */
-  fromState: 'binningMain' | 'auditingMain' | 'backroomToolMain'
-}
 
 interface Change {
   make: () => Promise<unknown>

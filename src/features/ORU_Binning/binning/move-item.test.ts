@@ -4,8 +4,9 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { rememberInventory } from '@/shared/annual-inventory'
 import { binSelectionOf } from '@/shared/bins/bin-selection'
+import type { ItemToMove } from '@/shared/bins/move-item'
 import { addScreen, answer, backEnd, enterStore, front, open, opened, tap, told } from '@/test-kit'
-import type { ItemToMove, MoveItemBinListController } from './move-item-bin-list.controller'
+import type { MoveItemBinListController } from './move-item-bin-list.controller'
 
 let vm: ReturnType<typeof front<typeof MoveItemBinListController>>
 const moved = vi.fn()

@@ -1,16 +1,8 @@
-import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
+import type { ItemForBin, ItemToBin } from '@/back-end/adapters/item-for-bin'
 import { callStore, filled, input, type WrapperOptions } from '@/back-end/operation'
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { BinningAdapter } from './adapters/binning-adapter.service'
-
-/** The numbers by which the back end knows an item. */
-export interface ItemToBin {
-  itemNbr: string
-  upc: string | number
-  primeItemNbr: string
-  primeUpcNbr: string | number
-}
 
 interface BinOptions extends WrapperOptions {
   sgln: string

@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
-import { canCount, goToCrossReferenceDetails } from './working/count-item'
+import { goToCrossReferenceDetails } from './working/count-item'
 import { useAisleWork } from './working/use-aisle-work'
 
 /** What must be counted in an aisle before its prices can change. */
@@ -32,7 +32,6 @@ export function PriceChangesPreWorkTabController(screen: Screen<'price-changes-p
         ]),
       ),
     ),
-    canCount,
     count,
     showCrossReference: goToCrossReferenceDetails,
   }

@@ -1,7 +1,6 @@
 import { computed } from 'vue'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appScope } from '@/core/app-scope'
-import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -12,7 +11,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { labelActions } from '@/shared/bins/bin-actions'
 import type { BinSelection, ListedBin } from '@/shared/bins/bin-selection'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
-import { canWorkBins, findScannedBin, isBinLabel } from './department-counts/bin-work'
+import { findScannedBin, isBinLabel } from './department-counts/bin-work'
 
 /** The bins that match what was typed on the count screen, which takes the chosen one if it can be worked. */
 export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
@@ -38,7 +37,6 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
   }
 
   async function getBinResult(scanned = '') {
-    if (!canWorkBins()) return $audio.error()
     // Without a number a club's search would find every bin.
     if (isClub && !isBinLabel(scanned)) return refuseBin(scanned)
     const says = { unknown: text('errBinFind').trim(), failed: text('errMatchBins') }
@@ -53,7 +51,7 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
   return {
     totalBinList: computed(() => bins.answer),
     tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
-    selectedBin: canWorkBins() ? selectedBin : undefined,
+    selectedBin,
     actions: labelActions(),
   }
 }

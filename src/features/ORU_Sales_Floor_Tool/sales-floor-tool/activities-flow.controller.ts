@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -10,12 +9,11 @@ import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { tellOnce } from '@/kit/telling'
-import { labelActions } from '@/shared/bins/bin-actions'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, typeBin } from '@/shared/bins/find-bins'
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
-import { canWorkBins, findScannedBin, isBinLabel, workBin } from './department-counts/bin-work'
+import { findScannedBin, isBinLabel, workBin } from './department-counts/bin-work'
 import { keepCountsList } from './department-counts/counts-list'
 import { useDepartmentCounts } from './department-counts/department-counts'
 import { openCount } from './department-counts/open-count'
@@ -48,7 +46,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     return {
       title: text(isMultiItem ? 'counts' : 'salesFloorToolText'),
       menu: isMultiItem,
-      actions: tab.value !== 'backroom' || canWorkBins() || labelActions() ? [search] : [],
+      actions: [search],
     }
   })
 
@@ -72,7 +70,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     await Promise.all([hasItems || items.ask(), needsBins && bins.ask()])
     if (tab.value === 'salesFloor' && onSalesFloor.value.length)
       tellOnce('SalesFloorInstructionsShown', text('salesFlrToolNeedCount'), 7000)
-    if (tab.value === 'backroom' && bins.answer?.length && canWorkBins())
+    if (tab.value === 'backroom' && bins.answer?.length)
       tellOnce('BackroomInstructionsShown', text('salesFlrToolNeedAudit'), 7000)
   }
 
@@ -106,7 +104,6 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   }
 
   async function scanBin(scanned: string) {
-    if (!canWorkBins()) return $audio.error()
     if (!isBinLabel(scanned)) return refuseBin(scanned)
     const bin = await findScannedBin(scanned)
     if (bin && screen.inFront) openBin(bin)
@@ -148,6 +145,6 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       openCount(
         isMultiItem ? { upc, isItemCounted: isCounted, countedQty: qty, deptNbr: acctDeptNbr } : { upc },
       ),
-    openBin: canWorkBins() ? openBin : undefined,
+    openBin,
   }
 }

@@ -2,7 +2,6 @@ import { nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
-import * as features from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
 import {
@@ -27,7 +26,6 @@ import type { EditInventoryController } from './edit-inventory.controller'
 const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
 
 beforeAll(() => {
-  vi.spyOn(features, 'isBuilt').mockReturnValue(true)
   for (const state of nextScreens) {
     addScreen(state, { url: `/${state}?sgln&sensitivityLevel&deptNbrs&allDepts` })
   }

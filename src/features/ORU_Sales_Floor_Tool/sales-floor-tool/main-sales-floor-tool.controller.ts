@@ -3,7 +3,6 @@ import { appCache } from '@/core/app-cache'
 import { appConfig, hasFeature, hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { scanner } from '@/core/device/scanner'
-import { isBuilt } from '@/core/screens/features'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
@@ -57,8 +56,8 @@ function overflow() {
     onTap: () => $stateLoader.go('batch-queue', { state: 'main-sales-floor-tool' }),
   }
   return [
-    ...(hasFeature('@UA-LTO') && isBuilt('longTermOutsDepts') ? [longTermOuts] : []),
-    ...(appScope.isKorvoOrTallis === 'Tallis' && isBuilt('batch-queue') ? [batchQueue] : []),
+    ...(hasFeature('@UA-LTO') ? [longTermOuts] : []),
+    ...(appScope.isKorvoOrTallis === 'Tallis' ? [batchQueue] : []),
   ]
 }
 

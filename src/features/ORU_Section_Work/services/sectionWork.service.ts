@@ -1,5 +1,4 @@
 import { list } from '@/back-end/adapters/base'
-import type { BinListEntry } from '@/back-end/adapters/binning'
 import {
   callRest,
   callStore,
@@ -13,12 +12,6 @@ import { unlessEmpty } from '@/back-end/service-error'
 import type { SectionWorkAudit } from '../section-work/working-a-section/section-audit'
 import type { SectionPlace } from '../section-work/working-a-section/section-in-hand'
 import { SectionWorkAdapter, type HuntEntry } from './adapters/sectionWork-adapter.service'
-
-interface SectionOptions extends WrapperOptions {
-  zoneName: string
-  aisleName: string
-  sectionName: string
-}
 
 interface PlaceOptions extends WrapperOptions {
   zoneId: string
@@ -175,25 +168,6 @@ export const SectionWorkServices = {
   /** What is cleared is gone for everybody. */
   finalizeHunts: ({ user, huntData }: WrapperOptions & { huntData: { SectionWorkHunt: HuntClearEntry[] } }) =>
     callKeeper({ user, method: 'PUT', path: '/hunt', data: huntData, changes: true }),
-
-  /** The bins to cap before a section is worked. The code 200 says that there are none. */
-  GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: SectionOptions) {
-    return callStore({
-      user,
-      path: '/mobility/getALBinAuditListForSectionWork',
-      account: 'inventoryStrict',
-      service: 'getALBinAuditListForSectionWork',
-      gateway: '/getALBinAuditListForSectionWork',
-      fields: {
-        getALBinAuditListForSectionWork: {
-          input: input(user, { languageCode: user.language }),
-          aisleLocation: { zone: zoneName, aisle: aisleName, section: sectionName },
-        },
-      },
-      reads: 'getALBinAuditListForSectionWorkResponse',
-      adapter: ({ binList }) => list<BinListEntry>(binList?.bin),
-    })
-  },
 }
 
 interface KeeperCall<T> extends WrapperOptions {

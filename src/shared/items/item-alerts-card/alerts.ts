@@ -74,3 +74,9 @@ function clearanceText({ isClearanceHOInitiated, clearanceLevel = '' }: ItemIndi
   const ofThisLevel = isClearanceHOInitiated === 'true' ? clearanceTexts[clearanceLevel] : undefined
   return ofThisLevel ?? 'salesFlrToolPrdOnClearance'
 }
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    refreshAlertsData: [indicators: ItemIndicators, itemNbr?: string]
+  }
+}

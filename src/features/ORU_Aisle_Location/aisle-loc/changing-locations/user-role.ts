@@ -1,3 +1,4 @@
+import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -9,7 +10,7 @@ import { tellAndLeave } from '@/kit/telling'
 export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boolean> {
   if (user.getUser().jobCode) return true
   try {
-    await $oruLoading.during(user.getUserJobCode('AL'))
+    await $oruLoading.during(getUserJobCode('AL'))
     return true
   } catch {
     void tellAndLeave(screen, text('alJobValidateFail') + text(supportId), () =>
@@ -17,4 +18,10 @@ export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boo
     )
     return false
   }
+}
+
+async function getUserJobCode(application: string) {
+  const asker = user.getUser()
+  const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: asker, application })
+  asker.jobCode = [reply.userTypeList ?? []].flat()
 }

@@ -1,5 +1,4 @@
 import { LoggingServices } from '@/back-end/operations/logging'
-import { isBuilt } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { commonFields } from '../../services/telling'
@@ -13,9 +12,6 @@ interface ItemToCount {
   /** For a price change of the store's own, which stands or falls with the count. */
   isSipc?: boolean
 }
-
-/** Whether the app has the screen that this item's work takes. */
-export const canCount = ({ screenActionCode }: ItemToCount) => isBuilt(countScreenOf(screenActionCode))
 
 /** Opens what must be done before a price change can be activated. */
 export function requestCount(item: ItemToCount) {

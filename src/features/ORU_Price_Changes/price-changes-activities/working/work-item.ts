@@ -14,15 +14,14 @@ import {
 import { labelChoice } from '../../services/business-services/price-changes-label.business-service'
 import { tell, tellFailure } from '../../services/telling'
 import ActivatedItem from './activated-item.vue'
-import { canCount, requestCount } from './count-item'
+import { requestCount } from './count-item'
 import { whyStopped } from './why-stopped'
 
 /** Does what comes first for a scanned item: a count, or the activation. */
 export async function workItemException(item: ItemExceptionDetails) {
   if (item.screenActionCode === COMPLETED) return void showActivated(item)
   if (item.screenActionCode === 'PRT') return activate(item)
-  if (canCount(item)) await requestCount(item)
-  else tellFailure('failedToActivateItem')
+  await requestCount(item)
 }
 
 async function activate(item: ItemExceptionDetails) {

@@ -1,6 +1,5 @@
 import { oncePerStore } from '@/back-end/once-per-store'
 import { hasFlag } from '@/core/app-config'
-import { isBuilt } from '@/core/screens/features'
 import { user } from '@/core/user'
 import { PriceChangesActivitiesWebService } from '../web-services/price-changes-activities.web-service'
 
@@ -10,7 +9,7 @@ export const PriceChangesConfigurationService = {
   storeInitiatedPriceChangesEnabled: () => hasFlag('@UA-STORE-PRICE-CHG'),
 
   /** Clearances have a screen of their own. */
-  clearanceToolEnabled: () => hasFlag('@UA-CLR-TOOL') && isBuilt('price-changes-clearance-tool-activities'),
+  clearanceToolEnabled: () => hasFlag('@UA-CLR-TOOL'),
 
   /** What may wait for an associate, in all departments: everything, or one kind of work. */
   locationWorkTypes: {

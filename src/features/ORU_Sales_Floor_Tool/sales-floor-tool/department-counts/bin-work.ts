@@ -2,7 +2,6 @@ import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
-import { isBuilt } from '@/core/screens/features'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
@@ -15,8 +14,6 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 /** The screen on which a bin's content is counted. */
 const binWork = () =>
   isClub() ? 'palletCountPallets' : appScope.international ? 'auditingMain' : 'backroomToolMain'
-
-export const canWorkBins = () => isBuilt(binWork())
 
 export function workBin(bin: BinSelection, dept: string) {
   const { sgln } = bin

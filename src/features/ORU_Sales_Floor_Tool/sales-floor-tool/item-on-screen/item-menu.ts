@@ -1,6 +1,5 @@
 import { hasFeature, hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
-import { isBuilt } from '@/core/screens/features'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
@@ -52,11 +51,7 @@ const createPickOption = (item: ItemOnScreen): MenuOption => ({
   onTap: () => void $createPickFlow.start(item),
 })
 
-const changesPrices = () =>
-  hasFlag('@UA-STORE-PRICE-CHG') &&
-  !appScope.isBYOD &&
-  isBuilt('price-changes-store-initiated-landing') &&
-  isBuilt('price-changes-store-initiated-review')
+const changesPrices = () => hasFlag('@UA-STORE-PRICE-CHG') && !appScope.isBYOD
 
 export const canFlex = () => hasFeature('@UA-AISLE-LOC')
 

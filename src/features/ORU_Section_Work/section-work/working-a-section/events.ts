@@ -2,10 +2,11 @@ import { v1 as newId } from 'uuid'
 import { OruCloudEventsServicePublic } from '@/back-end/operations/oru-cloud-events'
 import { isFlagTrue } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
-import { bus, type ItemMessage, type Topics } from '@/core/bus'
+import { bus, type Topics } from '@/core/bus'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
+import type { ItemMessage } from '@/shared/items/item-messages'
 import { sectionInHand, type SectionPlace } from './section-in-hand'
 
 export type Action =

@@ -1,5 +1,6 @@
 import { v1 as newId } from 'uuid'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { AuditServicePublic } from '@/back-end/operations/audit'
 import { failedWith, orNone } from '@/back-end/service-error'
 import { locale } from '@/core/formats/number-formats'
 import { markup } from '@/core/markup'
@@ -75,7 +76,7 @@ const beginAudit = ({ zoneID: zoneId, aisleID: aisleId, sectionId }: SectionPlac
 
 const binsToCap = ({ zoneName, aisleName, sectionName }: SectionPlace) =>
   orNone(
-    SectionWorkServices.GetALBinAuditListForSectionWork({
+    AuditServicePublic.GetALBinAuditListForSectionWork({
       user: user.getUser(),
       zoneName,
       aisleName,

@@ -48,3 +48,10 @@ export const announced =
 
 export const log = (fields: object, session: LoggingSession) =>
   LoggingServices.LogEvent({ appSection: 'Printing', version: appScope.appVersion, ...fields }, session)
+
+declare module '@/core/bus' {
+  interface Topics {
+    PRINT_SUCCESS: PrintResultMessage
+    PRINT_FAILED: PrintResultMessage
+  }
+}

@@ -1,0 +1,44 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { appScope } from '@/core/app-scope'
+import { layers } from '@/core/overlays/layers'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import { user } from '@/core/user'
+import { simulatedBackEnd } from '../../../simulator/in-process'
+import { signingIn } from './signing-in'
+
+beforeEach(() => {
+  appScope.isKorvoOrTallis = undefined
+  user.updateUser({ userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' })
+})
+
+test('the banner comes from the store, and the kind of site follows it', async () => {
+  for (const [division, siteType, market] of [
+    ['18', 'Club', 10],
+    ['1', 'Store', 7],
+  ]) {
+    simulatedBackEnd({ division })
+    await signingIn.isKorvoOrTallis()
+    expect(user.getUser().siteType).toBe(siteType)
+    expect(signingIn.bkToolUser()).toBe(market)
+  }
+})
+
+test('on a personal device an associate whom nobody can authenticate reads so', async () => {
+  vi.stubGlobal('sendHALYARDevent', vi.fn())
+  const backEnd = simulatedBackEnd()
+  appScope.isBYOD = true
+  backEnd.spoilNext('silence')
+  const cancelled = signingIn.userInitialize()
+  await vi.waitFor(() => expect(backEnd.requests).toHaveLength(1))
+  $kvServiceManager.cancelAllRequests()
+  await cancelled
+
+  backEnd.spoilNext({ status: 500 })
+  appScope.isBYOD = undefined
+  const authenticated = signingIn.userInitialize()
+  await new Promise((done) => setTimeout(done, 50))
+  expect(layers).toHaveLength(0)
+  appScope.isBYOD = true
+  await authenticated
+  expect(layers).toHaveLength(1)
+})

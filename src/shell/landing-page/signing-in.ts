@@ -1,0 +1,66 @@
+import { watch } from 'vue'
+import { AssociateServicesPublic } from '@/back-end/operations/associate'
+import { StoreServicesPublic } from '@/back-end/operations/store'
+import { wasCancelled } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
+import { appScope, type Banner } from '@/core/app-scope'
+import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
+import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+
+/** By division number. */
+const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
+
+/** What the back end has to say of whoever signs in. */
+export const signingIn = {
+  /** Settles the market, and inside the host gets the user's token. */
+  async userInitialize(): Promise<void> {
+    appScope.international = !['US', 'PR'].includes(user.getUser().country)
+    if (!isHalyard()) return
+    const asker = user.getUser()
+    try {
+      const reply = await AssociateServicesPublic.Authenticate({ user: asker })
+      const { userAuthResponse } = reply.data ?? reply
+      asker.token = userAuthResponse?.responseMessage?.Token ?? ''
+    } catch (failure) {
+      if (wasCancelled(failure)) return
+      if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
+    }
+  },
+
+  /** Takes the banner from the store's configuration. */
+  async isKorvoOrTallis(): Promise<void> {
+    try {
+      const { appVersion } = appScope
+      const reply = await StoreServicesPublic.AppConfig({ user: user.getUser(), appVersion, internal: true })
+      const banner = banners[reply.storeConfig.divisionNbr]
+      if (!banner) return
+      appScope.isKorvoOrTallis = banner
+      appCache().add('isTallis', banner === 'Tallis')
+    } catch (failure) {
+      if (!wasCancelled(failure)) tellAndExit('configFailure', 'configFailureMsg')
+      throw failure
+    }
+  },
+
+  /** The number by which the backroom tool knows the associate's market. */
+  bkToolUser(): number {
+    if (appScope.isKorvoOrTallis === 'Tallis') return 10
+    appScope.international = user.getUser().country !== 'US'
+    return appScope.international ? 1 : 7
+  },
+
+  exitApp() {
+    if (isHalyard()) triggerHalyard('exit')
+    else window.alert('Exiting')
+  },
+}
+
+/** At sign-in, the store's configuration has yet to tell. */
+const isPersonalDevice = async () =>
+  appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
+
+function tellAndExit(title: TextKey, msg: TextKey) {
+  $kvBasicPopup.show({ title: text(title), msg: text(msg), onTap: signingIn.exitApp })
+}
