@@ -2,7 +2,7 @@ import { AnnualAuditServices } from '../services/annualAudit.service'
 import { placeOf, type CountTaskLocation } from './count-task'
 import { withItemInfo, type CountedItem } from './counted-items'
 import { $itemDataCache } from './item-data-cache.service'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 export interface PrecountMismatch {
   /** What the two counts are called. */
@@ -15,7 +15,10 @@ export const $invAuditGetMismatch = {
   /** Where the audit of a precount differs from it; no items where both agree. */
   async getPrecountMismatch(task: CountTaskLocation): Promise<PrecountMismatch> {
     const { seqNbr = 1, ...place } = placeOf(task)
-    const { items, ...names } = await logged(AnnualAuditServices.GetCountMismatch, { ...place, seqNbr })
+    const { items, ...names } = await loggedInAudit(AnnualAuditServices.GetCountMismatch, {
+      ...place,
+      seqNbr,
+    })
     $itemDataCache.removeItemData()
     return { ...names, items: await withItemInfo(items, { hasToShowNof: true, isAutoAdded: 'Y' }) }
   },

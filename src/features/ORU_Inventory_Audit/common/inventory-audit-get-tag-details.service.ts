@@ -2,12 +2,12 @@ import type { AuditTask } from '../services/adapters/audit-task'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { withItemInfo, type CountedItem } from './counted-items'
 import { $invAuditUtil } from './inventory-audit-util.service'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 /** What was counted at a tag or for a precount, item by item, in the order of the scans. */
 export const $invAuditTagDetail = {
   async getTagDetails(tag: number | string): Promise<CountedItem[]> {
-    const items = await logged(AnnualAuditServices.GetItemsInventoryStatus, { tagid: tag })
+    const items = await loggedInAudit(AnnualAuditServices.GetItemsInventoryStatus, { tagid: tag })
     // What the service counted was scanned at least once.
     const scanned = items.map((item) => ({
       ...item,
@@ -23,7 +23,10 @@ export const $invAuditTagDetail = {
     departmentId = 0,
   }: AuditTask): Promise<CountedItem[]> {
     const precount = { fixtureType, seqNbr, dept: departmentId }
-    const items = await logged(AnnualAuditServices.GetItemsInventoryStatus, { tagid: location, precount })
+    const items = await loggedInAudit(AnnualAuditServices.GetItemsInventoryStatus, {
+      tagid: location,
+      precount,
+    })
     return $invAuditUtil.editDetailsSort(await withItemInfo(items, { isAutoAdded: 'Y' }))
   },
 }

@@ -2,7 +2,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 export const $invAuditLockOut = {
   /**
@@ -26,7 +26,7 @@ export const $invAuditLockOut = {
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
   callLockService(task: CountTaskLocation, { lockStatus, gtin }: { lockStatus: boolean; gtin?: number }) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
-    return logged(AnnualAuditServices.LockService, {
+    return loggedInAudit(AnnualAuditServices.LockService, {
       lockStatus,
       itemsNotCountedTask: type === 'ITEMMISS',
       deptId: departmentId,

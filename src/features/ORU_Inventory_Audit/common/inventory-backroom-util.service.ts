@@ -1,7 +1,7 @@
 import { loggedTogether } from '@/kit/ask-back-end'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { ItemInBin } from '../services/bin.operations'
-import { SECTION } from './logged'
+import { SECTION } from './logged-in-audit'
 
 interface CorrectedItem extends ItemInBin {
   /** Not known of an item that was added. */
@@ -13,13 +13,13 @@ export const $invBackroomUtil = {
   /** Puts into a bin, or takes out of it, what its corrected count differs by. Only the usage log tells how it went. */
   submitBackroomMismatch(sgln: string, corrected: readonly CorrectedItem[]) {
     const items = corrected.filter(({ firstCount, correctCount }) => correctCount - firstCount!)
-    const logged = loggedTogether(SECTION, { items })
+    const run = loggedTogether(SECTION, { items })
     for (const item of items) {
       const more = item.correctCount - item.firstCount!
       const change =
         more > 0
-          ? logged(AnnualAuditServices.FinalizeBin, { sgln, item, binQty: more })
-          : logged(AnnualAuditServices.RemoveItemFromBin, { sgln, item, qty: -more })
+          ? run(AnnualAuditServices.FinalizeBin, { sgln, item, binQty: more })
+          : run(AnnualAuditServices.RemoveItemFromBin, { sgln, item, qty: -more })
       change.catch(() => {})
     }
   },

@@ -11,7 +11,7 @@ import { askForScan } from '@/kit/scanning/ask-for-scan'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { CountLabel, StaticLabel } from '../services/print.operations'
 import { refusalOf } from './audit-refusal'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 /** The printer in use, which other features print on, too. */
 const PRINTER = 'printer'
@@ -113,7 +113,7 @@ async function reprintLabel() {
 }
 
 const print = (label: CountLabel | StaticLabel) =>
-  logged(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
+  loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
 
 function explain(failure: unknown, errorKey: TextKey) {
   const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')

@@ -1,7 +1,7 @@
 import { StoreServicesPublic, type NodeLocation } from '@/back-end/operations/store'
 import { appCache } from '@/core/app-cache'
 import { $storeLocationUtil, type GLNData } from '@/shared/store-location'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 type Wanted = Omit<Parameters<typeof StoreServicesPublic.GetNextGenLocations>[0], 'user' | 'gln'>
 
@@ -15,7 +15,7 @@ export const placeAt = (location: string) => ask<NodeLocation>({ location })
 async function ask<T>(wanted: Wanted): Promise<T> {
   const fetched = await $storeLocationUtil.addGLNtoCache()
   const gln = fetched ?? appCache().get<GLNData>('GLN')!.latestGln
-  return logged(StoreServicesPublic.GetNextGenLocations<T>, { gln, ...wanted })
+  return loggedInAudit(StoreServicesPublic.GetNextGenLocations<T>, { gln, ...wanted })
 }
 
 /** Opens a bin in the backroom tool, where it is counted for the annual inventory. */

@@ -2,7 +2,7 @@ import type { Given, PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { note } from '@/kit/ask-back-end'
-import { SECTION } from './logged'
+import { SECTION } from './logged-in-audit'
 
 let startedAt: number | undefined
 

@@ -1,14 +1,14 @@
 import { wasCancelled } from '@/back-end/service-error'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { TagZone } from '../services/task.operations'
-import { logged } from './logged'
+import { loggedInAudit } from './logged-in-audit'
 
 /** Where tags hang. Without that, work on them goes on. */
 export async function zonesOf(
   items: readonly (number | string)[],
   whenFailed: () => void,
 ): Promise<(tag: number | string) => TagZone | undefined> {
-  const zones = await logged(AnnualAuditServices.GetZones, { items }).catch((failure) => {
+  const zones = await loggedInAudit(AnnualAuditServices.GetZones, { items }).catch((failure) => {
     if (wasCancelled(failure)) throw failure
     whenFailed()
     return []

@@ -10,7 +10,7 @@ export const tell = (key: TextKey, duration = 4000) => $kvToastr.success(text(ke
 export const tellFailure = (key: TextKey, duration = 4000) => $kvToastr.error(text(key), duration)
 
 /** Runs an operation for the signed-in user. The usage log tells of it, and with which code it failed. */
-export async function told<Options extends WrapperOptions, Result>(
+export async function toldOfPrices<Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   options: Omit<Options, 'user'>,
   fields: object = {},

@@ -1,7 +1,7 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { PrecountAssignmentLocation } from './assignment'
 
@@ -12,7 +12,7 @@ export async function assignPrecount(
   items: readonly AuditItemRecord[],
 ) {
   const [newest] = items
-  return logged(AnnualAuditServices.AssignPrecount, {
+  return loggedInAudit(AnnualAuditServices.AssignPrecount, {
     deptNbr: newest!.upcDeptNbr,
     location: place.location,
     locName: place.name,
@@ -29,7 +29,9 @@ export async function assignPrecount(
 /** The shelf plan that an item follows there. A precount can do without it. */
 async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssignmentLocation) {
   const wanted = { upc, allLocations: true, forApp: true } as const
-  const places = await logged(ItemLookupServicesPublic.GetProductLocations, wanted).catch(() => undefined)
+  const places = await loggedInAudit(ItemLookupServicesPublic.GetProductLocations, wanted).catch(
+    () => undefined,
+  )
   const here = places?.aisle.filter(({ formatted, modulars }) => formatted === name && modulars.length)
   return here?.pop()?.modulars[0]!.formatted
 }
@@ -37,9 +39,10 @@ async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssign
 /** The one that the section follows. */
 async function categoryOfSection({ id = '' }: PrecountAssignmentLocation): Promise<string> {
   const wanted = { sectionId: id, forApp: true } as const
-  const modulars = await logged(AisleLocationServicesPublic.ALGetSectionToModularAssignment, wanted).catch(
-    () => [],
-  )
+  const modulars = await loggedInAudit(
+    AisleLocationServicesPublic.ALGetSectionToModularAssignment,
+    wanted,
+  ).catch(() => [])
   const [first] = modulars
   if (!first || first.isExpired) return ''
   return [first.deptNbr, first.catgNbr, String(Number(id))].map((part) => part.padStart(4, '0')).join('-')

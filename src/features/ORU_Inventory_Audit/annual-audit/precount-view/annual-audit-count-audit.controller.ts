@@ -3,7 +3,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { countTask } from '../../common/count-task'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { takeListed, taskOf, type ListedTask } from './choosing-a-place/listed-task'
@@ -17,7 +17,7 @@ export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCount
 
   const audits = useAnswer(screen, {
     ask: async () =>
-      (await logged(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
+      (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
     whenAnswered: (tasks) => void (tasks.length || screens.back()),
   })
   screen.onEntered(() => {

@@ -4,7 +4,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { CounterErrors } from '../../services/progress.operations'
 import { worstFirst } from './counters/worst-first'
@@ -16,7 +16,7 @@ export function AnnualAuditCounterSummaryController(screen: Screen) {
   const byValue = worstFirst<CounterErrors>(({ counterId }) => counterId)
   const counters = useAnswer(screen, {
     async ask() {
-      const found = await logged(AnnualAuditServices.GetUsers, {})
+      const found = await loggedInAudit(AnnualAuditServices.GetUsers, {})
       return found
         .map((counter) => ({ ...counter, errorValue: round10(counter.errorValue, -2) }))
         .sort((one, other) => Number(hasErrors(other)) - Number(hasErrors(one)) || byValue(one, other))

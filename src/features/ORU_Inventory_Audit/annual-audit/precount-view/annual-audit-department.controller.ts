@@ -8,7 +8,7 @@ import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { unlessCancelled } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { dayView } from './inventory-day/day-views'
@@ -51,7 +51,7 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
     const row = departments.answer?.find((one) => numberOf(one) === number)
     if (row) return open(row)
     const known = await answerTo(
-      logged(StoreServicesPublic.GetStoreDept, {}),
+      loggedInAudit(StoreServicesPublic.GetStoreDept, {}),
       unlessCancelled(() => tellNone(number)),
     )
     if (!known || !screen.inFront) return

@@ -7,7 +7,7 @@ import { $storeLocationUtil } from '@/shared/store-location'
 import { countTask } from '../../common/count-task'
 import { InvAudit } from '../../common/inventory-audit.constant'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
@@ -25,7 +25,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
   const summary = useAnswer(screen, {
     async ask() {
       const taskType = isCount ? 'COUNT' : 'AUDIT'
-      const { counts } = (await logged(AnnualAuditServices.GetPreCountSummary, { taskType }))[taskType]
+      const { counts } = (await loggedInAudit(AnnualAuditServices.GetPreCountSummary, { taskType }))[taskType]
       return InvAudit.PrecountFixtureTypes.map((fixtureType) => ({
         fixtureType,
         count: Number(counts.find(({ name }) => name === fixtureType)?.count) || 0,

@@ -1,6 +1,6 @@
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useCounter } from './counters/use-counter'
 
@@ -11,7 +11,7 @@ export function AnnualAuditInventoryCounterDetailController(
   const { state } = screen.params
   const counter = screen.params.counter!
   const figures = useCounter(screen, counter, () =>
-    logged(AnnualAuditServices.GetCounterDetail, { counterId: counter.counterId }),
+    loggedInAudit(AnnualAuditServices.GetCounterDetail, { counterId: counter.counterId }),
   )
 
   return { counter, figures, viewTags: () => $stateLoader.go('annualAuditTagsCounted', { state, counter }) }

@@ -6,7 +6,7 @@ import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime } from '../../common/render-time'
 import type { AuditTask } from '../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -20,7 +20,7 @@ export function AnnualAuditInventoryPrepDetailController(screen: Screen<'annualA
 
   const precounts = useAnswer(screen, {
     async ask() {
-      const found = await logged(AnnualAuditServices.GetPrepInfo, { fixtureType })
+      const found = await loggedInAudit(AnnualAuditServices.GetPrepInfo, { fixtureType })
       return $invAuditUtil.locationSort(found, ({ task: { locationName = '', seqNbr } }) => ({
         locationName,
         seqNbr,

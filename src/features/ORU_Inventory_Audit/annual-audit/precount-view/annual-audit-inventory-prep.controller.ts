@@ -9,7 +9,7 @@ import { inPopup } from '@/kit/telling'
 import { auditUnderWay } from '@/shared/annual-inventory'
 import { mayDo } from '../../common/audit-tasks'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { leaveWithout } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -21,7 +21,7 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
   logRenderTime(screen, 'Fixture', 'prep')
 
   const status = useAnswer(screen, {
-    ask: () => logged(AnnualAuditServices.GetInventoryPrepStatus, {}),
+    ask: () => loggedInAudit(AnnualAuditServices.GetInventoryPrepStatus, {}),
     whenFailed: leaveWithout(screen, 'errInvAuditStatus'),
   })
   screen.onEntered(() => void status.ask())
@@ -37,7 +37,7 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
     })
 
   async function release() {
-    const releasing = logged(AnnualAuditServices.completePrecounts, {}).catch(unlessBegun)
+    const releasing = loggedInAudit(AnnualAuditServices.completePrecounts, {}).catch(unlessBegun)
     if (!(await succeeds(releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()
@@ -54,6 +54,6 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
 
 /** Where only the answer was lost, inventory day has begun. */
 async function unlessBegun(failure: unknown) {
-  const audits = wasUnanswered(failure) ? await logged(AnnualAuditServices.GetAuditId, {}) : []
+  const audits = wasUnanswered(failure) ? await loggedInAudit(AnnualAuditServices.GetAuditId, {}) : []
   if (auditUnderWay(audits)?.status !== 'INPROGRESS') throw failure
 }

@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { TagStatus } from '../../services/progress.operations'
@@ -16,7 +16,7 @@ export function AnnualAuditInventoryStatusTagController(screen: Screen<'annualAu
 
   const tags = useAnswer(screen, {
     async ask() {
-      const found = await logged(AnnualAuditServices.GetZoneTagRecountStatus, { zoneid })
+      const found = await loggedInAudit(AnnualAuditServices.GetZoneTagRecountStatus, { zoneid })
       return found.sort((one, other) => Number(one.tagid) - Number(other.tagid))
     },
   })

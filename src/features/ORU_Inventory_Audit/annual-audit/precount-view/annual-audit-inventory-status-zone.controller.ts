@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { ZoneStatus } from '../../services/progress.operations'
@@ -21,7 +21,7 @@ export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualA
 
   const zones = useAnswer(screen, {
     async ask() {
-      const found = await logged(AnnualAuditServices.GetZoneSummary, {})
+      const found = await loggedInAudit(AnnualAuditServices.GetZoneSummary, {})
       return found.sort((one, other) => Number(one.zone > other.zone) - Number(one.zone < other.zone))
     },
   })

@@ -10,7 +10,7 @@ import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.servic
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -55,7 +55,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))
 
   function submit() {
-    const counted = logged(AnnualAuditServices.ItemMissedRecounted, {
+    const counted = loggedInAudit(AnnualAuditServices.ItemMissedRecounted, {
       gtin,
       quantity: countOf(row.value!)!,
       tag: hasTag.value ? String(Number(tag.value)) : null,

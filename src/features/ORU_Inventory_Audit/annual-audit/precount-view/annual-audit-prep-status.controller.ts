@@ -8,7 +8,7 @@ import { succeeds, useAnswer } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
 import { forgetItemsOnceLeft } from '../../common/item-data-cache.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { refuse, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { displayOfFixture } from '../../common/tag-location'
@@ -63,7 +63,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   async function save() {
     const data = rows.value.filter(isChanged).map(correctionOf)
-    const saving = logged(AnnualAuditServices.CompleteTask, { ...precount, data })
+    const saving = loggedInAudit(AnnualAuditServices.CompleteTask, { ...precount, data })
     if (!(await succeeds(saving, () => void refuseInPopup('errCompleteTask'), { canCancel: false }))) return
     if (screen.inFront) void screens.back()
     $kvToastr.success(text('savedTxt'), 2000)

@@ -6,7 +6,7 @@ import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
 import { InvAudit } from '../../common/inventory-audit.constant'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { taskInHand } from '../../common/task-in-hand'
@@ -64,7 +64,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   }
 
   function submit() {
-    const counts = logged(AnnualAuditServices.SubmitRecountMismatch, {
+    const counts = loggedInAudit(AnnualAuditServices.SubmitRecountMismatch, {
       ...placeOf(task),
       itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
     })

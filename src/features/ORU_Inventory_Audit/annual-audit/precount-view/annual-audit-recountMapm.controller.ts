@@ -3,7 +3,7 @@ import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
@@ -14,7 +14,7 @@ export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM
   logRenderTime(screen, 'Percentage', view)
 
   const status = useAnswer(screen, {
-    ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
+    ask: () => loggedInAudit(AnnualAuditServices.GetZoneCompletionPercentage, {}),
     whenFailed: () => tellAndLeave(screen, text('errInvAuditStatus')),
   })
   screen.onEntered(() => void status.ask())

@@ -5,7 +5,7 @@ import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { precountLabel } from '../../common/precount-label'
 import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
@@ -38,7 +38,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
   })
 
   function submit() {
-    const counts = logged(AnnualAuditServices.SubmitMismatch, {
+    const counts = loggedInAudit(AnnualAuditServices.SubmitMismatch, {
       ...placeOf(task),
       itemData: differences.all.map((item) =>
         settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),

@@ -10,7 +10,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { precountLabel, type Barcode } from '../../common/precount-label'
 import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
@@ -78,7 +78,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       rightTap: () => true,
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
-    const counts = logged(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+    const counts = loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
     await held.submit(counts, explain, complete)
   }
 

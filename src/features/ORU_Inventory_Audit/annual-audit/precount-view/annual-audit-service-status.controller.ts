@@ -5,7 +5,7 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache } from '../../common/item-data-cache.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { precountOnRecord } from './inventory-status/precount-on-record'
@@ -19,7 +19,7 @@ export function AnnualAuditServiceStatusController(screen: Screen) {
   screen.header(() => ({ title: text('inventoryStatusTxt'), back: false, actions: [printAction(reprint)] }))
 
   const status = useAnswer(screen, {
-    ask: () => logged(AnnualAuditServices.GetZoneCompletionPercentage, {}),
+    ask: () => loggedInAudit(AnnualAuditServices.GetZoneCompletionPercentage, {}),
     whenFailed: inPopup('errAnnualInventoryStatus'),
   })
   screen.onEntered(() => {

@@ -10,7 +10,7 @@ import { $storeLocationUtil } from '@/shared/store-location'
 import { mayDo } from '../../common/audit-tasks'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache } from '../../common/item-data-cache.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { taskMenu } from './task-menu/menu'
@@ -24,7 +24,7 @@ export function AnnualAuditStartController(screen: Screen) {
 
   const inventory = useAnswer(screen, {
     async ask() {
-      const state = auditUnderWay(await logged(AnnualAuditServices.GetAuditId, {}))
+      const state = auditUnderWay(await loggedInAudit(AnnualAuditServices.GetAuditId, {}))
       if (state) rememberInventory(state)
       return state
     },
@@ -38,13 +38,13 @@ export function AnnualAuditStartController(screen: Screen) {
   /** How much there is to do, by the names of the menu's entries. */
   const totals = useAnswer(screen, {
     async ask(): Promise<Partial<Record<TextKey, number>>> {
-      const { COUNT, AUDIT } = await logged(AnnualAuditServices.GetPreCountSummary, {})
+      const { COUNT, AUDIT } = await loggedInAudit(AnnualAuditServices.GetPreCountSummary, {})
       return { countTxt: COUNT.totalCount, auditpreCountTxt: AUDIT.totalCount }
     },
   })
 
   /** Whether the counting service has made any. */
-  const errors = useAnswer(screen, { ask: () => logged(AnnualAuditServices.GetErrorIndicator, {}) })
+  const errors = useAnswer(screen, { ask: () => loggedInAudit(AnnualAuditServices.GetErrorIndicator, {}) })
 
   screen.onEntered(async () => {
     $itemDataCache.removeItemData()

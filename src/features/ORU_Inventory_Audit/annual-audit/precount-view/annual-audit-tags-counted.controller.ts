@@ -1,5 +1,5 @@
 import type { Screen } from '@/core/screens/screen'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { TagErrors } from '../../services/progress.operations'
 import { useCounter } from './counters/use-counter'
@@ -9,7 +9,7 @@ import { worstFirst } from './counters/worst-first'
 export function AnnualAuditTagsCountedController(screen: Screen<'annualAuditTagsCounted'>) {
   const counter = screen.params.counter!
   const tags = useCounter(screen, counter, async () => {
-    const found = await logged(AnnualAuditServices.GetCountersCount, { counterId: counter.counterId })
+    const found = await loggedInAudit(AnnualAuditServices.GetCountersCount, { counterId: counter.counterId })
     return found.sort(worstFirst<TagErrors>(({ tagId }) => tagId))
   })
 

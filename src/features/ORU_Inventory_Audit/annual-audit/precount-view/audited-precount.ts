@@ -9,7 +9,7 @@ import {
   $invAuditGetMismatch,
   type PrecountMismatch,
 } from '../../common/inventory-audit-get-mismatch.service'
-import { logged } from '../../common/logged'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import type { Barcode } from '../../common/precount-label'
 import { refuseInPopup } from '../../common/refuse'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -44,5 +44,5 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
 /** Takes an audit back. Tells whether that came about. */
 export function resetAudit({ fixtureType, departmentId, location, seqNbr }: CountTaskLocation) {
   const told = { fixture: fixtureType, departmentId, location, seqNbr }
-  return succeeds(logged(AnnualAuditServices.ResetAudit, told), () => {}, { canCancel: false })
+  return succeeds(loggedInAudit(AnnualAuditServices.ResetAudit, told), () => {}, { canCancel: false })
 }

@@ -6,7 +6,7 @@ import { text, type TextKey } from '@/core/text'
 import { succeeds } from '@/kit/ask-back-end'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { tell, tellFailure, told } from '../../services/telling'
+import { tell, tellFailure, toldOfPrices } from '../../services/telling'
 import { PriceChangesActivitiesWebService } from '../../services/web-services/price-changes-activities.web-service'
 
 /** An item as the screen that lists it hands it over. */
@@ -40,7 +40,7 @@ export async function saveCount(
   }
   const { upc, priceChangeId, isScanCountItem } = item
   const count = { priceChangeId, priceChangeQty, finalizeAction: isFinal }
-  const saved = told(
+  const saved = toldOfPrices(
     PriceChangesActivitiesWebService.updatePriceChangeQuantity,
     { upc, ...count },
     { ...ofApp, ...count, isScanCountItem },
@@ -80,7 +80,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
       priceChangeQuantity: weight,
       printerMacAdress: $printerSetup.getCurrentSettings().printer,
     }
-    const printed = told(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
+    const printed = toldOfPrices(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
     return succeeds(printed, () => {}, { title: () => text('printingVmlLabel') })
   }
 

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { text } from '@/core/text'
-import { told } from '../telling'
+import { toldOfPrices } from '../telling'
 import { PriceChangesActivitiesWebService } from '../web-services/price-changes-activities.web-service'
 
 const POLL_MS = 4000
@@ -24,7 +24,7 @@ export async function checkPendingPriceChangeCount(
 async function poll(itemNumber: string, progress: { percent: number; idlePolls: number }) {
   for (;;) {
     const wanted = { itemNumber }
-    const { isCompleted, pending, total } = await told(
+    const { isCompleted, pending, total } = await toldOfPrices(
       PriceChangesActivitiesWebService.checkPendingPriceChangeCount,
       wanted,
       wanted,

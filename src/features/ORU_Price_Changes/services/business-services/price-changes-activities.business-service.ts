@@ -11,7 +11,7 @@ import {
 } from '../adapters/pending-exceptions'
 import type { SentException } from '../adapters/price-changes-activities-adapter.service'
 import { readPricedItem, type PricedItem } from '../adapters/priced-item'
-import { told } from '../telling'
+import { toldOfPrices } from '../telling'
 import {
   PriceChangesActivitiesWebService,
   type PendingExceptionsQuery,
@@ -54,7 +54,7 @@ export const labelIsRequired = { errorCode: '-1', errorDesc: 'A compliance label
 
 export const PriceChangesActivitiesBusinessService = {
   async getPendingExceptions(query: PendingExceptionsQuery): Promise<PendingExceptionList> {
-    const sent = await told(PriceChangesActivitiesWebService.getPendingExceptions, query)
+    const sent = await toldOfPrices(PriceChangesActivitiesWebService.getPendingExceptions, query)
     return readPendingExceptions(sent, await PriceChangesConfigurationService.getRetailGroups())
   },
 
@@ -86,7 +86,7 @@ export const PriceChangesActivitiesBusinessService = {
     const item = readPricedItem(offering)
     const { itemNumber } = item
     const details = Promise.all([
-      told(
+      toldOfPrices(
         PriceChangesActivitiesWebService.getItemPriceChangeDetails,
         { itemNumber, workTypes },
         { itemNumber },
@@ -130,11 +130,11 @@ async function activate(item: PriceChangeToActivate) {
 
   if (workType === 'LC') {
     if (labelRequired && labelType === NO_LABEL) throw labelIsRequired
-    return told(PriceChangesActivitiesWebService.activateLabelChange, label, toldOfItem)
+    return toldOfPrices(PriceChangesActivitiesWebService.activateLabelChange, label, toldOfItem)
   }
   const pcAction = priceChangeActions[workType]
   if (pcAction) {
-    return told(
+    return toldOfPrices(
       PriceChangesActivitiesWebService.activatePriceChange,
       { ...label, priceChangeId, pcAction },
       { ...toldOfItem, priceChangeId, pcAction },
@@ -142,7 +142,7 @@ async function activate(item: PriceChangeToActivate) {
   }
   const tpaAction = temporaryPriceActions[workType]
   if (tpaAction) {
-    return told(
+    return toldOfPrices(
       PriceChangesActivitiesWebService.activateTempPriceChange,
       { ...label, tpaAction },
       { ...toldOfItem, tpaAction, sipcType },

@@ -1,6 +1,6 @@
 import { user } from '@/core/user'
 import type { AisleSummary, DepartmentEntry } from '../adapters/price-changes-locations-adapter.service'
-import { told } from '../telling'
+import { toldOfPrices } from '../telling'
 import { PriceChangesLocationsWebService } from '../web-services/price-changes-locations.web-service'
 import { PriceChangesConfigurationService } from './price-changes-configuration.business-service'
 
@@ -10,7 +10,7 @@ const ofApp = { application_name: 'ORU' }
 /** The work that waits in departments and aisles, with what of it is late. */
 export const PriceChangesLocationsBusinessService = {
   getPriceChangesPermittedStatus: () =>
-    told(PriceChangesLocationsWebService.getPriceChangesPermittedStatus, {}, ofApp),
+    toldOfPrices(PriceChangesLocationsWebService.getPriceChangesPermittedStatus, {}, ofApp),
 
   getPriceChangesDepartments: () =>
     getDepartments(locationWorkTypes.allExceptions(), locationWorkTypes.priceChanges()),
@@ -23,7 +23,7 @@ export const PriceChangesLocationsBusinessService = {
 
   async getPriceChangesAisles(deptNum: string): Promise<AisleSummary> {
     const [all, late] = await Promise.all([
-      told(
+      toldOfPrices(
         PriceChangesLocationsWebService.getAislesWithExceptions,
         { deptNum, workTypes: locationWorkTypes.allExceptions() },
         { ...ofApp, deptNum },
@@ -45,7 +45,7 @@ export const PriceChangesLocationsBusinessService = {
 
 async function getDepartments(workTypes: string[], lateWorkTypes: string[]) {
   const [all, late] = await Promise.all([
-    told(PriceChangesLocationsWebService.getDepartmentsWithExceptions, { workTypes }, ofApp),
+    toldOfPrices(PriceChangesLocationsWebService.getDepartmentsWithExceptions, { workTypes }, ofApp),
     PriceChangesLocationsWebService.getDepartmentsWithLatePriceChanges({
       user: user.getUser(),
       workTypes: lateWorkTypes,

@@ -7,7 +7,7 @@ import { user } from '@/core/user'
 import type { CreatedPriceChange } from '@/shared/price-changes/price-change-count'
 import { isGiven } from '@/shared/price-changes/price-change-permission'
 import type { PricedItem } from '../adapters/priced-item'
-import { told } from '../telling'
+import { toldOfPrices } from '../telling'
 import { PriceChangesStoreInitiatedWebService } from '../web-services/price-changes-store-initiated.web-service'
 
 /** The two kinds of price change that a store makes by itself. */
@@ -35,7 +35,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
     const newSellPrice = round10(change.newPrice, -2).toFixed(2)
     const olderIds = await getStuckSipcPriceChangeIds(item)
     try {
-      const priceChangeIds = await told(
+      const priceChangeIds = await toldOfPrices(
         PriceChangesStoreInitiatedWebService.createPriceChange,
         { itemNumber, upc, ...kind, newSellPrice, endDate: change.endDate },
         { ...ofApp, sipcType: kind.priceChangeType, upc },
@@ -56,7 +56,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
     { priceChangeType, pricingEventNumber }: StoreKind,
     priceChangeIds: readonly string[],
   ) =>
-    told(
+    toldOfPrices(
       PriceChangesStoreInitiatedWebService.deletePriceChange,
       { itemNumber, priceChangeIds, pricingEventNumber },
       { ...ofApp, sipcType: priceChangeType, upc },
@@ -68,8 +68,12 @@ export const PriceChangesStoreInitiatedBusinessService = {
     { priceChangeId, isTempPriceAction }: { priceChangeId: string; isTempPriceAction: boolean },
   ) =>
     isTempPriceAction
-      ? told(PriceChangesStoreInitiatedWebService.checkTPAForMgrApproval, { itemNumber, upc }, { itemNumber })
-      : told(
+      ? toldOfPrices(
+          PriceChangesStoreInitiatedWebService.checkTPAForMgrApproval,
+          { itemNumber, upc },
+          { itemNumber },
+        )
+      : toldOfPrices(
           PriceChangesStoreInitiatedWebService.getSIClearanceRulesStatus,
           { priceChangeId },
           { itemNumber },
@@ -91,7 +95,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
   },
 
   keepOnStoreInitiatedClearance: ({ itemNumber }: PricedItem) =>
-    told(PriceChangesStoreInitiatedWebService.keepOnStoreInitiatedClearance, { itemNumber }, ofApp),
+    toldOfPrices(PriceChangesStoreInitiatedWebService.keepOnStoreInitiatedClearance, { itemNumber }, ofApp),
 
   /** In stores that watch for clearance, the plan of markdowns shows for what the store will not get again. */
   getShowMarkdownCard: ({ replenishment }: ProductOffering) =>

@@ -125,18 +125,18 @@ export function reportEdits() {
   for (const topic of editTopics) subscribe(topic, edits[topic])
 }
 
-const told =
+const reported =
   (action: Action, inputSource: 'CLICKED' | 'SYSTEM') =>
   ({ item: { upc, itemNbr, oldQty, newQty } }: ItemMessage) =>
     isInFront() && logEvent(action, inputSource, { item: { upc, itemNbr, oldQty, newQty } })
 
 const edits = {
-  ADD_TO_GET_LIST: told('ADD_TO_GET_LIST', 'CLICKED'),
-  EDIT_INVENTORY_CLICKED: told('EDIT_INVENTORY', 'CLICKED'),
-  ON_HAND_EDIT_SYSTEM: told('ON_HAND_EDIT', 'SYSTEM'),
-  SHELF_CAP_EDIT_SYSTEM: told('SHELF_CAP_EDIT', 'SYSTEM'),
-  SET_TO_ZERO_CLICKED: told('SET_TO_ZERO', 'CLICKED'),
-  SET_TO_ZERO_SYSTEM: told('SET_TO_ZERO', 'SYSTEM'),
+  ADD_TO_GET_LIST: reported('ADD_TO_GET_LIST', 'CLICKED'),
+  EDIT_INVENTORY_CLICKED: reported('EDIT_INVENTORY', 'CLICKED'),
+  ON_HAND_EDIT_SYSTEM: reported('ON_HAND_EDIT', 'SYSTEM'),
+  SHELF_CAP_EDIT_SYSTEM: reported('SHELF_CAP_EDIT', 'SYSTEM'),
+  SET_TO_ZERO_CLICKED: reported('SET_TO_ZERO', 'CLICKED'),
+  SET_TO_ZERO_SYSTEM: reported('SET_TO_ZERO', 'SYSTEM'),
 }
 const editTopics = Object.keys(edits) as (keyof typeof edits)[]
 

@@ -2,7 +2,7 @@ import { wasCancelled } from '@/back-end/service-error'
 import { inPopup } from '@/kit/telling'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { inGroups } from '../../../common/item-lookup/batches'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { findPlaces } from '../../../common/places'
 import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
@@ -19,7 +19,7 @@ const AT_ONCE = 10
 
 /** The precounts of a fixture type that are to be counted, or audited. */
 export async function locationRows(fixtureType: string, taskType: string): Promise<LocationRow[]> {
-  const tasks = await logged(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
+  const tasks = await loggedInAudit(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
   if (!tasks.length) return []
   const [nameOf, named] = await Promise.all([
     CommonService.getDeptName(),

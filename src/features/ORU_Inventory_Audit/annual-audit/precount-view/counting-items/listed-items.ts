@@ -2,7 +2,7 @@ import { placeOf, type CountTaskLocation } from '../../../common/count-task'
 import { withItemInfo } from '../../../common/counted-items'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { TaskItem } from '../../widgets/inv-audit-list/item-row'
 
@@ -14,7 +14,7 @@ export const listedItems = (task: CountTaskLocation, view: string): Promise<Task
   view === 'recount' ? recountItems(task) : precountItems(task, view)
 
 async function precountItems(task: CountTaskLocation, view: string): Promise<TaskItem[]> {
-  const listed = await logged(AnnualAuditServices.GetPreCountItems, {
+  const listed = await loggedInAudit(AnnualAuditServices.GetPreCountItems, {
     ...placeOf(task),
     view: view.toUpperCase(),
   })
@@ -31,6 +31,6 @@ async function recountItems(task: CountTaskLocation): Promise<TaskItem[]> {
 
 /** The items of a tag that is recounted, or whose recount is settled, in the order of the service's scans. */
 export async function recountedItems(task: CountTaskLocation, taskType: 'RECOUNT' | 'RECOUNTRELEASE') {
-  const compared = await logged(AnnualAuditServices.GetRecountMismatch, { ...placeOf(task), taskType })
+  const compared = await loggedInAudit(AnnualAuditServices.GetRecountMismatch, { ...placeOf(task), taskType })
   return editDetailsSort(await withItemInfo(compared, fromTask))
 }

@@ -1,4 +1,4 @@
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { findPlaces } from '../../../common/places'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
@@ -21,7 +21,7 @@ export async function labelsOf(scanned: string | number): Promise<LabelledPlace 
   // A label without the name of its place would lead nowhere.
   if (!place?.locationName) return 'unknown'
   const [labels, nameOf] = await Promise.all([
-    logged(AnnualAuditServices.GetReprints, { location: place.sgln }),
+    loggedInAudit(AnnualAuditServices.GetReprints, { location: place.sgln }),
     CommonService.getDeptName(),
   ])
   return {

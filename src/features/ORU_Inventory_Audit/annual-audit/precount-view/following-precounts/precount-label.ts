@@ -4,7 +4,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import { refusalOf } from '../../../common/audit-refusal'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { openAuditScreen } from '../../../common/render-time'
 import type { AuditTask, PrecountQuantity } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
@@ -19,7 +19,7 @@ export interface PrecountLabel {
 
 /** Shows what was counted under a precount's label. When that cannot be had, the associate hears why. */
 export async function openPrecount(barcode: string, task?: Partial<AuditTask>) {
-  const asked = logged(AnnualAuditServices.GetInventoryPrep, { barcodeId: barcode })
+  const asked = loggedInAudit(AnnualAuditServices.GetInventoryPrep, { barcodeId: barcode })
   const quantities = await answerTo(asked, explain)
   if (!quantities) return
   if (!quantities.length) return tellNoData()

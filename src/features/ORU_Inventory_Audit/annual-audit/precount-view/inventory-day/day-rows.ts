@@ -1,7 +1,7 @@
 import { wasCancelled } from '@/back-end/service-error'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { inGroups } from '../../../common/item-lookup/batches'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { refuse } from '../../../common/refuse'
 import { zonesOf } from '../../../common/tag-zones'
 import type { MissedItem } from '../../../services/adapters/audit-task'
@@ -10,11 +10,11 @@ import { isKRecount, type ListedTask } from '../choosing-a-place/listed-task'
 
 /** What is left to do in a department: the items that nobody counted, or the tags in the order of their numbers. */
 export async function dayRows(taskType: string, deptNbr: string): Promise<ListedTask[]> {
-  if (taskType === 'MISSEDITEM') return logged(AnnualAuditServices.GetLocationItemsMissed, { deptNbr })
+  if (taskType === 'MISSEDITEM') return loggedInAudit(AnnualAuditServices.GetLocationItemsMissed, { deptNbr })
   const tasks =
     taskType === 'RECOUNT'
-      ? await logged(AnnualAuditServices.GetLocationRecount, { deptNbr })
-      : (await logged(AnnualAuditServices.GetLocationCount, { taskType, deptNbr })).tasks
+      ? await loggedInAudit(AnnualAuditServices.GetLocationRecount, { deptNbr })
+      : (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType, deptNbr })).tasks
   tasks.sort((one, other) => Number(one.location) - Number(other.location))
   if (tasks.every(isKRecount)) return tasks
   const tags = tasks.map(({ location }) => location)
@@ -33,7 +33,7 @@ export async function namesOf(items: readonly MissedItem[]): Promise<Map<number,
 }
 
 const describe = (list: number[]) =>
-  logged(AnnualAuditServices.GetQuarnBasicInfo, { list }).catch((failure) => {
+  loggedInAudit(AnnualAuditServices.GetQuarnBasicInfo, { list }).catch((failure) => {
     if (wasCancelled(failure)) throw failure
     return []
   })

@@ -1,4 +1,4 @@
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
 import type { DepartmentWork } from '../../../services/inventory-day.operations'
@@ -11,8 +11,8 @@ export interface DepartmentRow extends DepartmentWork {
 export async function departmentRows(taskType: string): Promise<DepartmentRow[]> {
   const departments =
     taskType === 'MISSEDITEM'
-      ? await logged(AnnualAuditServices.GetDepartmentItemsMissed, {})
-      : (await logged(AnnualAuditServices.GetLocationCount, { taskType })).departments
+      ? await loggedInAudit(AnnualAuditServices.GetDepartmentItemsMissed, {})
+      : (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType })).departments
   if (!departments.length) return []
   const nameOf = await CommonService.getDeptName()
   return departments

@@ -1,7 +1,7 @@
 import { wasCancelled, wasEmpty } from '@/back-end/service-error'
 import { answerTo } from '@/kit/ask-back-end'
 import { refusalOf } from '../../../common/audit-refusal'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { refuse } from '../../../common/refuse'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { CountDetails } from '../count-details'
@@ -12,7 +12,7 @@ export async function precountOnRecord(label: string): Promise<CountDetails | un
   if (!label.includes('IAF')) return refuse('invalidBarcode')
   const noneFound = () => refuse('noPrecountsFoundLabel', label)
   const answer = await answerTo(
-    logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: label }),
+    loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: label }),
     (failure) => {
       if (wasCancelled(failure)) return
       if (refusalOf(failure).code === '001' || wasEmpty(failure)) return noneFound()

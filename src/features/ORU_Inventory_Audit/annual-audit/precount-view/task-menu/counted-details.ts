@@ -3,7 +3,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { inPopup, unlessCancelled } from '@/kit/telling'
 import { refusalOf } from '../../../common/audit-refusal'
 import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-details.service'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { refuse } from '../../../common/refuse'
 import { displayOfFixture, displayOfZone } from '../../../common/tag-location'
 import type { AuditTask } from '../../../services/adapters/audit-task'
@@ -14,7 +14,7 @@ import type { CountDetails } from '../count-details'
 /** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
 export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
   const zones = await answerTo(
-    logged(AnnualAuditServices.GetZones, { items: [tag] }),
+    loggedInAudit(AnnualAuditServices.GetZones, { items: [tag] }),
     unlessCancelled(() => refuse('errGetScanDetails')),
   )
   return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')

@@ -4,7 +4,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { refusalOf } from '../../../common/audit-refusal'
 import { isBeforeInventoryDay } from '../../../common/audit-tasks'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { refuse } from '../../../common/refuse'
 import { openAuditScreen } from '../../../common/render-time'
 import type { AuditTask } from '../../../services/adapters/audit-task'
@@ -26,7 +26,7 @@ export async function followLabel(scanned: string): Promise<CountDetails | undef
   if (!isPrecount && (isBeforeInventoryDay() || scanned.length > 11 || !tag)) return refuse('invalidBarcode')
   const ask = () =>
     answerTo(
-      logged(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
+      loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
       (failure) => explain(failure, scanned),
     )
   const answer = await ask()

@@ -10,7 +10,7 @@ import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
 import type { QtyInputModel } from '@/kit/quantity/quantity'
 import { unlessCancelled } from '@/kit/telling'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
-import { logged } from '../../../common/logged'
+import { loggedInAudit } from '../../../common/logged-in-audit'
 import { setCount, type ItemRow } from './item-row'
 
 /** What can be done about a row, by the kind of the count. What came with the task stays in it. */
@@ -51,7 +51,7 @@ export async function addCases(row: ItemRow) {
 async function casePackOf(upc: number): Promise<number | undefined> {
   let whenUnknown: number | undefined
   const found = await answerTo(
-    logged(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    loggedInAudit(ItemLookupServicesPublic.GetProductOffering, { upc }),
     unlessCancelled(() => (whenUnknown = 1)),
   )
   return found?.replenishment.casePackQty ?? whenUnknown

@@ -1,11 +1,11 @@
 import type { WrapperOptions } from '@/back-end/operation'
 import type { Operation } from '@/back-end/operations/logging'
-import { logged as loggedIn } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
 
 export const SECTION = 'Inventory Auditing'
 
 /** Asks the back end for the signed-in user, and tells the usage log that it was for the annual inventory. */
-export const logged = <Options extends WrapperOptions, Result>(
+export const loggedInAudit = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-) => loggedIn(SECTION, operation, fields)
+) => logged(SECTION, operation, fields)
