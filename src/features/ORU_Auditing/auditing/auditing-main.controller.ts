@@ -14,7 +14,7 @@ import { printBinLabel, typeUpc } from '@/shared/bins/bin-work'
 import { askAboutItems, leaveBin, nextAfterBin, staysBehind } from '@/shared/bins/leaving-a-bin'
 import { tellItemFailure, useScannedItems } from '@/shared/bins/scanned-items'
 import { AuditService } from '../services/audit.service'
-import { itemActions } from './working-a-bin/item-actions'
+import { auditingActions } from './working-a-bin/auditing-actions'
 import { SECTION, useOpenAudit } from './working-a-bin/open-audit'
 
 /** Counts what a bin holds. The books follow the count. */
@@ -103,7 +103,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     audit,
     itemList,
     isEnding,
-    actions: (entry: ItemForBin) => itemActions(entry, sgln, items),
+    actions: (entry: ItemForBin) => auditingActions(entry, sgln, items),
     finalizeAudit,
     showCancelPopup,
   }

@@ -15,9 +15,9 @@ import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
 import { useBinAudit } from './capping-a-bin/bin-audit'
 import { asTold, type CountedItem } from './capping-a-bin/counted-item'
-import { itemActions } from './capping-a-bin/item-actions'
+import { cappingActions } from './capping-a-bin/capping-actions'
 import { usePicks } from './capping-a-bin/pick-items'
-import { useScannedItems } from './capping-a-bin/scanned-items'
+import { useCountedItems } from './capping-a-bin/counted-items'
 import { printSupplierLabel } from './capping-a-bin/supplier-label'
 import { SECTION } from './capping-a-bin/usage'
 
@@ -40,7 +40,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
 
   const audit = useBinAudit(screen)
   const picks = usePicks(screen, bin)
-  const items = useScannedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
+  const items = useCountedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
   const isRecording = ref(false)
   const isBusy = computed(() => items.isBusy || isRecording.value)
 
@@ -142,7 +142,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
       takeInHand(bin)
       void $stateLoader.go('backroom-tool-picks', { sgln })
     },
-    actions: (counted: CountedItem) => itemActions(counted, { sgln, items, picks }),
+    actions: (counted: CountedItem) => cappingActions(counted, { sgln, items, picks }),
     finalizeAudit,
   }
 }

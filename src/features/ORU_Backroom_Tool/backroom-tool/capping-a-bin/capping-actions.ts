@@ -6,17 +6,17 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import { moveItem } from '@/shared/bins/move-item'
 import { asTold, type CountedItem } from './counted-item'
 import type { usePicks } from './pick-items'
-import type { useScannedItems } from './scanned-items'
+import type { useCountedItems } from './counted-items'
 import { note, SECTION } from './usage'
 
 interface Count {
   sgln: string
-  items: ReturnType<typeof useScannedItems>
+  items: ReturnType<typeof useCountedItems>
   picks: ReturnType<typeof usePicks>
 }
 
 /** What can be done with an item of the count. */
-export function itemActions(counted: CountedItem, { sgln, items, picks }: Count): RowAction[] {
+export function cappingActions(counted: CountedItem, { sgln, items, picks }: Count): RowAction[] {
   const { item } = counted
   const { itemNbr, upc } = item
 

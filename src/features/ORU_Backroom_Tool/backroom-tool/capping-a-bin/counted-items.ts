@@ -33,7 +33,7 @@ interface Asked {
 }
 
 /** What a bin holds, as it is scanned and corrected: each item once, the newest on top. */
-export function useScannedItems({ sgln, sensitivityLevel, isAsking, whenFound }: ScanRules) {
+export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }: ScanRules) {
   const itemList = ref<CountedItem[]>([])
   const hasStarted = ref(false)
   const underWay = shallowReactive(new Map<number, Promise<void>>())

@@ -18,7 +18,11 @@ import { SECTION } from './open-audit'
 type ScannedItems = Pick<ReturnType<typeof useScannedItems>, 'drop' | 'putBack'>
 
 /** What can be done with an item of the audit. Any may be scanned by mistake, and must not be counted then. */
-export function itemActions(entry: ItemForBin, sgln: string, { drop, putBack }: ScannedItems): RowAction[] {
+export function auditingActions(
+  entry: ItemForBin,
+  sgln: string,
+  { drop, putBack }: ScannedItems,
+): RowAction[] {
   const { item } = entry
   const print = () => $printerSetup.show({ context: 'item', id: item.itemNbr })
   const viewDetails = () => void $stateLoader.go('item-lookup', { upc: item.upc })
