@@ -9,18 +9,18 @@ import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+import { useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { printBinLabel, typeUpc } from '@/shared/bins/bin-work'
 import { askAboutItems, leaveBin, nextAfterBin, staysBehind } from '@/shared/bins/leaving-a-bin'
 import { tellItemFailure, useScannedItems } from '@/shared/bins/scanned-items'
 import { AuditService } from '../services/audit.service'
-import { auditingActions } from './working-a-bin/auditing-actions'
-import { SECTION, useOpenAudit } from './working-a-bin/open-audit'
+import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
 
 /** Counts what a bin holds. The books follow the count. */
 export function AuditingMainController(screen: Screen<'auditingMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
-  const audit = useOpenAudit(screen, sgln)
+  const audit = useBinAudit(screen, { appSection: SECTION, sgln })
   const items = useScannedItems(screen, { find, toastMs: 5000 })
   const { itemList } = items
   const isEnding = ref(false)

@@ -4,25 +4,23 @@ import { appScope } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
-import { useBinAudit } from './capping-a-bin/bin-audit'
-import { asTold, type CountedItem } from './capping-a-bin/counted-item'
+import { staysBehind } from '@/shared/bins/leaving-a-bin'
+import { usePrecounts } from './capping-a-bin/annual-precounts'
 import { cappingActions } from './capping-a-bin/capping-actions'
-import { usePicks } from './capping-a-bin/pick-items'
+import { asTold, type CountedItem } from './capping-a-bin/counted-item'
 import { useCountedItems } from './capping-a-bin/counted-items'
+import { usePicks } from './capping-a-bin/pick-items'
 import { printSupplierLabel } from './capping-a-bin/supplier-label'
 import { SECTION } from './capping-a-bin/usage'
-
-/** They open over the count, which stays as it is. */
-const overTheCount: PlaceName[] = ['item-lookup', 'printer-setup', 'moveItemBinList']
 
 /** As long as nothing was scanned, the audit stands a little longer when the associate turns away. */
 const TURNED_AWAY_MS = 500
@@ -38,7 +36,8 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   /** Counts want nothing but the count. */
   const leadsToPicks = !view && sensitivityLevel !== '0'
 
-  const audit = useBinAudit(screen)
+  const precounts = usePrecounts(screen, bin)
+  const audit = useBinAudit(screen, { appSection: SECTION, sgln, whyHeld: inProgress, precounts })
   const picks = usePicks(screen, bin)
   const items = useCountedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
   const isRecording = ref(false)
@@ -106,7 +105,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     if (counted.some(({ displayQuantity }) => displayQuantity <= 0))
       return $kvToastr.success(text('errQuantityInvalid'), 5000)
     isRecording.value = true
-    const isDone = await audit.record(counted, bin.bin)
+    const isDone = await audit.record(counted)
     isRecording.value = false
     // The next associate may have a bin in hand by now.
     if (!isDone || !screen.inFront) return
@@ -114,20 +113,22 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     void screens.back()
   }
 
-  screen.onBeforeLeave(async ({ state }) => {
+  screen.onBeforeLeave(async (to) => {
     if (isRecording.value) return false
     await audit.begun()
-    if (!audit.isOpen || overTheCount.includes(state)) return true
+    if (!audit.isOpen || staysBehind(to)) return true
     if (items.hasStarted || items.isBusy) {
       if (!(await askYesOrNo(text('cancel'), text('scanNoSave') + text('bkrmToolCancelChanges'))))
         return false
     } else await $oruLoading.during(new Promise((resolve) => setTimeout(resolve, TURNED_AWAY_MS)))
-    const verdict = await audit.cancel()
-    if (verdict && state !== 'backroom-tool-picks') {
+    const isCancelled = await audit.cancel()
+    if (!isCancelled && !audit.isGivenUp) return false
+    if (to.state !== 'backroom-tool-picks') {
       isOver = true
       layDown()
     }
-    return verdict
+    // Without that, the way leads no further than one screen back.
+    return isCancelled || (screens.behind ?? true)
   })
 
   return {
@@ -149,6 +150,10 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
 
 type MarketText = 'capText' | 'capPicksText' | 'beginScanToCapText'
 const inMarket = (key: MarketText) => text(appScope.international ? `${key}Intl` : key)
+
+/** The last word of the description is the user id of whoever counts the bin. */
+const inProgress = (description: string) =>
+  `${text('errAuditInProgress')} ${description.trim().split(/\s+/).pop()}`
 
 const askToDump = () =>
   $kvAdvPopup.show({

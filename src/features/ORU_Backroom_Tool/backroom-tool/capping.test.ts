@@ -320,6 +320,8 @@ describe('whoever leaves', () => {
     await reads('An error occurred while canceling the audit')
     await answer('OK')
     await opened('backroomToolStart')
+    // Others can count the bin all the same.
+    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
   })
 })
 

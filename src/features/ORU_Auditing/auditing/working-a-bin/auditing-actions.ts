@@ -13,7 +13,8 @@ import { moveItem } from '@/shared/bins/move-item'
 import type { useScannedItems } from '@/shared/bins/scanned-items'
 import { tellNotPicked } from '@/shared/picks/pick-failure'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
-import { SECTION } from './open-audit'
+
+export const SECTION = 'AuditingMain'
 
 type ScannedItems = Pick<ReturnType<typeof useScannedItems>, 'drop' | 'putBack'>
 

@@ -5,8 +5,8 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { moveItem } from '@/shared/bins/move-item'
 import { asTold, type CountedItem } from './counted-item'
-import type { usePicks } from './pick-items'
 import type { useCountedItems } from './counted-items'
+import type { usePicks } from './pick-items'
 import { note, SECTION } from './usage'
 
 interface Count {
