@@ -1,7 +1,7 @@
 import { broadcast } from '../events'
 import { isHalyard, triggerHalyard } from '../formats/helpers'
 import { $audio } from './audio'
-import type { ScannedEvent } from './kv-barcode-scanner'
+import type { ScanData, ScannedEvent } from './kv-barcode-scanner'
 import { valueOf } from './label-types'
 import { native } from './native'
 
@@ -15,6 +15,11 @@ const holds = new Set<object>()
 /** The holds of those who name a kind instead of keeping theirs. */
 const blocks: Record<BlockKind, (() => void)[]> = { loading: [], popup: [] }
 
+let label: ScanData | undefined
+
+/** The label of the scan that is being heard, as it was read. Listeners get its value alone. */
+export const scannedLabel = () => label
+
 /** The one way in for scans, from the device's imager, the host container or a camera. */
 export const scanner = {
   scanReceived(read: string, labelType: string) {
@@ -27,7 +32,9 @@ export const scanner = {
     const event = modal ? 'scannedModal' : 'scanned'
     const value = valueOf(read, labelType)
     console.log(event, read, value)
+    label = { value: read, type: labelType }
     broadcast(event, value)
+    label = undefined
   },
 
   /** The screen in front takes scans, once nothing covers it. */

@@ -1,7 +1,5 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { $audio } from '@/core/device/audio'
-import { isPrinterAddress } from '@/core/device/printer-address'
 import { on } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
@@ -10,6 +8,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { NamedSection } from '@/shared/ORU_Printing/printing/printing-labels/print-places'
 import PlaceForm from './place-form.vue'
@@ -58,14 +57,13 @@ export const $aisleLocSearch = {
       await $printerSetup.printALSection(section)
     }
 
-    const stopListening = on('scanned', (printer) => {
-      if (!printer) return
-      if (!isPrinterAddress(printer)) return $audio.error()
+    const linkPrinter = printersOnly((printer) => {
       $printerSetup.setCurrentSettings({ printer })
       $kvToastr.success(text('printerLink'), 1500)
       question?.close()
       if (isWaiting) void print()
     })
+    const stopListening = on('scanned', linkPrinter)
     open = $kvTemplatePopup.show({
       title: text('printLabel'),
       content: { component: PlaceForm, props: { place, modSection, onSubmit: print } },

@@ -1,28 +1,23 @@
-import { ref, toRef } from 'vue'
-import { appCache } from '@/core/app-cache'
+import { ref, watch } from 'vue'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { offerPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 
 /** The printer that is linked here is the associate's from then on. */
 export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
   const { locID, indicatorOptions } = screen.params.printOptions!
-  const settings = $printerSetup.getCurrentSettings()
+  const printer = useLinkedPrinter(screen)
   const isPrinting = ref(false)
 
   screen.header(() => ({ title: text('aisleLocPrintTitle') }))
-  screen.on('scanned', (printer) => printer && link(printer))
-
-  function link(given: string) {
-    const printer = given.trim()
-    settings.printer = printer
-    appCache().add('printer', printer)
-  }
+  watch(printer, offerPrinter)
 
   async function print() {
-    if (!settings.printer) return $kvToastr.success(text('errPrinterInvalid'), 2000)
+    if (!printer.value) return $kvToastr.success(text('errPrinterInvalid'), 2000)
     isPrinting.value = true
     const isPrinted = await $printerSetup.printAL(locID, 1)
     isPrinting.value = false
@@ -30,8 +25,7 @@ export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
   }
 
   return {
-    printer: toRef(settings, 'printer'),
-    link,
+    printer,
     indicatorOptions,
     isPrinting,
     print,

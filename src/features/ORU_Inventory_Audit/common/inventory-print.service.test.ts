@@ -38,8 +38,9 @@ beforeEach(async () => {
 test('the first label asks for its printer, which serves until it is not connected', async () => {
   await choose('Print T-Tag')
   await isAsked()
-  // The next section, item or precount is no printer.
+  // The next section, item, import or precount is no printer.
   for (const label of ['40012', '01234567890', 'IAF0001']) scanner.scanReceived(label, '')
+  scanner.scanReceived('5007123004187', 'LABEL-TYPE-EAN13')
   expect(appCache().has('printer')).toBe(false)
   scanner.scanReceived('AABBCC112233', '')
   await saysThat('Label printed successfully')

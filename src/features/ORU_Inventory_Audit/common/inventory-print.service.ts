@@ -1,6 +1,5 @@
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
-import { isPrinterAddress } from '@/core/device/printer-address'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -8,6 +7,7 @@ import { text, type TextKey } from '@/core/text'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
+import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { CountLabel, StaticLabel } from '../services/print.operations'
 import { refusalOf } from './audit-refusal'
@@ -55,12 +55,10 @@ export const $invAuditPrint = {
   showPrinterPopup(): Promise<unknown> {
     popup = askForScan({
       title: text('scanPrinter'),
-      onScanned(scanned) {
-        // The label of a precount is no printer, and neither is that of a shelf or an item.
-        if (!isPrinterAddress(scanned) || scanned.includes('IAF')) return $audio.error()
-        if (scanned) appCache().add(PRINTER, scanned)
+      onScanned: printersOnly((scanned) => {
+        appCache().add(PRINTER, scanned)
         popup?.close()
-      },
+      }),
       onClosed: () => appCache().add(IS_LINKED, !!printer()),
     })
     return popup

@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { unlessCancelled } from '@/kit/telling'
+import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { labelChoice } from '../services/business-services/price-changes-label.business-service'
 import { tell, tellFailure } from '../services/telling'
@@ -29,7 +30,6 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
   else void formats.ask()
 
   screen.header(() => ({ title: text('printerSetupText') }))
-  screen.on('scanned', (scanned = '') => (settings.printer = scanned))
 
   function settle() {
     if (asksForPrinterOnly) {
@@ -52,7 +52,7 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
   return {
     retailGroupDescription,
     asksForPrinterOnly,
-    printer: toRef(settings, 'printer'),
+    printer: useLinkedPrinter(screen),
     formats,
     labelTypes: computed(() => (formats.answer ? labelsIn(formats.answer) : [])),
     isNone: toRef(choice, 'isNone'),

@@ -3,7 +3,6 @@ import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
 import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
-import { isPrinterAddress } from '@/core/device/printer-address'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -13,6 +12,7 @@ import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { explainOut } from './scanning-outs/explain-out'
@@ -76,13 +76,12 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     question = undefined
   }
 
-  function linkPrinter(printer: string) {
-    if (!isPrinterAddress(printer)) return $audio.error()
+  const linkPrinter = printersOnly((printer) => {
     $printerSetup.setCurrentSettings({ printer })
     logEvent('PRINTER', 'SCANNED')
     question?.close()
     void search(waiting!)
-  }
+  })
 
   async function search(scanned: string) {
     const item = readLabel(scanned)

@@ -1,4 +1,4 @@
-import { computed, reactive, toRef, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import type { LabelFormatEntry, TallisLabelFormats } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic, type SignItem, type SignType } from '@/back-end/operations/printer'
 import { wasCancelled } from '@/back-end/service-error'
@@ -9,6 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
 import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
 
@@ -28,9 +29,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
   })
 
   screen.header(() => ({ title: text('printSignsText'), menu: false }))
-  screen.on('scanned', (printer = '') => {
-    if (chosen.kind === 'portable') settings.printer = printer
-  })
+  const printer = useLinkedPrinter(screen, { isWanted: () => chosen.kind === 'portable' })
 
   const formats = useAnswer(screen, {
     ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr }),
@@ -86,7 +85,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
 
   return {
     ...toRefs(chosen),
-    printer: toRef(settings, 'printer'),
+    printer,
     signTypes,
     choosePrinter,
     chooseSign: ({ code, description: desc }: LabelFormatEntry) => (chosen.signType = { code, desc }),

@@ -1,4 +1,4 @@
-import { computed, reactive, toRefs, watch } from 'vue'
+import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import { labelsIn } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { appCache } from '@/core/app-cache'
@@ -8,6 +8,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
 import type { LabelContext } from './printer-setup.service'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printing-labels/printer-settings'
 import { usePlaces } from './setting-up/choose-places'
@@ -33,9 +34,9 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     autoPrint: settings.autoPrint,
     labelType: context === 'item' ? appCache().get<string>(LAST_TYPE) : undefined,
   })
-  screen.on('scanned', (printer = '') => (chosen.printer = printer))
+  const printer = useLinkedPrinter(screen, { printer: toRef(chosen, 'printer') })
   // The next visit offers it again, also when this one prints nothing.
-  watch(() => chosen.printer, offerPrinter)
+  watch(printer, offerPrinter)
 
   const formats = useAnswer(screen, {
     ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr: id }),

@@ -8,6 +8,7 @@ import { $printerSetup, type LabelContext } from './printer-setup.service'
 
 const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
 const printer = '00A0F8123456'
+const another = '00A0F8654321'
 
 beforeEach(() => enterStore())
 
@@ -45,11 +46,11 @@ test('an item’s label is printed on the printer that was typed, and the next v
 test('until the associate prints, labels go to the former printer', async () => {
   $printerSetup.setCurrentSettings({ printer, labelType: 's', autoPrint: true })
   const screen = await setUp({ ...ofOats, autoPrint: true })
-  broadcast('scanned', 'another')
+  broadcast('scanned', another)
   screen.cancel()
   await opened('landingPage')
   expect($printerSetup.getCurrentSettings()).toMatchObject({ printer, labelType: 's', autoPrint: true })
-  expect((await setUp(ofOats)).printer).toBe('another')
+  expect((await setUp(ofOats)).printer).toBe(another)
 })
 
 test('of an item’s places the associate chooses; those of another item are not offered', async () => {

@@ -3,6 +3,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { backFromReprint, backToScanner, goPrintLabel, reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { oneAtATime } from '../widgets/one-at-a-time'
@@ -10,10 +11,10 @@ import { oneAtATime } from '../widgets/one-at-a-time'
 /** Links the printer of the markdown labels, and prints what has waited for it. */
 export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   const { markdown, reprint: waiting } = screen.params
-  const printer = ref(veskGlobalPrintTaskService.getPrinter() ?? '')
+  // Other labels have another one.
+  const printer = useLinkedPrinter(screen, { printer: ref(veskGlobalPrintTaskService.getPrinter() ?? '') })
 
   screen.header(() => ({ title: text('printerSetupText'), back }))
-  screen.on('scanned', (value = '') => (printer.value = value))
 
   const printLabel = oneAtATime(async () => {
     if (!veskGlobalPrintTaskService.setPrinter(printer.value))
