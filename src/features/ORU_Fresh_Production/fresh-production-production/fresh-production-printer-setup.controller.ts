@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -15,7 +16,10 @@ export function FreshProductionPrinterSetupController(screen: Screen) {
   screen.header(() => ({ title: text('printerSetup') }))
   screen.on('scanned', (scanned) => {
     if (printers.some(({ description }) => description === scanned)) selected.value = scanned
-    else tell('couldNotFindMatchingScale')
+    else {
+      $audio.error()
+      tell('couldNotFindMatchingScale')
+    }
   })
 
   function setPrinter() {
