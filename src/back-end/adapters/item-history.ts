@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dateText, storeTime } from '@/core/formats/dates'
 import { mapArrayOrObj } from '@/core/formats/helpers'
 import { list } from './base'
 
@@ -51,7 +51,7 @@ export function readSalesHistory(sent: SentSales): SalesHistory {
     dailyAverage: parseFloat(sent.dailyAverageSales.amount),
     weeklyAverage: parseFloat(sent.weeklyAverageSales.amount),
     dailySalesData: mapArrayOrObj(sent.dailySales, (entry) => ({
-      date: dayjs(entry.day).format('M/D'),
+      date: dateText(storeTime(entry.day), 'M/D'),
       amount: soldIn(entry),
     }))!.reverse(),
     weeklySalesData: mapArrayOrObj(sent.weeklySales, (entry) => ({

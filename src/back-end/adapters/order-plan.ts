@@ -1,9 +1,5 @@
-import dayjs from 'dayjs'
-import utc from 'dayjs/plugin/utc'
 import { appScope } from '@/core/app-scope'
-import { text } from '@/core/text'
-
-dayjs.extend(utc)
+import { utcTime } from '@/core/formats/dates'
 
 /** What is on its way to the store, and what is going to be ordered. Days read "2027-03-14". */
 export interface ReplenishmentDetails {
@@ -43,11 +39,7 @@ export interface ReplenishmentOut {
 export const supplyOut = () => (appScope.international ? 'dcOutTextIntl' : 'dcOutText')
 
 /** Dates come in UTC. */
-export const utcDay = (moment: string) => dayjs.utc(moment).format('YYYY-MM-DD')
-
-/** A day as the associate reads it. */
-export const written = (day: string | undefined, format = 'MM/DD') =>
-  day ? dayjs(day).format(format) : text('notApplicable')
+export const utcDay = (moment: string) => utcTime(moment).format('YYYY-MM-DD')
 
 /** What there is none of may be null. */
 interface SentPlan {

@@ -1,11 +1,8 @@
-import dayjs from 'dayjs'
-import utc from 'dayjs/plugin/utc'
+import { utcTime } from '@/core/formats/dates'
 import { quantityOf } from '@/core/formats/quantity'
 import { text } from '@/core/text'
 import type { CallTimes } from '../transport/call'
 import { list } from './base'
-
-dayjs.extend(utc)
 
 /** What the chain knows about one item: its catalog and its stock record. Flags are the texts "true" and "false". */
 export interface ProductOffering extends CallTimes {
@@ -204,6 +201,6 @@ function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
   return quantities
 }
 
-const day = (moment?: string) => (moment ? dayjs.utc(moment).format('YYYY/MM/DD') : '')
+const day = (moment?: string) => (moment ? utcTime(moment).format('YYYY/MM/DD') : '')
 
 const leaf = (value?: string | { text: string }) => (typeof value === 'object' ? value.text : value)

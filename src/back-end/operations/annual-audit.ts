@@ -72,7 +72,7 @@ export const AnnualAuditServicesPublic = {
           country: user.country,
           userId: user.userid,
           barcode,
-          timestamp: dayjs().format('MM-DD-YYYY HH:mm:ss'),
+          timestamp: printTime(),
           printQuantity: '1',
           printLabelType: view.toUpperCase(),
         },
@@ -80,3 +80,6 @@ export const AnnualAuditServicesPublic = {
     })
   },
 }
+
+/** When a label of the annual inventory is printed. */
+export const printTime = () => dayjs().format('MM-DD-YYYY HH:mm:ss')

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dateText } from '@/core/formats/dates'
 
 /** A day's results, from noon to noon. */
 export interface DateWindow {
@@ -16,6 +17,6 @@ export const dateWindows = (dateRange: number, dateOffset = 0): DateWindow[] =>
     return {
       startDate: start.format('YYYY-MM-DD[T12:00:00Z]'),
       endDate: end.format('YYYY-MM-DD[T11:59:59Z]'),
-      dateTag: `${start.format('MM/DD')} - ${end.format('MM/DD')}`,
+      dateTag: `${dateText(start, 'MM/DD')} - ${dateText(end, 'MM/DD')}`,
     }
   })

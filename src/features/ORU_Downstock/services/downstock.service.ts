@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { callRest, callStore, input, url, type WrapperOptions } from '@/back-end/operation'
 import { appCache } from '@/core/app-cache'
+import { storeTime } from '@/core/formats/dates'
 import {
   DownstockAdapter,
   type Department,
@@ -124,7 +125,7 @@ export const DownstockServices = {
       reads: 'getSectionImageResponse',
       adapter({ sectionImageDetails: { sectionImg, lastUpdateTs = '' } }) {
         if (!sectionImg) throw new Error('There is no picture.')
-        if (dayjs(lastUpdateTs).isBefore(timestamp))
+        if (storeTime(lastUpdateTs).isBefore(timestamp))
           throw new Error("Image timestamp is older than item's scan time.")
         return asPicture(sectionImg)
       },

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { printTime } from '@/back-end/operations/annual-audit'
 import { appScope } from '@/core/app-scope'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
 import { inAudit } from './audit-call'
@@ -130,7 +131,7 @@ export const furtherOperations = {
       method: 'GET',
       urlSuffix: `/printrequest/${labels[type] ?? ''}` + url`${printer}/1`,
       ignoreDefaultHeaders: true,
-      headers: { Timestamp: dayjs().format('MM-DD-YYYY HH:mm:ss') },
+      headers: { Timestamp: printTime() },
     }),
 
   GetProductLocationsForLocation: ({

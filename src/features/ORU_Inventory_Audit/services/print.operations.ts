@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { callRest, type WrapperOptions } from '@/back-end/operation'
+import { printTime } from '@/back-end/operations/annual-audit'
 import type { UserDetails } from '@/core/user'
 import { inAudit } from './audit-call'
 
@@ -50,7 +50,7 @@ const countLabel = ({ site, country, userid }: UserDetails, printerName: string,
   userId: label.userId || userid,
   barcode: label.barcode,
   upcList: label.items?.upcList ?? null,
-  timestamp: now(),
+  timestamp: printTime(),
   printQuantity: '1',
   printLabelType: label.printLabelType,
   printDNILabelCount: label.items?.labels ?? null,
@@ -64,10 +64,8 @@ const staticLabel = (
   site,
   country,
   userId: userid,
-  timestamp: now(),
+  timestamp: printTime(),
   printLabelType,
   printerName,
   printQuantity: '1',
 })
-
-const now = () => dayjs().format('MM-DD-YYYY HH:mm:ss')

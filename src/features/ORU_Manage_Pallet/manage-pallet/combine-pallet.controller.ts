@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { wasRefused } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
+import { dateText } from '@/core/formats/dates'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -11,7 +12,6 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
 import type { PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
-import { dateOf, written } from './items-on-pallet/read-pallet'
 
 /** Moves what other pallets hold onto the first one. */
 export function CombinePalletController(screen: Screen<'combinePallet'>) {
@@ -63,8 +63,8 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
       pallets.value.map(({ palletID, dateData, palletExpDate, itemData }, place) => ({
         palletID,
         infoLabel: text(place ? 'addTotargetPalletText' : 'targetPalletText'),
-        createdDate: written(dateOf(dateData)) ?? text('noneText'),
-        expireDate: written(dateOf(palletExpDate)) ?? text('noneText'),
+        createdDate: dateText(dateData, 'MM/DD/YY', text('noneText')),
+        expireDate: dateText(palletExpDate, 'MM/DD/YY', text('noneText')),
         itemCount: itemData.length,
         actions: place ? [{ name: text('remove'), onTap: () => remove(palletID) }] : [],
       })),

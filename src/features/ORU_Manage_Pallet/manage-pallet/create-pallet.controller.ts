@@ -1,5 +1,6 @@
 import { PalletCountServicesPublic } from '@/back-end/operations/pallet-count'
 import { wasRefused } from '@/back-end/service-error'
+import { dateText } from '@/core/formats/dates'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -12,7 +13,6 @@ import { startAndFinishAudit } from './items-on-pallet/count-new-pallet'
 import { leaveWhenDone, staysBehind } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
 import { asSent } from './items-on-pallet/pallet-changes'
-import { written } from './items-on-pallet/read-pallet'
 import { usePalletItems } from './items-on-pallet/use-pallet-items'
 
 /** The message of a new pallet comes first, and that of its label after it. */
@@ -65,7 +65,7 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
   })
 
   return {
-    pallet: { palletId: text('newText'), created: written(new Date()), items },
+    pallet: { palletId: text('newText'), created: dateText(new Date(), 'MM/DD/YY'), items },
     actText: 'create' as const,
     act: create,
   }

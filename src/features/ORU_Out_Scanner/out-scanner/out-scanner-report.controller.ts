@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { computed, ref } from 'vue'
 import { departmentIn } from '@/back-end/adapters/store'
 import { StoreServicesPublic } from '@/back-end/operations/store'
+import { dateText } from '@/core/formats/dates'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -78,5 +79,5 @@ export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
 const lastSevenDays = (): ReportDateEntry[] =>
   Array.from({ length: 7 }, (_, id) => {
     const day = dayjs().subtract(id, 'day')
-    return { id, dateLabel: day.format('ddd MMMM D, YYYY'), rawDate: day.toDate() }
+    return { id, dateLabel: dateText(day, 'ddd MMMM D, YYYY'), rawDate: day.toDate() }
   })

@@ -5,7 +5,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, textOrWords } from '@/core/text'
 import { storeKinds } from '../services/business-services/price-changes-store-initiated.business-service'
-import { dayOf, isPeriodAllowed, isPriceAllowed, written } from './working/price-rules'
+import { dayOf, isPeriodAllowed, isPriceAllowed, sentDay } from './working/price-rules'
 import { useStorePrice } from './working/use-store-price'
 
 const USUAL_DAYS = 7
@@ -46,7 +46,7 @@ export function PriceChangesStoreInitiatedCreationController(
       const price = quantityOf(newPrice.value)
       if (!limits || !isPriceAllowed(price, limits) || (isTemporary && !isPeriodAllowed(period))) return
       void flow.change(
-        { newPrice: price, endDate: written(period.end) },
+        { newPrice: price, endDate: sentDay(period.end) },
         {
           workType: isTemporary ? 'AE' : 'SC',
           waitsFor: 'activatingPriceChange',

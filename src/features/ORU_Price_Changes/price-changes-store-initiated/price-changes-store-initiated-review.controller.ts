@@ -13,7 +13,7 @@ import {
 } from '../services/business-services/price-changes-store-initiated.business-service'
 import { tell, tellFailure } from '../services/telling'
 import { bringAbout, type Activation } from './working/bring-about'
-import { dayOf, isPeriodAllowed, isPriceAllowed, written } from './working/price-rules'
+import { dayOf, isPeriodAllowed, isPriceAllowed, sentDay } from './working/price-rules'
 import { useStorePrice } from './working/use-store-price'
 
 const adjusted = { waitsFor: 'activatingPriceChange', done: 'adjustedStorePriceChange' } as const
@@ -51,7 +51,7 @@ export function PriceChangesStoreInitiatedReviewController(
   }))
 
   const change = (price: number, activation: Activation) =>
-    flow.change({ newPrice: price, endDate: written(period.end) }, activation)
+    flow.change({ newPrice: price, endDate: sentDay(period.end) }, activation)
 
   async function keepClearance(waitsFor: TextKey, whenFailed: TextKey): Promise<boolean> {
     const item = known()?.item

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { PIHistory } from '@/back-end/adapters/item-history'
 import { appScope } from '@/core/app-scope'
+import { dateText, storeTime } from '@/core/formats/dates'
 import { number } from '@/core/formats/number-formats'
 import type { TextKey } from '@/core/text'
 import type { ActivityChartPoint } from '@/kit/graphs/scatter-plot.vue'
@@ -114,7 +115,7 @@ export const activityOf = (history: PIHistory): ActivityKind[] =>
         title: title ?? look.legend,
         days: number(history[days]?.[0] as string | undefined),
         entries: happened.map(({ time, userid, amount }) => ({
-          time: local(time).format('MMM D, YYYY h:mm:ss A'),
+          time: dateText(storeTime(time), 'MMM D, YYYY h:mm:ss A'),
           userid,
           amount: number(amount),
         })),
@@ -124,16 +125,13 @@ export const activityOf = (history: PIHistory): ActivityKind[] =>
 
 const dot = ({ time, amount }: Event, color: string): ActivityChartPoint => ({
   color,
-  date: local(time).format('YYYY-MM-DD'),
-  time: local(time).format('HH:mm:ss'),
+  date: storeTime(time).format('YYYY-MM-DD'),
+  time: storeTime(time).format('HH:mm:ss'),
   qty: Number(amount ?? 0),
 })
 
 /** Nothing when no delivery is known. */
 export function hoursSinceDelivery({ lastReceivingUnit }: PIHistory): number | undefined {
   const latest = lastReceivingUnit?.[0]
-  return latest && dayjs().diff(local(latest.state.eventTime), 'hour', true)
+  return latest && dayjs().diff(storeTime(latest.state.eventTime), 'hour', true)
 }
-
-/** The store sends its own time, whatever zone letter stands behind it. */
-const local = (sent: string) => dayjs(sent.replace(/z$/i, ''))

@@ -1,12 +1,9 @@
-import dayjs from 'dayjs'
-import utc from 'dayjs/plugin/utc'
 import { list } from '@/back-end/adapters/base'
 import { departmentIn, type StoreDepartments } from '@/back-end/adapters/store'
+import { dateText, utcTime } from '@/core/formats/dates'
 import { currency } from '@/core/formats/number-formats'
 import { text } from '@/core/text'
 import type { BasicCardItem } from '@/shared/items/item-info-basic-card.vue'
-
-dayjs.extend(utc)
 
 export interface LongTermOutsDept {
   nbr: string
@@ -55,7 +52,7 @@ export const LongTermOutsAdapter = {
           { key: text('deptText'), value: deptNbr },
           {
             key: text('estAvail'),
-            value: getWellDate ? dayjs.utc(getWellDate).format('MM/DD/YYYY') : text('notApplicable'),
+            value: dateText(getWellDate && utcTime(getWellDate), 'MM/DD/YYYY'),
           },
           { key: text('upc'), value: upc },
           { key: text('itemNbr'), value: itemNbr },

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { user } from '@/core/user'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
@@ -24,8 +23,3 @@ async function readRows({ itemData: UPCList }: PalletDetails) {
     return info ? rowOf(info, held) : unknownRow(upc, held)
   })
 }
-
-/** A date as the back end sends it. */
-export const dateOf = (sent?: string) => (sent ? dayjs(sent).toDate() : undefined)
-
-export const written = (date?: Date) => date && dayjs(date).format('MM/DD/YY')

@@ -1,4 +1,6 @@
+import dayjs from 'dayjs'
 import { computed, reactive } from 'vue'
+import { dateText } from '@/core/formats/dates'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
@@ -8,7 +10,7 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { PalletDetails } from '@/shared/pallets/pallet-steps'
 import { isKnown } from './pallet-item'
-import { dateOf, readPallet, written } from './read-pallet'
+import { readPallet } from './read-pallet'
 import { usePalletItems } from './use-pallet-items'
 
 interface PalletOptions {
@@ -41,7 +43,9 @@ export function usePallet(
       if (!found) return leave()
       const { details, rows } = found
       items.itemsOnPallet = (rows ?? []).filter((row) => !hidesUnknown || isKnown(row))
-      items.expDate = pallet.storedDate = dateOf(details.palletExpDate)
+      items.expDate = pallet.storedDate = details.palletExpDate
+        ? dayjs(details.palletExpDate).toDate()
+        : undefined
       if (!rows) {
         whenItemsUnread?.()
         return void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
@@ -80,7 +84,7 @@ export function usePallet(
   const pallet = reactive({
     palletId,
     items,
-    created: computed(() => written(dateOf(read.answer?.details.dateData))),
+    created: computed(() => dateText(read.answer?.details.dateData, 'MM/DD/YY', '')),
     /** The expiration date that the store has. */
     storedDate: undefined as Date | undefined,
     readAgain,

@@ -1,10 +1,7 @@
-import dayjs from 'dayjs'
-import utc from 'dayjs/plugin/utc'
 import { list } from '@/back-end/adapters/base'
+import { dateText, utcTime } from '@/core/formats/dates'
 import { round10 } from '@/core/formats/helpers'
 import { quantityOf } from '@/core/formats/quantity'
-
-dayjs.extend(utc)
 
 export interface ApprovalSummary {
   deptAuditList: ApprovalDeptEntry[]
@@ -94,7 +91,7 @@ function readItem({
 const readPlace = (count?: SentAmount, { user, state }: SentPlace = {}): PlaceCount => ({
   qty: wholeNumber(count),
   completedBy: user?.credentials?.userID,
-  completedTime: state?.eventTime && dayjs.utc(state.eventTime).format('YYYY-MM-DD HH:mm:ss'),
+  completedTime: state?.eventTime && dateText(utcTime(state.eventTime), 'YYYY-MM-DD HH:mm:ss'),
 })
 
 function wholeNumber(sent?: SentAmount) {

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dateText } from '@/core/formats/dates'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -43,16 +44,19 @@ export function isPeriodAllowed({ start, end }: Period): boolean {
   if (!end) tell('pleaseEnterValidEndDate', TOAST_MS)
   else if (end <= start)
     $kvToastr.success(
-      text('newDateCannotBeBeforeStartDateMessage', { '<startDate>': written(start)! }),
+      text('newDateCannotBeBeforeStartDateMessage', { '<startDate>': dateText(start, 'MM-DD-YYYY') }),
       TOAST_MS,
     )
   else if (end > latest)
-    $kvToastr.success(text('newDateCannotBeAfterMaxDateMessage', { '<maxDate>': written(latest)! }), TOAST_MS)
+    $kvToastr.success(
+      text('newDateCannotBeAfterMaxDateMessage', { '<maxDate>': dateText(latest, 'MM-DD-YYYY') }),
+      TOAST_MS,
+    )
   else return true
   return false
 }
 
 export const dayOf = (time: dayjs.Dayjs) => (time.isValid() ? time.format('YYYY-MM-DD') : '')
 
-/** As requests and messages have it. */
-export const written = (day: string) => (day ? dayjs(day).format('MM-DD-YYYY') : undefined)
+/** As requests have it. An empty one is none. */
+export const sentDay = (day: string) => (day ? dateText(day, 'MM-DD-YYYY') : undefined)

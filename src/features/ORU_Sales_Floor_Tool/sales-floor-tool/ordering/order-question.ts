@@ -1,4 +1,4 @@
-import { written } from '@/back-end/adapters/order-plan'
+import { dateText } from '@/core/formats/dates'
 import { text } from '@/core/text'
 import type { OrderRow } from './order-rows'
 
@@ -22,7 +22,7 @@ export function questionAbout({ quantity, most = Infinity, canExceed, underWay }
     }
   }
   if (underWay && underWay.quantity > 0) {
-    const arrival = written(underWay.deliveryDate, 'MMM D')
+    const arrival = dateText(underWay.deliveryDate, 'MMM D')
     return {
       title: text('orderConfirmTitle', { '^^^': underWay.quantity, '###': arrival }),
       msg: text('orderConfirmMsg', { '^^^': quantity }),

@@ -1,4 +1,4 @@
-import { written } from '@/back-end/adapters/order-plan'
+import { dateText } from '@/core/formats/dates'
 import { $stateLoader } from '@/core/screens/state-loader'
 import type { ReplenishmentContext } from '@/shared/items/info-card/replenishment'
 import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
@@ -25,7 +25,7 @@ function contextOf(item: ItemOnScreen): ReplenishmentContext | undefined {
   const orders = ordersOf(item)
   return {
     isOrderable: true,
-    nextDeliveryDate: orders && written(orders.newOrder?.deliveryDate, 'ddd, MMM DD, YYYY'),
+    nextDeliveryDate: orders && dateText(orders.newOrder?.deliveryDate, 'ddd, MMM DD, YYYY'),
   }
 }
 

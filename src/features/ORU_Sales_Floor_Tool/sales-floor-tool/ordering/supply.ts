@@ -1,12 +1,7 @@
-import {
-  supplyOut,
-  utcDay,
-  written,
-  type ReplenishmentDetails,
-  type ReplenishmentOut,
-} from '@/back-end/adapters/order-plan'
+import { supplyOut, type ReplenishmentDetails, type ReplenishmentOut } from '@/back-end/adapters/order-plan'
 import type { OfferingReplenishment } from '@/back-end/adapters/product-offering'
 import { hasFlag } from '@/core/app-config'
+import { dateText, utcTime } from '@/core/formats/dates'
 import { text } from '@/core/text'
 import type { ReplenishmentOutDetails } from '@/shared/items/info-card/replenishment'
 import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
@@ -57,7 +52,7 @@ function outOfPlan({ outsDto = {}, finalList }: ReplenishmentDetails, isGone: bo
   return {
     isOut,
     outsDesc: text(supplyOut()),
-    getWellDate: next && written(next.deliveryDate, 'ddd, MMM DD'),
+    getWellDate: next && dateText(next.deliveryDate, 'ddd, MMM DD'),
   }
 }
 
@@ -67,7 +62,7 @@ const outOfRecord = ({ replenishmentMemo, outsReason, getExpiryDate }: Replenish
 const outUntil = (moment: string | undefined, reason: string) => ({
   isOut: true,
   outsDesc: text(supplyOut()) + (tellsReasons() ? ` - ${reason}` : ''),
-  getWellDate: moment && written(utcDay(moment), 'MM/DD/YYYY'),
+  getWellDate: moment && dateText(utcTime(moment), 'MM/DD/YYYY'),
 })
 
 const tellsReasons = () => hasFlag('@UA-FENSEL-DESC')

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { list } from '@/back-end/adapters/base'
 import type { StoreDepartments } from '@/back-end/adapters/store'
+import { storeTime } from '@/core/formats/dates'
 import { formatAisleFromObj, formatBinNbrFromObj } from '@/core/formats/helpers'
 
 /** How far a department's counts are. */
@@ -119,14 +119,14 @@ const readItem = ({
   salesFloor: {
     qty: parseFloat(salesFloor.salesFloorQty),
     isCounted: salesFloor.isCounted === 'true',
-    countedTS: localTime(salesFloor.countedTS),
+    countedTS: dateOf(salesFloor.countedTS),
   },
   backroom: {
     qty: parseInt(backroom.backRoomQty, 10),
     isCounted: backroom.isCounted === 'true',
-    countedTS: localTime(backroom.countedTS),
+    countedTS: dateOf(backroom.countedTS),
     allBinsAudited: backroom.auditDetails?.allBinsAudited === 'true',
-    expirationTS: localTime(backroom.auditDetails?.expirationTS),
+    expirationTS: dateOf(backroom.auditDetails?.expirationTS),
   },
 })
 
@@ -143,6 +143,4 @@ const readSection = ({ sgln, zone, aisle, section }: SentSection): CountBinToAud
   formatted: formatAisleFromObj({ zone, aisle, section }),
 })
 
-/** The store sends its own time, whatever zone letter stands behind it. */
-const localTime = (sent: string | undefined) =>
-  sent ? dayjs(sent.replace(/[a-z]$/i, '')).toDate() : undefined
+const dateOf = (sent?: string) => (sent ? storeTime(sent).toDate() : undefined)

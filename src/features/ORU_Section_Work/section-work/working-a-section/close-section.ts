@@ -6,7 +6,7 @@ import { user, type UserDetails } from '@/core/user'
 import { succeeds } from '@/kit/ask-back-end'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
-import { localTime, today, type OutDetail, type SectionWorkAudit } from './section-audit'
+import { reportTime, today, type OutDetail, type SectionWorkAudit } from './section-audit'
 import { endRuns, type SectionPlace, type SectionWorkSection } from './section-in-hand'
 import { unsentAudits } from './unsent-audits'
 
@@ -34,7 +34,7 @@ async function close(section: SectionWorkSection) {
   if (!isClosed(section)) {
     const place = section as SectionPlace
     await SectionWorkServices.FinalizeSectionAudit({ user: closer, place })
-    Object.assign(audit, { auditStatus: 'F', auditEndDate: localTime() })
+    Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
     endRuns(section)
     unsentAudits(closer).add(audit)
   }

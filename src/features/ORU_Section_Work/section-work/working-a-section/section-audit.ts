@@ -62,7 +62,7 @@ export const newAudit = (
   categoryNo: whole(modular.modlrCatgNbr),
   sectionNo: whole(modular.modlrSecNbr),
   aisleLocId: whole(sectionId),
-  auditStartDate: localTime(),
+  auditStartDate: reportTime(),
   auditEndDate: '',
   deptDescription: modular.modlrDeptName,
   aisleLocName: aisleLoc,
@@ -98,7 +98,8 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
 }
 
-export const localTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
+/** Now, as the report has it. */
+export const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
 export const today = () => dayjs().format('MM/DD/YYYY')
 
 const whole = (value?: string | number) => parseInt(String(value), 10) || 0

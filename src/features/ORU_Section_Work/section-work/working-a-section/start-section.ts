@@ -2,7 +2,7 @@ import { v1 as newId } from 'uuid'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { AuditServicePublic } from '@/back-end/operations/audit'
 import { failedWith, orNone } from '@/back-end/service-error'
-import { locale } from '@/core/formats/number-formats'
+import { dateInWords } from '@/core/formats/dates'
 import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -101,5 +101,5 @@ function tellNotBegun(failure: unknown): false {
 function nextMonday() {
   const day = new Date()
   day.setDate(day.getDate() + ((8 - day.getDay()) % 7 || 7))
-  return day.toLocaleDateString(locale(), { weekday: 'long', month: 'long', day: 'numeric' })
+  return dateInWords(day)
 }

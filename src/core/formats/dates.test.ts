@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest'
+import { dateInWords, dateText, storeTime, utcTime } from './dates'
+
+const associate = vi.hoisted(() => ({ language: 'en', country: 'US' }))
+vi.mock('../text', () => ({ currentLanguage: () => associate.language, text: () => 'N/A' }))
+vi.mock('../user', () => ({ user: { getUser: () => associate } }))
+
+test('the store’s time is taken as it stands, and a day in UTC stays that day, wherever the device is', () => {
+  for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T23:30:00.000', '2027-01-04 23:30:00'])
+    expect(storeTime(sent).toDate()).toEqual(new Date(2027, 0, 4, 23, 30))
+  for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T00:30:00', '2027-01-05T01:30:00+02:00'])
+    expect(dateText(utcTime(sent), 'MM/DD/YYYY')).toBe('01/04/2027')
+})
+
+test('a date that nobody knows is said to be so', () => {
+  expect([dateText(undefined, 'MM/DD'), dateText('', 'MM/DD', 'None')]).toEqual(['N/A', 'None'])
+})
+
+test('dates in words follow the associate’s language, the others do not', () => {
+  Object.assign(associate, { language: 'es-cl', country: 'CL' })
+  expect(dateInWords('2027-03-15')).toBe('lunes, 15 de marzo')
+  expect(dateText('2027-03-15', 'ddd, MMM DD')).toBe('Mon, Mar 15')
+})
