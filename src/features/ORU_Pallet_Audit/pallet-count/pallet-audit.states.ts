@@ -1,7 +1,7 @@
 import { defineState } from '@/core/screens/define-state'
 import { routerHelper } from '@/core/screens/router-helper'
+import DeptChoice from '@/shared/departments/dept-choice.vue'
 import { palletAuditCategoryController } from './pallet-count-category.controller'
-import PalletCountCategoryPage from './pallet-count-category.vue'
 import { palletCountLocationController } from './pallet-count-location.controller'
 import PalletCountLocationPage from './pallet-count-location.vue'
 import { palletCountPalletsController } from './pallet-count-pallets.controller'
@@ -10,7 +10,7 @@ import PalletCountPalletsPage from './pallet-count-pallets.vue'
 routerHelper.configureStates([
   defineState('palletAuditCategory', {
     cache: false,
-    page: PalletCountCategoryPage,
+    page: DeptChoice,
     controller: palletAuditCategoryController,
   }),
   defineState('palletCountLocation', {

@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { AuditServicePublic } from '@/back-end/operations/audit'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -14,24 +15,26 @@ export function palletAuditCategoryController(screen: Screen<'palletAuditCategor
   const search = useScannedPallet(screen)
   screen.header(() => ({ title: text('auditPallet'), back: false, actions: [search] }))
 
-  const summary = useAnswer(screen, {
-    ask(deptNbrs: readonly string[]) {
+  const depts = useAnswer(screen, {
+    async ask(deptNbrs: readonly string[]) {
       const wanted = { user: user.getUser(), allDepts: !deptNbrs.length, deptNbrs }
+      const summary = AuditServicePublic.GetDeptAuditSummary(wanted)
       // Whoever knows the pallet need not wait.
-      return $oruLoading.during(AuditServicePublic.GetDeptAuditSummary(wanted), { holdsScans: false })
+      return (await $oruLoading.during(summary, { holdsScans: false })).deptAuditList
     },
     isQuiet: true,
     whenFailed: inPopup('errDeptList'),
   })
   const filter = useDeptFilter({
-    offered: () => summary.answer?.deptAuditList,
-    whenSet: () => void summary.ask(filter.chosen),
+    offered: () => depts.answer,
+    whenSet: () => void depts.ask(filter.chosen),
   })
-  void summary.ask(filter.chosen)
+  void depts.ask(filter.chosen)
 
   return {
-    summary,
+    depts,
     filter,
+    shown: computed(() => depts.answer),
     open: (nbrs: readonly string[], catDesc?: string) =>
       void $stateLoader.go('palletCountLocation', { catNbr: nbrs.length ? nbrs : 'all', catDesc }),
   }

@@ -1,9 +1,9 @@
 import { defineState } from '@/core/screens/define-state'
 import { routerHelper } from '@/core/screens/router-helper'
+import DeptChoice from '@/shared/departments/dept-choice.vue'
 import { PickingBinsController } from './picking-bins.controller'
 import BinsPage from './picking-bins.vue'
 import { PickingDeptsController } from './picking-depts.controller'
-import DeptsPage from './picking-depts.vue'
 import { PickingMainKorvoController } from './picking-main-korvo.controller'
 import MainKorvoPage from './picking-main-korvo.vue'
 import { PickingMainTallisController } from './picking-main-tallis.controller'
@@ -12,7 +12,7 @@ import MainTallisPage from './picking-main-tallis.vue'
 routerHelper.configureStates([
   defineState('pickingDepts', {
     cache: false,
-    page: DeptsPage,
+    page: DeptChoice,
     controller: PickingDeptsController,
   }),
   defineState('pickingBins', {
