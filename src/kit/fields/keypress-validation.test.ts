@@ -2,8 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { $keypressValidation, type KeyFilter } from './keypress-validation'
 import { takeTyping } from './typing'
 
-const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly, wholeQuantity } =
-  $keypressValidation
+const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } = $keypressValidation
 
 /** Types into a field that holds a text, with "|" where the caret is or "[…]" around what is selected. */
 function type(field: string, typed: string, filter: KeyFilter, kind?: string) {
@@ -89,15 +88,6 @@ const cases: [
     ],
   ],
   ['whole number', wholeNumberOnly, undefined, [['1', '2.5', '125']]],
-  [
-    'quantity of pieces',
-    wholeQuantity,
-    undefined,
-    [
-      ['1', '2.5', '12.'],
-      ['1|2', '.', '1|2'],
-    ],
-  ],
   [
     'number',
     fractionalNumberOnly,

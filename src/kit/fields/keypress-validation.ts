@@ -22,13 +22,6 @@ export const $keypressValidation = {
     return character === decimalKey() ? `${before}.` : before
   },
 
-  /** Pieces. What follows a decimal sign does not count: 12.5 must not become 125. */
-  wholeQuantity(press: KeyPress): string {
-    const { before, after } = press
-    const next = $keypressValidation.fractionalNumberOnly(press)
-    return before.includes('.') || (after && next.endsWith('.')) ? before : next
-  },
-
   /** Month, day and year, as in 01/25/20. */
   formatDate(press: KeyPress): string {
     const { before, after } = press

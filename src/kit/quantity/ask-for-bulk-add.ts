@@ -1,4 +1,5 @@
 import { broadcast } from '@/core/events'
+import type { ShownQuantity } from '@/core/formats/quantity'
 import { text } from '@/core/text'
 import { $kvTemplatePopup } from '../dialogs/template-popup'
 import { bulkAdd } from './bulk-add'
@@ -16,10 +17,7 @@ export const $bulkAddPopup = {
       if (added) return
       added = true
       const quantity = sum.add()
-      if (quantity === undefined) sum.cancel()
-      else if (model.inputType === 'vml') broadcast('qtyChanged', quantity)
-      else if (model.inputType === 'sf' || model.inputType === 'br')
-        broadcast('qtyChanged', quantity, model.inputType)
+      if (quantity !== undefined) tell(quantity, model.inputType)
       broadcast('bulkAddComplete')
     }
 
@@ -31,6 +29,10 @@ export const $bulkAddPopup = {
       rightText: text('addTxt'),
       rightTap: add,
     })
-    if (!added) sum.cancel()
   },
+}
+
+function tell(total: ShownQuantity, kind?: string) {
+  if (kind === 'vml') broadcast('qtyChanged', total)
+  else if (kind === 'sf' || kind === 'br') broadcast('qtyChanged', total, kind)
 }

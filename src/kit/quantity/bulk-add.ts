@@ -1,38 +1,30 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { formatDecimal } from '@/core/formats/format-decimal'
-import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
-import { heldBelowLimit, type QtyInputModel } from './quantity'
+import { round10 } from '@/core/formats/helpers'
+import { quantityOf, sum } from '@/core/formats/quantity'
+import { heldBelow, useQuantity, type QtyInputModel } from './quantity'
 
 /** The sum that the popup does: the quantity so far, and so many cases more. */
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
   const current = quantityOf(model.qty) ?? 0
-  const couldAdd = !model.disable
-  /** The field's text. */
-  const cases = ref<ShownQuantity>(0)
-  const added = () => (quantityOf(cases.value) ?? 0) * casePack
-  const total = () => formatDecimal(current + added())
+  const limit = model.limit ?? 9999.99
+  const cases: QtyInputModel = reactive({ qty: 0, limit, fractions: true })
+
+  /** A part of a case may hold no whole number of pieces. */
+  function added() {
+    const quantity = round10((quantityOf(cases.qty) ?? 0) * casePack, -2)
+    return model.fractions ? quantity : Math.trunc(quantity)
+  }
+  const total = () => sum(current, added())
 
   return reactive({
     casePack,
     currentTotal: formatDecimal(current),
-    cases,
-    newTotal: computed(total),
-
-    typed(text: string) {
-      cases.value = model.limit ? heldBelowLimit(model, text) : text
-    },
+    cases: useQuantity(cases),
+    newTotal: computed(() => formatDecimal(total())),
 
     /** Puts the new total into the model, and answers it. Without cases there is nothing to add, nor to count. */
-    add() {
-      if (!added()) return
-      model.limit ||= 9999.99
-      return (model.qty = heldBelowLimit(model, total(), ['maximumQtyReached', 3000]))
-    },
-
-    /** What was typed may have closed the plus button of the quantity. */
-    cancel() {
-      model.disable = !couldAdd
-    },
+    add: () => (added() ? (model.qty = heldBelow(limit, total())) : undefined),
   })
 }

@@ -1,20 +1,19 @@
-import { computed } from 'vue'
-import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { computed, reactive, ref } from 'vue'
+import { formatDecimal } from '@/core/formats/format-decimal'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
-import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { $keypressValidation, type KeyFilter } from '../fields/keypress-validation'
 
-/** A quantity as its input and the bulk-add popup share it. */
+/** A quantity as its field and the bulk-add popup share it. */
 export interface QtyInputModel {
   qty?: ShownQuantity
   limit?: number
-  /** The limit of a number with a decimal point. */
-  decLimit?: number
+  /** A weight, a price, half cases. Without it they are pieces, which are whole. */
+  fractions?: boolean
+  /** "sf" sales floor, "br" backroom, "sc" shelf capacity, "vml" a weight, "priceQty" a price. */
   inputType?: string
   itemInfo?: CountedItem
-  /** The limit is reached: there is nothing more to add. */
-  disable?: boolean
 }
 
 export interface CountedItem {
@@ -24,97 +23,75 @@ export interface CountedItem {
   caseQty?: number | string
 }
 
-/** What the associate is told of a quantity that had to be changed, and for how long. */
-type Notice = readonly [key: TextKey, milliseconds: number]
-
-interface Rules {
-  lowerLimit: () => number
-  /** Told of a quantity that is raised at once. Without it, a quantity is raised when its field is left. */
-  belowLimit?: Notice
-  /** Of a count, what is below the lower limit is no quantity: to raise it would make one up. */
-  isCount?: () => boolean
-  aboveLimit?: Notice
-  /** Shown with two decimals once its field was left. */
-  isPrice?: boolean
-  /** ".5" becomes "0.5". */
-  takesZero: () => boolean
-  changed: (quantity: ShownQuantity | undefined) => void
+export interface QuantityRules {
+  /** What is below is no quantity: to raise it would make one up. */
+  lowerLimit?: number
+  /** By how much a button changes it. */
+  incrementAmt?: number
+  /** What is said of more than the limit. An empty one says nothing. */
+  limitText?: TextKey | ''
 }
 
-/**
- * What holds for whatever is entered as a quantity. Only a number is one: a field without a number holds none,
- * while it is typed in and once it was left.
- */
-export function useQuantity(model: QtyInputModel, rules: Rules) {
-  const { lowerLimit, belowLimit, isCount, aboveLimit, isPrice, takesZero, changed } = rules
+/** What holds wherever a quantity is entered. Only a number is one: "" and "." are none. */
+export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
+  /** The text of the field, such as "12.", as long as it stands for the quantity. */
+  const typed = ref<string>()
+  const quantity = computed(() => quantityOf(model.qty))
+  const limit = computed(() => model.limit ?? Infinity)
+  const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
 
-  function enter(entered: ShownQuantity | undefined) {
-    const quantity = heldWithinLimits(entered)
-    model.qty = quantity
-    changed(quantity)
+  const shown = computed(() => {
+    if (quantityOf(typed.value) === quantity.value) return typed.value ?? ''
+    if (quantity.value === undefined) return ''
+    return model.inputType === 'priceQty' ? quantity.value.toFixed(2) : formatDecimal(quantity.value)
+  })
+
+  function enter(entered: number | undefined) {
+    model.qty = entered && heldBelow(limit.value, entered, rules.limitText)
   }
 
-  function heldWithinLimits(entered: ShownQuantity | undefined) {
-    const quantity = quantityOf(entered)
-    if (quantity === undefined) {
-      model.disable = false
-      return entered || undefined
-    }
-    if (belowLimit && quantity < lowerLimit()) {
-      tell(belowLimit)
-      return lowerLimit()
-    }
-    return heldBelowLimit(model, entered!, aboveLimit)
-  }
+  return reactive({
+    shown,
+    keys: computed(() => quantityKeys(digitsOf(limit.value), model.fractions ? 2 : 0)),
+    isLowest: computed(() => (quantity.value ?? Infinity) <= lowerLimit.value),
+    isHighest: computed(() => (quantity.value ?? -Infinity) >= limit.value),
 
-  return {
-    enter,
-    isLowest: computed(() => (quantityOf(model.qty) ?? Infinity) <= lowerLimit()),
-
-    typed(text: string) {
+    type(entered: string) {
       // "100" without its first digit stays "00", else a 5 in its place would make 50.
-      const isShortened = text.length < String(model.qty).length
-      const tidy = isShortened ? text : text.replace(/^0+(?=\d)/, '')
-      enter(/^\.\d/.test(tidy) && takesZero() ? `0${tidy}` : tidy)
+      const isShortened = entered.length < String(shown.value).length
+      typed.value = isShortened ? entered : entered.replace(/^0+(?=\d)/, '').replace(/^\.(?=\d)/, '0.')
+      // A 0 that is too little leads to no other number.
+      enter(typed.value === '0' && lowerLimit.value > 0 ? undefined : quantityOf(typed.value))
     },
 
-    left() {
-      const entered = model.qty
-      const quantity = quantityOf(entered)
-      if (quantity === undefined) return entered && enter(undefined)
-      if (quantity < lowerLimit()) enter(isCount?.() ? undefined : lowerLimit())
-      else if (isPrice) model.qty = quantity.toFixed(2)
-      else if (isUntidy(String(entered))) model.qty = quantity
+    leave() {
+      typed.value = undefined
+      if ((quantity.value ?? Infinity) < lowerLimit.value) enter(undefined)
     },
-  }
+
+    step(by: 1 | -1) {
+      typed.value = undefined
+      enter(Math.max(lowerLimit.value, sum(quantity.value ?? 0, by * (rules.incrementAmt || 1))))
+    },
+  })
 }
 
-/** Cuts what is above the limit, and closes the plus button once there is nothing more to add. */
-export function heldBelowLimit(
-  model: QtyInputModel,
-  entered: ShownQuantity,
-  notice: Notice = ['maxSectionError', 5000],
-): ShownQuantity {
-  const { limit = Infinity, decLimit = limit } = model
-  const most = String(entered).includes('.') ? decLimit : limit
-  model.disable = Number(entered) >= most
-  if (!(Number(entered) > most)) return entered
-  tell(notice)
-  return most
+/** Cuts what is above the limit, and says so. */
+export function heldBelow(limit: number, quantity: number, notice: TextKey | '' = 'maximumQtyReached') {
+  if (quantity <= limit) return quantity
+  if (notice) $kvToastr.success(text(notice), 3000)
+  return limit
 }
 
-function tell([key, milliseconds]: Notice) {
-  if (screens.front?.state !== 'manual-order-main') $kvToastr.success(text(key), milliseconds)
-}
+/** At least four, so that what is too much can be typed and told. */
+const digitsOf = (limit: number) => Math.max(4, Math.floor(Math.log10(limit)) + 1)
 
-/** Admits so many digits, and behind a point two more. */
-export function quantityKeys(digits: number): KeyFilter {
-  const allowed = new RegExp(`^\\d{0,${digits}}(\\.\\d{0,2})?$`)
+/** Admits so many digits and decimals. Pieces have none, but a point, behind which nothing follows: 2.5 is not 25. */
+export function quantityKeys(digits: number, decimals: 0 | 2): KeyFilter {
   return (press) => {
     const next = $keypressValidation.fractionalNumberOnly(press)
-    return allowed.test(next + press.after) ? next : press.before
+    const [whole = '', fraction = '', more] = (next + press.after).split('.')
+    const fits = whole.length <= digits && fraction.length <= decimals && more === undefined
+    return fits ? next : press.before
   }
 }
-
-/** Whether typing left zeros in front or a point at the end: "007", "12." */
-const isUntidy = (entered: string) => /^0\d|\.$/.test(entered)

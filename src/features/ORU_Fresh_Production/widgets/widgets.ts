@@ -2,7 +2,7 @@
 export { default as ItemInfoHeader } from '@/shared/items/item-info-header/item-info-header.vue'
 export { default as ItemLocationCard } from '@/shared/items/item-location-card/item-location-card.vue'
 export { default as KvInfoCard } from '@/shared/items/info-card/info-card.vue'
-export { default as KvQtyInput } from '@/kit/quantity/qty-input.vue'
+export { default as KvQtyInput } from '@/kit/quantity/quantity-field.vue'
 export { default as KvDetailsFooter } from './kv-details-footer.vue'
 export { default as KvDivider } from './kv-divider.vue'
 export { default as KvDropdown } from './kv-dropdown.vue'

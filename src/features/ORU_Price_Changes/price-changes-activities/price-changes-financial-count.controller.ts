@@ -29,6 +29,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   const total: QtyInputModel = reactive({
     qty: quantityOf(item.priceChangeQuantity) ?? 0,
     limit: 99999,
+    fractions: true,
     inputType: 'vml',
     itemInfo: { description: item.description, itemNbr: item.itemNumber, upc: item.upc },
   })

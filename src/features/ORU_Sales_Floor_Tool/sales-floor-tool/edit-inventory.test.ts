@@ -13,6 +13,7 @@ import type { EditInventoryController } from './edit-inventory.controller'
 const tissues = '07013010515'
 const napkins = '07013010789'
 const oats = '01234567890'
+const groundBeef = '21234500000'
 /** In a bin that is not capped. */
 const toiletPaper = '07013010241'
 
@@ -179,6 +180,16 @@ describe('a count is what the associate entered', () => {
     expect(screen.count!.salesFloorQty).toBeUndefined()
     expect(await screens.back()).toBe(true)
     expect(received()).toEqual([])
+  })
+
+  test.each([
+    ['pieces', tissues, 12],
+    ['a weight', groundBeef, 12.5],
+  ])('12.5 of %s', async (_, upc, then) => {
+    const screen = await count(upc)
+    await nextTick()
+    await type(document.querySelector<HTMLInputElement>('.quantity input')!, '12.5')
+    expect(screen.count!.salesFloorQty).toBe(then)
   })
 
   test('a scan counts once, and the screen comes back with the item in hand', async () => {

@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
 import type { SignItem } from '@/back-end/operations/printer'
-import { quantityOf } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -54,8 +53,7 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
     groups,
     isPrinting,
     /** An emptied field holds no number until one is typed. */
-    type: (sign: SignItem, typed: string) => (sign.qty = quantityOf(typed) ?? NaN),
-    add: (sign: SignItem, more: 1 | -1) => (sign.qty = Math.max(1, (sign.qty || 0) + more)),
+    setQuantity: (sign: SignItem, quantity = NaN) => (sign.qty = quantity),
     remove: (sign: SignItem) => remove([sign]),
     printAll,
     cancel: () => void screens.back(),

@@ -103,7 +103,7 @@ export const isCountSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
 
 export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
 
-/** "12." is the quantity 12, an empty one is not zero. */
+/** An empty quantity is not zero. */
 const isOther = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) !== quantityOf(other)
 
 function isAsItWas(count: Count, { countsBackroom }: CountOpener) {

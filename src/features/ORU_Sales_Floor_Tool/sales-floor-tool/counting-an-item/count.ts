@@ -14,7 +14,14 @@ export interface CountedQuantities {
 
 /** One item under count: what the store knows of it, and the quantities on the screen. */
 export interface Count extends CountedQuantities {
-  info: HeaderItem & { itemNbr: string; primeItemNbr: string; acctDeptNbr: string; caseQty: number }
+  info: HeaderItem & {
+    itemNbr: string
+    primeItemNbr: string
+    acctDeptNbr: string
+    caseQty: number
+    /** Its quantities are weights, not pieces. */
+    isWeighed: boolean
+  }
   indicators: ItemIndicators
   margin: ItemMargin
   /** By the books. */
@@ -42,7 +49,7 @@ export function newCount(
   isScanned = false,
   startsWith?: (count: Count) => ShownQuantity,
 ): Count {
-  const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment } = offering
+  const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment, indicators } = offering
   const info = {
     ...itemInfo,
     upc: globalTradeItem.gtin,
@@ -52,6 +59,7 @@ export function newCount(
     description: globalTradeItem.description ?? '',
     retail: price?.amount?.value,
     caseQty: replenishment.casePackQty,
+    isWeighed: indicators.isVariableWeight === 'true' || indicators.fractionalOnHandInd === 'true',
   }
   shortenUpc(info)
   const pending: CountedQuantities = {
@@ -60,7 +68,7 @@ export function newCount(
   }
   const count: Count = {
     info,
-    indicators: offering.indicators,
+    indicators,
     margin: offering.margin,
     onHand: {
       total: sum(replenishment.onHandQty, replenishment.fractionalOnHandQty),
