@@ -46,7 +46,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
       ? Math.floor(Number(pending.requestedOrderQty) / casePack)
       : 1,
   )
-  const eaches = computed(() => Math.floor(quantityOf(cases.value) ?? 0) * casePack)
+  const eaches = computed(() => (quantityOf(cases.value) ?? 0) * casePack)
   /** Said beside the quantity. */
   const problem = computed(() => {
     if (quantityOf(cases.value) === undefined) return text('invalidCaseQty')

@@ -51,7 +51,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
 
   /** Says what is missing, if something is. */
   function signToPrint(): SignItem | undefined {
-    const qty = Math.trunc(quantityOf(chosen.qty) ?? 0)
+    const qty = quantityOf(chosen.qty) ?? 0
     if (qty < 1) return void tell('errQuantityInvalid')
     const missing = whatIsMissing()
     if (missing) return void $kvBasicPopup.show({ title: text('printSignsText'), msg: text(missing) })

@@ -97,7 +97,7 @@ async function askForCount({
   objectionTo,
 }: CountQuestion): Promise<number | undefined> {
   const form = reactive<{ count?: ShownQuantity }>({ count: 1 })
-  const count = () => Math.floor(quantityOf(form.count) ?? 0)
+  const count = () => quantityOf(form.count) ?? 0
   const isWanted = await $kvTemplatePopup.show({
     title: text(title),
     content: { component: SectionsForm, props: { form, location, limit } },

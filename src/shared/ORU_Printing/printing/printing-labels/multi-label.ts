@@ -29,7 +29,7 @@ export async function multiLabelPrinting(
 
   /** Tells whether that was a quantity to print. */
   const submit = () => {
-    const quantity = Math.trunc(quantityOf(entered.quantity) ?? 0)
+    const quantity = quantityOf(entered.quantity) ?? 0
     if (quantity >= least) void printItemLabel(itemInfo.itemNbr, label, { quantity })
     else $kvToastr.success(text('invalidQtyText'), 3000)
     return quantity >= least

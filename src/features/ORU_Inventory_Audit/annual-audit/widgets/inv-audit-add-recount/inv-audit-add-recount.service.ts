@@ -9,7 +9,7 @@ export const $addRecount = {
   /** Asks how many there are of an item. Nothing when the associate gives up. */
   async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
     const form = reactive<{ quantity?: ShownQuantity }>({ quantity: 1 })
-    const count = () => Math.trunc(quantityOf(form.quantity) ?? 0)
+    const count = () => quantityOf(form.quantity) ?? 0
     const answer = await $kvTemplatePopup.show({
       holdsScans: true,
       takesKeys: true,
