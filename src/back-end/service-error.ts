@@ -9,6 +9,8 @@ export interface ServiceError {
   /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
   status?: number
   aborted?: boolean
+  /** It never left the device. */
+  unsent?: boolean
 }
 
 /** The associate gave up, or a newer lookup took over: there is nothing to report. */
@@ -34,9 +36,10 @@ export const hasStatus = (failure: unknown, status: number) =>
 /** The associate gave up, or no answer came, or one that made no sense: the back end may have done what it was asked. */
 export const wasUnanswered = (failure: unknown) => !wasRefused(failure)
 
-/** The back end said no. */
+/** The back end said no, or was never asked. */
 export function wasRefused(failure: unknown) {
-  const { errorCode, errorSuccess, status } = Object(failure) as ServiceError
+  const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError
+  if (unsent) return true
   // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and that of a
   // gateway which has waited for it in vain.
   return errorSuccess !== undefined || ![undefined, -1, '-2', 504].includes(errorCode ?? status)

@@ -159,7 +159,8 @@ export function useAnswer<About extends unknown[], T>(
   return shown
 }
 
-function report(failure: unknown, whenFailed: WhenFailed) {
+/** Says what was said to go with a failure, unless the associate gave up. */
+export function report(failure: unknown, whenFailed: WhenFailed) {
   const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed
   if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.success(text(key), 5000)
 }

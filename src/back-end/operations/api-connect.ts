@@ -46,7 +46,9 @@ export const APIConnectService = {
       const startTime = Date.now()
       const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
       const isPage = options.responseType === 'any' && !!reply.text
-      const error = (!isPage && checkRestResponseForError(reply.data)) || checkResponseForError(reply.data)
+      const error =
+        (!isPage && checkRestResponseForError(reply.data)) ||
+        checkResponseForError(reply.data, options.purpose)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, times)
@@ -82,7 +84,7 @@ async function validateAPIToken(
   } catch (failure) {
     console.error('error occurred with the oauth service')
     if (!call.aborted) $kvToastr.error(text('errAuthenticateUser'))
-    throw failure
+    throw { ...(failure as HttpFailure), unsent: true }
   }
 }
 

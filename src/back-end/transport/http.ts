@@ -35,13 +35,15 @@ export interface HttpFailure {
   config: { method: string; url: string }
   /** The associate cancelled the call. */
   aborted?: boolean
+  /** It never left the device. */
+  unsent?: boolean
 }
 
 export async function sendHttp(request: HttpRequest, handle: AbortHandle): Promise<HttpReply> {
   const reply = await exchange(request, handle)
   const data = decode(reply)
   if (reply.status >= 200 && reply.status < 300) return { ...reply, text: reply.body, data }
-  const { status, statusText, headers } = reply
+  const { status, statusText, headers, unsent } = reply
   const config = { method: request.method, url: request.url ?? '' }
   throw {
     status,
@@ -50,6 +52,7 @@ export async function sendHttp(request: HttpRequest, handle: AbortHandle): Promi
     headers,
     config,
     ...(handle.aborted && { aborted: true }),
+    ...(unsent && { unsent }),
   } satisfies HttpFailure
 }
 
@@ -66,8 +69,8 @@ export function withHeaders(headers: Headers, more: Headers = {}): Headers {
 async function exchange(
   { method, url, headers, data, withCookies }: HttpRequest,
   handle: AbortHandle,
-): Promise<NetworkReply> {
-  const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '' })
+): Promise<NetworkReply & { unsent?: boolean }> {
+  const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '', unsent: true })
   if (!url) return unsent('this deployment has no address for the call')
   if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
   if (handle.released) return unsent('the call ended before it was sent')

@@ -1,3 +1,5 @@
+import type { Purpose } from '@/core/requests-under-way'
+
 /** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
 export interface ReplyError {
   errorCode: string | number
@@ -8,9 +10,14 @@ export interface ReplyError {
 const notSuccessful = 'An error occurred; success element not true.'
 
 /** Looks for a failure in a reply of the store's server or the gateway, once it has been read. */
-export function checkResponseForError(reply: unknown): ReplyError | undefined {
+export function checkResponseForError(reply: unknown, purpose?: Purpose): ReplyError | undefined {
   const said = firsts(reply, verdicts)
-  return checkForError(reply, said) ?? checkForResponseMessage(said) ?? checkForFault(said)
+  return (
+    checkForError(reply, said) ??
+    checkForResponseMessage(said) ??
+    checkForFault(said) ??
+    checkForRefusal(reply, purpose)
+  )
 }
 
 /** A text is no answer of a REST service: a page came in its place, or broken JSON. */
@@ -26,6 +33,31 @@ export function checkRestResponseForRefusal(reply: unknown) {
   const success = textIn(error, 'success')
   if (success ? success === 'true' : isSuccessCode(textIn(error, 'code') || textOf(error))) return
   return { errorCode: 200, error: reply, errorDesc: textIn(error, 'description') || textOf(error) }
+}
+
+/**
+ * What changes something has been refused where the answer names an error, in whatever record, though its status is a
+ * good one. Successes carry such a record, too: "true", or a code of 0, 200 or 201.
+ */
+export function checkForRefusal(reply: unknown, purpose?: Purpose): ReplyError | undefined {
+  if (purpose !== 'change') return
+  const { error, errors = error, httpCode } = firsts(reply, ['error', 'errors', 'httpCode'])
+  const named = [error, errors].find(namesError)
+  if (named === undefined && !(Number(textOf(httpCode)) >= 400)) return
+  return {
+    errorCode: textIn(named, 'code') || textOf(httpCode) || 200,
+    errorDesc: textIn(named, 'description') || textOf(named),
+    errorSuccess: 'false',
+  }
+}
+
+function namesError(record: unknown) {
+  const success = textIn(record, 'success')
+  if (success) return success !== 'true'
+  // Where a record has this flag, it has been read before.
+  if (first(record, 'errorOccurred') !== undefined) return false
+  const said = textIn(record, 'code') || textOf(record)
+  return said !== 'false' && !isSuccessCode(said)
 }
 
 export function emptyReply(): ReplyError {

@@ -2,7 +2,7 @@ import type { UserDetails } from '@/core/user'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
 import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
-import { checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
+import { checkForRefusal, checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
 import { signedHeaders, type SignedRequest } from './signed-headers'
 
 interface RestOptions<T> extends CallOptions<T> {
@@ -83,7 +83,8 @@ function callRest<T>(call: RestCall<T>) {
       const failure = thrown as HttpFailure
       const record = onFailure(failure)
       if (!record) return undefined as T
-      throw { ...record, ...(failure.aborted && { aborted: true }) }
+      const { aborted, unsent } = failure
+      throw { ...record, ...(aborted && { aborted }), ...(unsent && { unsent }) }
     }
     const error = errorIn(reply, call)
     if (error) throw error
@@ -91,10 +92,10 @@ function callRest<T>(call: RestCall<T>) {
   })
 }
 
-function errorIn(reply: unknown, { takesEmpty, verdict = '' }: RestCall<unknown>) {
-  if (takesEmpty) return
-  const error = checkRestResponseForError(reply)
-  return error ?? (verdict in Object(reply) ? undefined : checkRestResponseForRefusal(reply))
+function errorIn(reply: unknown, { takesEmpty, verdict = '', purpose }: RestCall<unknown>) {
+  const error = takesEmpty ? undefined : checkRestResponseForError(reply)
+  if (error || verdict in Object(reply)) return error
+  return (!takesEmpty && checkRestResponseForRefusal(reply)) || checkForRefusal(reply, purpose)
 }
 
 const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>

@@ -20,7 +20,7 @@ export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promi
     const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
     const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)
     const reply = readXml(text)
-    const error = text ? (checkResponseForError(reply) ?? pageError(reply)) : emptyReply()
+    const error = text ? (checkResponseForError(reply, options.purpose) ?? pageError(reply)) : emptyReply()
     const times = { startTime, endTime: Date.now() }
     if (error) throw { ...error, ...times }
     return adapted(reply!.Body, adapterMethod, times)

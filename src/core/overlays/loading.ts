@@ -13,11 +13,15 @@ const withCancel = { title: loading, onCancel }
 /** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
 const others = new Map<OpenLayer, readonly AbortHandle[]>()
 
+const changing = new Set<Promise<unknown>>()
+
 /** The wait of `show`. */
 let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
 
 export interface WaitOptions {
   canCancel?: boolean
+  /** Something is being changed: no key leads away meanwhile. */
+  isChange?: boolean
   holdsScans?: boolean
   /** What is under way, where that is more than loading. */
   title?: () => string
@@ -27,20 +31,25 @@ export interface WaitOptions {
 export const $oruLoading = {
   /**
    * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
-   * go on. What must not be abandoned is waited for without "Cancel", and no back key leads away from it.
+   * go on. What must not be abandoned is waited for without "Cancel".
    */
   async during<T>(
     call: Promise<T>,
-    { canCancel = true, holdsScans = true, title = loading }: WaitOptions = {},
+    { canCancel = true, isChange = !canCancel, holdsScans = true, title = loading }: WaitOptions = {},
   ): Promise<T> {
-    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, takesKeys: !canCancel })
+    if (isChange) changing.add(call)
+    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, takesKeys: isChange })
     try {
       return await call
     } finally {
+      changing.delete(call)
       wait.close()
       if (shared?.isHandedOn()) $oruLoading.hide()
     }
   },
+
+  /** Once the changes for which the associate waits are over. */
+  whenChanged: () => Promise.allSettled(changing),
 
   /**
    * For a wait that one screen hands on to the next, which ends it by `hide` or with the first call that it waits

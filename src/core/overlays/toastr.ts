@@ -22,6 +22,7 @@ export interface Toast extends ToastSettings {
 
 const DEFAULT_MS = 5000
 const LONG_MS = 300000
+const UNCLEAR_MS = 12000
 const FADE_OUT_MS = 1500
 const AFTER_TOUCH_MS = 1000
 
@@ -57,6 +58,15 @@ export const $kvToastr = {
 
   warning(message: string | Markup) {
     show('warning', message, { closeButton: false, position: 'toast-bottom-center', timeOut: LONG_MS })
+  },
+
+  /** Nobody knows yet how it ended. The associate has to read it. */
+  unclear(message: string) {
+    show('warning', message, {
+      closeButton: true,
+      position: 'toast-bottom-full-width',
+      timeOut: UNCLEAR_MS,
+    })
   },
 
   /** Lets every toast fade. */

@@ -66,6 +66,17 @@ export interface Place {
 export type Verdict = boolean | { state: PlaceName; params?: Given<PlaceName> }
 /** Gets where the associate wants to go. */
 type Guard = (to: Place) => Verdict | Promise<Verdict>
+
+/** What the associate has begun on a screen. */
+export interface UnfinishedWork {
+  /** Whether something would be lost, or others wait for what the screen holds. */
+  isThere: () => boolean
+  /** Lets the associate decide whether the screen may end. It ends at once without a question. */
+  ask?: Guard
+  /** Gives back what the screen holds, such as a lock. The associate who has begun it is still signed in. */
+  undo?: () => unknown
+}
+
 type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
 
 /** The view model that a controller returns, as its page sees it. */
@@ -79,6 +90,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
   readonly vm: object
   readonly params: ParamsOf<Name>
   private guard: Guard | undefined
+  private work: UnfinishedWork | undefined
   private question: Promise<Verdict> | undefined
   private readonly hooks: Record<Hook, (() => void)[]> = {
     beforeEnter: [],
@@ -131,9 +143,22 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.guard = guard
   }
 
+  /**
+   * Says what can be unfinished here. It counts whichever way the screen ends: back, home, a start afresh, another task
+   * from the menu or a link, the next associate, also while other screens cover it. What the screen itself opens over
+   * it is no end.
+   */
+  unfinished(work: UnfinishedWork) {
+    this.work = work
+  }
+
+  get isUnfinished() {
+    return this.work ? this.work.isThere() : !!this.guard && !this.inFront
+  }
+
   /** What it holds is never dropped unasked. */
   get isGuarded() {
-    return !!this.guard
+    return !!this.guard || this.isUnfinished
   }
 
   /** Each time another screen has taken the front. */
@@ -158,12 +183,20 @@ export class Screen<Name extends PlaceName = PlaceName> {
   // What follows is for the screen history alone.
 
   /** While it asks, one answer serves every further wish. */
-  judge(to: Place): Promise<Verdict> {
-    return (this.question ??= this.ask(to).finally(() => (this.question = undefined)))
+  judge(to: Place, isEnd = false): Promise<Verdict> {
+    const ask = isEnd && this.work ? this.isUnfinished && this.work.ask : this.guard
+    return (this.question ??= this.ask(to, ask).finally(() => (this.question = undefined)))
   }
 
-  private async ask(to: Place): Promise<Verdict> {
-    return this.guard ? this.guard(to) : true
+  private async ask(to: Place, ask: Guard | false | undefined): Promise<Verdict> {
+    return ask ? ask(to) : true
+  }
+
+  /** Once: the screen ends by this. */
+  letGo() {
+    const { work } = this
+    this.work = undefined
+    if (work?.isThere()) work.undo?.()
   }
 
   tell(hook: Hook) {
@@ -184,6 +217,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   end() {
     this.cover()
+    this.letGo()
     this.tell('destroyed')
     this.scope.stop()
   }

@@ -11,6 +11,7 @@ import { canGoBack, header, screens } from './screens'
 const log: string[] = []
 let built = 0
 let whileBuilt = () => {}
+let whileWorking: (screen: Screen<any>) => void = () => {}
 let verdict: () => Verdict | Promise<Verdict> = () => true
 
 function define(state: string, config: Partial<StateDefinition['config']> = {}): StateDefinition {
@@ -25,6 +26,7 @@ function define(state: string, config: Partial<StateDefinition['config']> = {}):
     screen.on('scanned', (value) => log.push(`${name} scanned ${value}`))
     screen.on('rerunSearch', () => log.push(`${name} heard news`))
     if (state === 'count') screen.onBeforeLeave(() => verdict())
+    if (state === 'work') whileWorking(screen)
     screen.header(() => ({ title: `${state}${screen.params.item ?? ''}` }))
     return { number }
   }
@@ -38,6 +40,7 @@ beforeAll(() => {
       define('item', { params: ['record'] }),
       define('form', { cache: false }),
       define('count'),
+      define('work', { cache: false }),
       define('start', { startsAfresh: true }),
       define('tool'),
       define('tool.list', { view: 'inner' }),
@@ -230,6 +233,52 @@ test('a covered screen is asked before it ends, and only then', async () => {
   expect(await go('start')).toBe(true)
   expect(log).toContain('count destroyed')
   expect(asked).toHaveBeenCalledTimes(4)
+})
+
+test('unfinished work ends unasked by no way, and is given back once', async () => {
+  const undo = vi.fn()
+  const ask = vi.fn<() => Verdict>(() => false)
+  let isThere = true
+  whileWorking = (screen) => screen.unfinished({ isThere: () => isThere, ask, undo })
+  const leave = async (away: () => Promise<boolean>) => {
+    ask.mockReturnValueOnce(false)
+    const isHeld = !(await away())
+    return isHeld && (await away())
+  }
+  ask.mockReturnValue(true)
+  for (const away of [
+    () => back(),
+    () => go('home'),
+    () => go('start'),
+    () => go('item', {}, { startsTask: true }),
+    // From a screen over it, too.
+    async () => (await go('item', { item: 5 })) && (await back(2)),
+    async () => (await go('item', { item: 6 })) && (await go('form', {}, { startsTask: true })),
+  ]) {
+    await go('home')
+    await go('work')
+    undo.mockClear()
+    expect(await leave(away)).toBe(true)
+    expect(undo).toHaveBeenCalledTimes(1)
+    expect(screens.behind?.state).not.toBe('work')
+  }
+
+  // What it opens itself is no end, nor is anything once the work is done.
+  await go('work')
+  ask.mockClear()
+  await go('item')
+  isThere = false
+  await go('home')
+  expect(ask).not.toHaveBeenCalled()
+
+  isThere = true
+  await go('work')
+  undo.mockClear()
+  broadcast('associateLeaves')
+  await go('home', {}, { unasked: true })
+  expect(undo).toHaveBeenCalledTimes(1)
+  expect(ask).not.toHaveBeenCalled()
+  whileWorking = () => {}
 })
 
 test('an inner screen and its frame are in front together', async () => {

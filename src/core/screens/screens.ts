@@ -1,4 +1,5 @@
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
+import { on } from '../events'
 import { $kvServiceManager } from '../requests-under-way'
 import { putTextsInFront } from '../text'
 import { declaredParams, mirrorAddress } from './address'
@@ -13,6 +14,8 @@ interface GoOptions {
   reload?: boolean
   /** Fetches the state's module first. */
   load?: () => Promise<unknown>
+  /** From the menu, or by a parent app's link: what is unfinished ends, wherever it lies. */
+  startsTask?: boolean
   /** The screen in front is not asked: whoever could answer is gone. */
   unasked?: boolean
 }
@@ -26,6 +29,7 @@ interface Move {
 interface Wish {
   to: Place
   load?: GoOptions['load']
+  startsTask?: boolean
   plan: () => Move | undefined
 }
 
@@ -54,10 +58,10 @@ export const screens = {
   go<Name extends PlaceName>(
     state: Name,
     params?: Given<Name>,
-    { reload, load, unasked }: GoOptions = {},
+    { reload, load, startsTask, unasked }: GoOptions = {},
   ): Promise<boolean> {
     const to: Place = { state, params: params ?? {} }
-    return leaveFor({ to, load, plan: () => planGo(to, reload) }, unasked)
+    return leaveFor({ to, load, startsTask, plan: () => planGo(to, reload) }, unasked)
   },
 
   back(steps = 1): Promise<boolean> {
@@ -128,22 +132,25 @@ export const canGoBack = computed(() => history.value.length > 1)
 let newest: Wish | undefined
 
 /** Of several wishes the newest wins; the same one twice counts once. */
-async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
-  if (newest && isSamePlace(newest.to, wish.to) && !asked) return false
+async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
+  if (newest && isSamePlace(newest.to, wish.to) && !unasked) return false
   newest = wish
   try {
-    const verdict = asked || (await askToLeave(front.value, wish.to))
+    const verdict = unasked || (await askToLeave(front.value, wish.to))
     // A question that was closed without an answer keeps the associate here, too.
     if (newest !== wish || !verdict) return false
-    if (typeof verdict === 'object') {
-      newest = undefined
-      const { state, params } = verdict
-      return await screens.go(state, params, { load: () => loadFeature(state), unasked: true })
-    }
+    if (typeof verdict === 'object') return await goElsewhere(verdict)
     await wish.load?.()
-    if (newest !== wish || !(asked || (await askWhatEnds(wish))) || newest !== wish) return false
+    if (newest !== wish) return false
+    const ending = unasked ? [] : whatEnds(wish)
+    for (const entry of ending) {
+      const verdict = await askToEnd(entry, wish.to)
+      if (newest !== wish || !verdict) return false
+      if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
+    }
     const move = wish.plan()
-    if (move) carryOut(move)
+    // No way back leads to what was given up.
+    if (move) carryOut({ ...move, history: move.history.filter((entry) => !ending.includes(entry)) })
     return true
   } catch (error) {
     console.error(`${wish.to.state} could not be opened`, error)
@@ -151,6 +158,11 @@ async function leaveFor(wish: Wish, asked = false): Promise<boolean> {
   } finally {
     if (newest === wish) newest = undefined
   }
+}
+
+function goElsewhere({ state, params }: Exclude<Verdict, boolean>) {
+  newest = undefined
+  return screens.go(state, params, { load: () => loadFeature(state), unasked: true })
 }
 
 /** A screen may hold the departure. */
@@ -162,18 +174,25 @@ async function askToLeave(entry: Entry | undefined, to: Place): Promise<Verdict>
   return true
 }
 
-/** So may a covered one, where the way back to it as it was left would end. */
-async function askWhatEnds({ to, plan }: Wish): Promise<boolean> {
+/** What has unfinished work, and would end with this wish. The newest comes first. */
+function whatEnds({ plan, startsTask }: Wish): Entry[] {
   const move = plan()
-  const covered = history.value.slice(0, -1).reverse()
-  for (const entry of covered) {
-    if (move && !outlives(entry, move) && !(await askToLeave(entry, to))) return false
+  if (!move) return []
+  const { next, history: kept } = move
+  const { startsAfresh } = next.definition.config
+  return [...history.value]
+    .reverse()
+    .filter((entry) => entry !== next && (startsTask || startsAfresh || !kept.includes(entry)))
+    .filter(isUnfinished)
+}
+
+async function askToEnd(entry: Entry, to: Place): Promise<Verdict> {
+  for (const screen of [...entry.screens].reverse()) {
+    const verdict = await screen.judge(to, true)
+    if (verdict !== true) return verdict
   }
   return true
 }
-
-const outlives = (entry: Entry, { next, history }: Move) =>
-  entry === next || (history.includes(entry) && !next.definition.config.startsAfresh)
 
 function planGo({ state, params: given }: Place, reload = false): Move | undefined {
   const definition = findState(state)
@@ -221,10 +240,9 @@ function carryOut({ next, history: entries }: Move) {
 }
 
 function endWhatIsOver() {
-  const kept = history.value.filter(
-    (entry) => entry !== front.value && alive.has(entry) && entry.definition.config.cache !== false,
-  )
-  const held = kept.filter(isGuarded)
+  const behind = history.value.filter((entry) => entry !== front.value && alive.has(entry))
+  const kept = behind.filter(({ definition }) => definition.config.cache !== false)
+  const held = behind.filter(isGuarded)
   const covered = front.value?.definition.config.startsAfresh
     ? []
     : [...held, ...kept.slice(-MOST_COVERED_ALIVE)]
@@ -232,6 +250,7 @@ function endWhatIsOver() {
   for (const entry of alive) if (!stays.has(entry)) end(entry)
 }
 
+const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
 const isGuarded = ({ screens }: Entry) => screens.some((screen) => screen.isGuarded)
 
 function end(entry: Entry) {
@@ -239,6 +258,9 @@ function end(entry: Entry) {
   entry.screens.forEach((screen) => screen.end())
   entry.screens = []
 }
+
+// What they hold can be given back in their name.
+on('associateLeaves', () => alive.forEach(({ screens }) => screens.forEach((screen) => screen.letGo())))
 
 const newEntry = (definition: StateDefinition, params: Params): Entry => ({ definition, params, screens: [] })
 

@@ -9,7 +9,7 @@ export const $stateLoader = {
   go<Name extends PlaceName>(
     state: Name,
     params?: Given<Name>,
-    options?: { reload?: boolean },
+    options?: { reload?: boolean; startsTask?: boolean },
   ): Promise<boolean> {
     if (!featureOf(state)) {
       console.warn(

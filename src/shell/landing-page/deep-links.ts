@@ -2,6 +2,7 @@ import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { isScreen } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import type { LayoutInfo } from '../layout/layout.controller'
@@ -48,10 +49,14 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
   broadcast('showBackToPreviousApp', parentAppName, backText, parentAppData)
 }
 
-function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
-  if (navToState === 'price-changes-aisles') return $stateLoader.go(navToState, { deptNum: departmentNumber })
-  if (navToState === 'item-lookup') return $stateLoader.go(navToState, { upc: itemNbr })
-  return $stateLoader.go(navToState)
+/** What is being changed comes first: it can't be left. */
+async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
+  await $oruLoading.whenChanged()
+  const params = {
+    'price-changes-aisles': { deptNum: departmentNumber },
+    'item-lookup': { upc: itemNbr },
+  }[navToState as string]
+  await $stateLoader.go(navToState, params, { startsTask: true })
 }
 
 /** A link that cannot be read, or that leads nowhere, is dropped. */

@@ -110,7 +110,7 @@ function loadState(target: PlaceName | AppSwapTarget, name = '') {
     appCache().remove(ACTIVE)
     if (parent) appCache().add(ACTIVE, parent.state)
     removeAllSubscriptions()
-    void $stateLoader.go(target)
+    void $stateLoader.go(target, undefined, { startsTask: true })
   } else {
     broadcast('sideMenuAppSwap', target, name)
   }

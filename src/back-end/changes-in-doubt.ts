@@ -1,0 +1,118 @@
+import { appCache } from '@/core/app-cache'
+import { user } from '@/core/user'
+import { wasCancelled, wasRefused, type ServiceError } from './service-error'
+
+/** What was sent, with the number of what it changes. */
+export interface Change {
+  about: string | number
+}
+
+interface Rules<Sent> {
+  /** Names this kind of change. */
+  name: string
+  /** Asks the back end whether a change came about. A failure is no "no". */
+  cameAbout: (sent: Sent) => Promise<boolean>
+  /** A restart of the app must not lose it. */
+  outlivesTheApp?: boolean
+}
+
+interface Doubt<Sent> {
+  sent: Sent
+  /** When the app stopped waiting for the answer. */
+  since?: number
+}
+
+/** So long the server may still be at work on what nobody waits for any more. */
+const AT_WORK_MS = 4000
+
+const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change did not come about' }
+
+/**
+ * Changes of one kind, such as what is put into a bin, from whichever screen. From the moment on that one is sent it is
+ * in doubt, until the back end has clearly answered it, or tells later on what became of it. Whoever changes the same
+ * thing next settles that first, so that nothing is done twice.
+ */
+export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesTheApp }: Rules<Sent>) {
+  /** While the server may be at work, a "no" is asked for again. Fails as long as nobody can tell. */
+  async function isMade(doubts: Doubts<Sent>, doubt: Doubt<Sent>): Promise<boolean> {
+    let isMade = await cameAbout(doubt.sent)
+    while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
+      await new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4))
+      isMade = await cameAbout(doubt.sent)
+    }
+    doubts.remove(doubt)
+    return isMade
+  }
+
+  return {
+    /**
+     * Sends a change. Where the answer stays away, the back end is asked what became of it: nothing is answered when it
+     * came about, and it fails as refused when it did not. Whoever gives up waits for neither.
+     */
+    async make<T>(sent: Sent, change: () => Promise<T>): Promise<T | undefined> {
+      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
+      const doubt = doubts.add({ sent })
+      try {
+        const answer = await change()
+        doubts.remove(doubt)
+        return answer
+      } catch (failure) {
+        if (wasRefused(failure)) doubts.remove(doubt)
+        else doubts.update(doubt, { since: Date.now() })
+        if (wasRefused(failure) || wasCancelled(failure)) throw failure
+        const outcome = await isMade(doubts, doubt).catch(() => undefined)
+        if (outcome === undefined) throw failure
+        if (!outcome) throw NOT_MADE
+      }
+    },
+
+    /** The former changes of these things that came about unanswered. Fails as long as nobody can tell of one. */
+    async settle(...about: Sent['about'][]): Promise<Sent[]> {
+      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
+      const made: Sent[] = []
+      for (const doubt of doubts.about(about)) if (await isMade(doubts, doubt)) made.push(doubt.sent)
+      return made
+    },
+
+    /** The associate has seen to it. */
+    forget(...about: Sent['about'][]) {
+      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
+      doubts.about(about).forEach(doubts.remove)
+    },
+  }
+}
+
+const kept = new Map<string, Doubt<any>[]>()
+
+/** They belong to the store, whoever works there next. */
+function doubtsAtStore<Sent extends Change>(name: string, outlivesTheApp = false) {
+  const { country, site } = user.getUser()
+  const key = `${name}/${country}/${site}`
+  const { getStorage, setStorage } = appCache().localStorage()
+  const all: Doubt<Sent>[] = kept.get(key) ?? ((outlivesTheApp && getStorage(key)) || [])
+  kept.set(key, all)
+  const keep = () => outlivesTheApp && setStorage(key, JSON.stringify(all))
+
+  return {
+    about: (wanted: Sent['about'][]) =>
+      all.filter(({ sent }) => wanted.map(String).includes(String(sent.about))),
+
+    add(doubt: Doubt<Sent>) {
+      all.push(doubt)
+      keep()
+      return doubt
+    },
+
+    update(doubt: Doubt<Sent>, changes: Partial<Doubt<Sent>>) {
+      Object.assign(doubt, changes)
+      keep()
+    },
+
+    remove(doubt: Doubt<Sent>) {
+      if (all.includes(doubt)) all.splice(all.indexOf(doubt), 1)
+      keep()
+    },
+  }
+}
+
+type Doubts<Sent extends Change> = ReturnType<typeof doubtsAtStore<Sent>>

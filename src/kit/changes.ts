@@ -1,0 +1,63 @@
+import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
+import { report, type WhenFailed } from './ask-back-end'
+import { askYesOrNo } from './dialogs/adv-popup'
+
+interface ChangeOptions extends WaitOptions {
+  /** Asks anew for what is shown. For a change of which nobody knows how it ended. */
+  lookAgain?: () => unknown
+}
+
+/**
+ * Waits for a change of what has this name, and answers whether it came about. Otherwise the associate is told: why the
+ * back end refused it, or that it may have been recorded all the same, also after their own "Cancel". Whoever signs in
+ * meanwhile has nothing to do with it.
+ */
+export async function succeeds(
+  name: string | number,
+  change: Promise<unknown>,
+  whenRefused: WhenFailed,
+  { lookAgain, ...wait }: ChangeOptions = {},
+): Promise<boolean> {
+  const changer = user.getUser()
+  try {
+    await $oruLoading.during(change, { isChange: true, ...wait })
+    return true
+  } catch (failure) {
+    if (user.getUser() !== changer || wasNeverSent(failure)) return false
+    if (wasRefused(failure)) report(failure, whenRefused)
+    else {
+      $kvToastr.unclear(text('mayBeRecorded', { '^^^': name }))
+      void lookAgain?.()
+    }
+    return false
+  }
+}
+
+/** Given up before it left the device. */
+const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent
+
+/**
+ * What former changes of the same came to, before it is changed again. Where nobody can tell, the associate decides:
+ * nothing is answered when they leave it as it is.
+ */
+export async function settled<Sent>(
+  name: string | number,
+  changes: {
+    settle: (...about: (string | number)[]) => Promise<Sent[]>
+    forget: (...about: (string | number)[]) => void
+  },
+  ...about: (string | number)[]
+): Promise<Sent[] | undefined> {
+  try {
+    return await $oruLoading.during(changes.settle(...about))
+  } catch (failure) {
+    if (wasCancelled(failure)) return
+    if (!(await askYesOrNo(String(name), text('recordAgain')))) return
+    changes.forget(...about)
+    return []
+  }
+}
