@@ -2,9 +2,11 @@ import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 import { wasCancelled, wasRefused, type ServiceError } from './service-error'
 
-/** What was sent, with the number of what it changes. */
+type Id = string | number
+
+/** What was sent, with the number of what it changes, or the numbers. */
 export interface Change {
-  about: string | number
+  about: Id | readonly Id[]
 }
 
 interface Rules<Sent> {
@@ -67,7 +69,7 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
     },
 
     /** The former changes of these things that came about unanswered. Fails as long as nobody can tell of one. */
-    async settle(...about: Sent['about'][]): Promise<Sent[]> {
+    async settle(...about: Id[]): Promise<Sent[]> {
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
       const made: Sent[] = []
       for (const doubt of doubts.about(about)) if (await isMade(doubts, doubt)) made.push(doubt.sent)
@@ -75,7 +77,7 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
     },
 
     /** The associate has seen to it. */
-    forget(...about: Sent['about'][]) {
+    forget(...about: Id[]) {
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
       doubts.about(about).forEach(doubts.remove)
     },
@@ -94,8 +96,8 @@ function doubtsAtStore<Sent extends Change>(name: string, outlivesTheApp = false
   const keep = () => outlivesTheApp && setStorage(key, JSON.stringify(all))
 
   return {
-    about: (wanted: Sent['about'][]) =>
-      all.filter(({ sent }) => wanted.map(String).includes(String(sent.about))),
+    about: (wanted: readonly Id[]) =>
+      all.filter(({ sent }) => [sent.about].flat().some((one) => wanted.map(String).includes(String(one)))),
 
     add(doubt: Doubt<Sent>) {
       all.push(doubt)
