@@ -1,31 +1,30 @@
-import type { Connect, Plugin } from 'vite'
-import { benchFile } from './bench.ts'
-import { control } from './control.ts'
-import { refused, send } from './http.ts'
-import { relay } from './relay.ts'
-import { newSimulation } from './simulation.ts'
+import { fileURLToPath } from 'node:url'
+import { runnerImport, type Connect, type Plugin } from 'vite'
 
-/** A simulated store beside the app, in the dev server and in the preview of the packaged build. */
+const [program, ...folders] = ['./serve.ts', './', '../settings/'].map((path) =>
+  fileURLToPath(new URL(path, import.meta.url)),
+)
+
+/**
+ * A simulated store beside the app, in the dev server and in the preview of the packaged build. Vite loads it when
+ * it is first asked: what Vite's own settings import cannot find files by their names.
+ */
 export function simulator(): Plugin {
-  const serve = simulated()
+  let loaded: Promise<Connect.NextHandleFunction> | undefined
+  const load = async () => (await runnerImport<typeof import('./serve.ts')>(program!)).module.simulated()
+  const serve: Connect.NextHandleFunction = (request, response, next) => {
+    loaded ??= load()
+    loaded.then((answer) => answer(request, response, next)).catch(next)
+  }
   return {
     name: 'simulator',
-    configureServer: (server) => void server.middlewares.use(serve),
-    configurePreviewServer: (server) => void server.middlewares.use(serve),
-  }
-}
-
-export function simulated(): Connect.NextHandleFunction {
-  const simulation = newSimulation()
-  return async (request, response, next) => {
-    const address = request.url!
-    try {
-      if (address.startsWith('/relay/')) return await relay(address.slice(7), request, response, simulation)
-      const answer = (await control(address, request, simulation)) ?? (await benchFile(address, request))
-      if (answer) send(response, answer)
-      else next()
-    } catch (error) {
-      send(response, refused(error))
-    }
+    configureServer({ middlewares, watcher }) {
+      middlewares.use(serve)
+      // Whoever changes the simulator sees it in the next answer, from a fresh store.
+      watcher.on('all', (_, path) => {
+        if (folders.some((folder) => path.startsWith(folder))) loaded = undefined
+      })
+    },
+    configurePreviewServer: ({ middlewares }) => void middlewares.use(serve),
   }
 }

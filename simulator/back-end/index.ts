@@ -4,9 +4,12 @@ import { takeEvent } from './event-stream.ts'
 import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
-import * as features from './operations/index.ts'
 
-const operations: readonly Operation[] = [giveToken, collectLog, takeEvent, ...Object.values(features).flat()]
+const files = import.meta.glob<{ operations?: Operation[] }>('./operations/*.ts', {
+  eager: true,
+})
+const found = Object.values(files).flatMap(({ operations = [] }) => operations)
+const operations: readonly Operation[] = [giveToken, collectLog, takeEvent, ...found]
 
 /** The one door to the simulated back end. */
 export async function answer(request: SimulatedRequest, store: Store): Promise<SimulatedResponse> {

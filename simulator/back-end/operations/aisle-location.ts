@@ -6,7 +6,7 @@ import { aisleOperation, aisleOperationWithInput, SECOND_VERSION, SERVICES } fro
 const properties = { service: 'ALGetLocationProperties' }
 
 /** How the sales floor is divided into zones, aisles and sections. */
-export const aisleLocationOperations = [
+export const operations = [
   aisleOperation('ALGetAllZones', {
     answer: (_, { zones, aisles }) => {
       if (!zones.length) throw nothingToList()

@@ -2,7 +2,7 @@ import { Refusal } from '../../types.ts'
 import { restOperation } from '../operation.ts'
 import { deleted } from './prep.ts'
 
-export const annualAuditOperations = [
+export const operations = [
   restOperation({
     domain: 'InvAudit.RestServices',
     method: 'GET',

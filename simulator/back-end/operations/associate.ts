@@ -2,7 +2,7 @@ import { Refusal } from '../../types.ts'
 import { gatewayOperation, restOperation } from '../operation.ts'
 import { settings } from '../settings.ts'
 
-export const associateOperations = [
+export const operations = [
   restOperation({
     domain: 'MES',
     method: 'GET',

@@ -8,7 +8,7 @@ import { itemOf } from './item-lookup.ts'
 const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
 const ofInventory = 'mode? isStoreInAnnualInv? locationID?'
 
-export const binAuditOperations = [
+export const operations = [
   storeOperation({
     ...audit,
     path: '/mobility/beginAudit',

@@ -8,7 +8,7 @@ import { itemOf } from './item-lookup.ts'
 
 const binItem = { account: 'inventory', service: 'BinItem' } as const
 
-export const binContentOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getAllItemsInBin',
     account: 'inventory',

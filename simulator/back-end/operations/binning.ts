@@ -8,7 +8,7 @@ const service = {
   service: 'GetBinList',
 } as const
 
-export const binningOperations = [
+export const operations = [
   storeOperation({
     ...service,
     path: '/mobility/getBinList',

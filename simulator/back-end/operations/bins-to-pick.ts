@@ -12,7 +12,7 @@ const summary = {
   service: 'GetDeptBinPickSummary',
 } as const
 
-export const binsToPickOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/deptPickSummary',
     account: 'inventory',

@@ -10,7 +10,7 @@ export const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 /** Section work waits for bins because of itself, and of price changes. */
 const OF_SECTION_WORK = [4, 7]
 
-export const binsToWorkOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/deptAuditPickSummary',
     account: 'inventory',

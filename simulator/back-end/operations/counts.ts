@@ -6,7 +6,7 @@ import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'
 
-export const countsOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getDeptCountSummary',
     account: 'inventory',

@@ -30,7 +30,7 @@ const operation = (
     },
   })
 
-export const downstockOperations: Operation[] = [
+export const operations: Operation[] = [
   operation('GET', 'downstock', (_, store) => byDepartment(openFindings(store))),
 
   operation('GET', 'downstock/department/:deptNbr', ({ deptNbr }, store) =>

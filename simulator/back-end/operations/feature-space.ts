@@ -55,7 +55,7 @@ const operation = (
       answer({ ...fields, loginName: sessionOf(request, store).loginName }, store.featureSpace, store),
   })
 
-export const featureSpaceOperations: Operation[] = [
+export const operations: Operation[] = [
   authorize,
 
   operation('GET', 'departments', (_, { departments }) => departments),

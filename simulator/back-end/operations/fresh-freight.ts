@@ -5,7 +5,7 @@ import { itemOf } from './item-lookup.ts'
 /** Dairy, produce, meat, frozen and bakery. */
 const FRESH = ['1', '3', '4', '5', '8', '94']
 
-export const freshFreightOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/processNewFreight',
     account: 'inventory',

@@ -7,7 +7,7 @@ import type { Fields } from '../shape.ts'
 
 const service = { domain: 'FreshProduction' } as const
 
-export const freshProductionOperations = [
+export const operations = [
   restOperation({
     ...service,
     method: 'GET',

@@ -16,7 +16,7 @@ export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: number) =>
 /** As the services write it: a lone entry is no list. */
 export const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
 
-export const inventoryAuditOperations = [
+export const operations = [
   restOperation({
     domain: 'InvAudit.AuditSchedule',
     method: 'GET',

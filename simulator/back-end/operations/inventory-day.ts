@@ -9,7 +9,7 @@ const tasks = { domain: 'InvAudit.RestServices', headers: ofThisAudit, method: '
 const itemTasks = { domain: 'InvAudit.ItemTaskServices', headers: ofThisAudit } as const
 
 /** What the store does after the counting service. */
-export const inventoryDayOperations = [
+export const operations = [
   restOperation({
     ...tasks,
     path: '/tasks/ANNUAL/:type/departments',

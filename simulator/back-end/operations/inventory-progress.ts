@@ -8,7 +8,7 @@ const status = { domain: 'InvAudit.AuditStatusServices', headers: ofThisAudit, m
 const counters = { domain: 'InvAudit.CounterSumServices', headers: ofThisAudit, method: 'GET' } as const
 
 /** How far the counting service and the store's recounts are, and who of the service made which errors. */
-export const inventoryProgressOperations = [
+export const operations = [
   restOperation({
     ...status,
     path: '/inventorystatus',

@@ -16,7 +16,7 @@ const inventory = (operation: string) =>
 const USER = 'user(credentials(userID) type(type) language(code))'
 
 /** What the item screen asks and tells about one item. */
-export const itemHistoryOperations = [
+export const operations = [
   storeOperation({
     ...inventory('getPISalesHistory'),
     request: `getPISalesHistoryRequest(item(number) ${USER})`,

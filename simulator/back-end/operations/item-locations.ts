@@ -7,7 +7,7 @@ import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 import { sectionWith } from './section-content.ts'
 
-export const itemLocationsOperations = [
+export const operations = [
   storeOperation({
     path: '/storemgmttools/GetProductLocation',
     account: 'storeManagement',

@@ -9,7 +9,7 @@ export function itemOf({ items }: Store, code: string): Item {
   return item
 }
 
-export const itemLookupOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getOruItemInfoForUpc',
     account: 'inventory',

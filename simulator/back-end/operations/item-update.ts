@@ -4,7 +4,7 @@ import { itemOf } from './item-lookup.ts'
 /** No shelf holds more of one item. */
 const MOST_ON_A_SHELF = 5000
 
-export const itemUpdateOperations = [
+export const operations = [
   storeOperation({
     path: '/storemgmttools/UpdateProductLocationCapacity',
     account: 'storeManagement',

@@ -12,7 +12,7 @@ const APPROVED = '1'
 const DENIED = '0'
 
 /** Counts that the store's rule did not take wait here for a manager. */
-export const managerApprovalsOperations = [
+export const operations = [
   approvalOperation(REVIEW, {
     path: 'GetProductCountChangeRequestSummary',
     action: 'GetProductCountChangeRequestSummary',

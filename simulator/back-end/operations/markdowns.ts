@@ -21,7 +21,7 @@ const ENTRY =
   'createTimestamp store country createdBy barcode originalItemNumber originalUPC eventCode expirationDate ' +
   'originalPrice sellPrice department itemDesc itemQty variableQty? totalQuantity '
 
-export const markdownsOperations = [
+export const operations = [
   restOperation({ ...registry, path: '/PelkBarcodeRegistryService-app/services/GB/:site/barcodes/:barcode' }),
   restOperation({
     ...registry,

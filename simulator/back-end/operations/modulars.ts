@@ -6,7 +6,7 @@ import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-opera
 import { sectionWith } from './section-content.ts'
 
 /** Shelf plans, and the sections of the sales floor that follow them. */
-export const modularsOperations = [
+export const operations = [
   aisleOperation('ALGetSectionToModularAssignment', {
     action: `${SERVICES}/`,
     request: 'sectionID? modularSectionID?',

@@ -18,7 +18,7 @@ function notOnFile(service: string, action = service) {
 const fields =
   'upcNbr baseRetail packCost whsePackQuantity vendorNumber itemDescription posDescription accountingDepartment orderingDepartment foodStampFlag discountFlag weighFlag'
 
-export const notOnFileOperations = [
+export const operations = [
   storeOperation({
     ...notOnFile('HostLookupMobileNofSmart'),
     isWrapped: true,

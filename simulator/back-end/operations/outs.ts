@@ -4,7 +4,7 @@ import { Refusal } from '../../types.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import { itemOf } from './item-lookup.ts'
 
-export const outsOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/createItemNOSRecord',
     account: 'inventory',

@@ -9,7 +9,7 @@ const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 const RESULTS = 'resultsFromTs resultsToTs itemSumryInd auditCodes*'
 
 /** All of them are the store's own: the gateway offers none. */
-export const overstockAuditOperations = [
+export const operations = [
   storeOperation({
     ...named('FinalizeOverstockAudit', 'finalizeOverstockAudit'),
     request:

@@ -5,7 +5,7 @@ import type { Fields } from '../shape.ts'
 import { itemOf } from './item-lookup.ts'
 
 /** The pallets that are to be counted, place by place. */
-export const palletCountsOperations = [
+export const operations = [
   storeOperation({
     ...named('ALGetDeptPalletAuditLoc'),
     request: 'ALGetDeptPalletAuditLoc(input allDepts deptList(departments(deptNbr)*))',

@@ -11,7 +11,7 @@ const withQuantities =
 const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
 
 /** What pallets hold, and counts of it. */
-export const palletsOperations = [
+export const operations = [
   aisleOperation('ALGetPalletUPCs', {
     action: SERVICES,
     request: 'palletID?',

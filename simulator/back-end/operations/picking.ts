@@ -12,7 +12,7 @@ const workUserPick = {
   reply: 'workUserPickResponse',
 } as const
 
-export const pickingOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/oruMightPick',
     account: 'inventory',

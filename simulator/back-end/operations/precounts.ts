@@ -9,7 +9,7 @@ import { assigned, auditStatus } from './prep.ts'
 
 const service = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
 
-export const precountsOperations = [
+export const operations = [
   restOperation({
     ...service,
     method: 'GET',

@@ -9,7 +9,7 @@ const counts = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as cons
 const statuses = { domain: 'InvAudit.AuditStatusServices', headers: ofThisAudit, method: 'GET' } as const
 
 /** How far the store is with its precounts, and what managers make of them. */
-export const prepOperations = [
+export const operations = [
   restOperation({
     ...statuses,
     path: '/inventorystatus/precount',

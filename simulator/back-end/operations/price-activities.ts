@@ -19,7 +19,7 @@ interface Waiting {
 }
 
 /** Price changes that wait for an associate: where they are, and what becomes of them. */
-export const priceActivitiesOperations = [
+export const operations = [
   storeOperation({
     ...pricing('checkPriceChangesPermitted'),
     request: 'checkPriceChangesPermitted(input pricechgPermissionResource priceChgPermissionState)',

@@ -13,7 +13,7 @@ export const pricing = (operation: string) => {
   } as const
 }
 
-export const priceChangesOperations = [
+export const operations = [
   storeOperation({
     ...pricing('checkItemIsPermittedForSIPC'),
     request: 'checkItemIsPermittedForSIPC(coreInput item(itemNbr upcNbr) priceChangeType)',

@@ -29,7 +29,7 @@ const printLabel = {
   },
 } as const
 
-export const printingOperations = [
+export const operations = [
   storeOperation({
     path: '/storemgmttools/getLabelFormats',
     account: 'storeManagement',

@@ -21,7 +21,7 @@ const manualOrder = (operation: string) => {
 const orderPlan = { method: 'GET', path: '/v1/api/orderplan', answer: orderPlanOf } as const
 
 /** How an item gets into the store: by itself, and by an associate's order. */
-export const replenishmentOperations = [
+export const operations = [
   restOperation({ domain: 'Pravon', takes: 'nothing', ...orderPlan }),
   gatewayOperation({ application: 'Pravon', ...orderPlan }),
 

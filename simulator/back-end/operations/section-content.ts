@@ -6,7 +6,7 @@ import type { Fields } from '../shape.ts'
 import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'
 
 /** The items and pallets that belong to a section. */
-export const sectionContentOperations = [
+export const operations = [
   aisleOperation('ALGetSectionToUPCAssignment', {
     action: '/storesystems/backroom/ALGetSectionToUPCAssignment',
     request: 'sectionID isModUPCInd',

@@ -9,7 +9,7 @@ import { itemOf } from './item-lookup.ts'
 import { needsOutLabel } from './outs.ts'
 import { sectionWith } from './section-content.ts'
 
-export const sectionWorkOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getSectionAuditSummary',
     account: 'inventory',

@@ -6,7 +6,7 @@ import type { Fields } from '../shape.ts'
 import { aisleOperation, aisleOperationWithInput } from './aisle-operation.ts'
 
 /** What several features ask of the places on the sales floor, and what lies there. */
-export const sectionsOperations = [
+export const operations = [
   aisleOperationWithInput('ALValidateUserJobCode', {
     service: 'alValidateUserJobCode',
     answer: (_, { user }) => ({ userTypeList: user.roles.map((userType) => ({ userType })) }),

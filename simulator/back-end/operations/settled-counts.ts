@@ -6,7 +6,7 @@ import { gtinOf, ofThisAudit } from './inventory-audit.ts'
 import { taskAt } from './precounts.ts'
 
 /** Where two counts differ, the store says which of them holds. */
-export const settledCountsOperations = [
+export const operations = [
   restOperation({
     domain: 'InvAudit.RestServices',
     headers: ofThisAudit,

@@ -8,7 +8,7 @@ const onItem = 'item(itemNbr upcNbr)'
 const byStore = (operation: string) => ({ ...pricing(operation), account: 'inventory' }) as const
 
 /** Price changes that a store makes by itself. */
-export const storePricesOperations = [
+export const operations = [
   storeOperation({
     ...byStore('getSIPCPriceThreshold'),
     request: `getSIPCPriceThreshold(coreInput ${onItem} priceChangeType)`,

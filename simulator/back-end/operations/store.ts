@@ -4,7 +4,7 @@ import { restOperation, storeOperation } from '../operation.ts'
 import { settings } from '../settings.ts'
 import type { Fields } from '../shape.ts'
 
-export const storeOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getDepartmentsForStore',
     account: 'storeTouring',

@@ -1,7 +1,7 @@
 import type { Item } from '../../store/item.ts'
 import { Failure, storeOperation } from '../operation.ts'
 
-export const supplyOutsOperations = [
+export const operations = [
   storeOperation({
     path: '/mobility/getLongTermOutsByDeptSummary',
     account: 'inventory',

@@ -2,7 +2,7 @@
 import { createServer, type Server } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import { simulated } from './index.ts'
+import { simulated } from './serve.ts'
 
 let server: Server
 let base: string
