@@ -1,25 +1,16 @@
 import { newAssortment, newDepartments } from './store/assortment.ts'
 import { newChain, newPacks } from './store/chain.ts'
-import { newCompletedCounts, openCounts } from './store/counts.ts'
-import { newFeatureSpace, type FeatureSpace } from './store/feature-space.ts'
-import {
-  newBreakoutProducts,
-  newFreshAreas,
-  type BreakoutProduct,
-  type FreshArea,
-} from './store/fresh-production.ts'
+import { openCounts } from './store/counts.ts'
 import { newHostAnswers, newSuppliers, type HostAnswer, type Supplier } from './store/head-office.ts'
 import { newInventory, type Inventory } from './store/inventory.ts'
-import { daysFromNow, newItem, withCheckDigit, type Item } from './store/item.ts'
+import { newItem, withCheckDigit, type Item } from './store/item.ts'
 import { newLabelFormats, type LabelFormat } from './store/label-formats.ts'
-import { newMarkdownLabels, type MarkdownLabel } from './store/markdowns.ts'
 import {
   newModulars,
   newUnconfirmedCategories,
   type Modular,
   type UnconfirmedCategory,
 } from './store/modulars.ts'
-import { newOverstockResults, type OverstockResult } from './store/overstock.ts'
 import {
   newAisles,
   newBins,
@@ -35,16 +26,20 @@ import {
   type Section,
   type Zone,
 } from './store/places.ts'
-import { newPendingPriceChanges, newRetailGroups, type PendingPriceChange } from './store/price-changes.ts'
-import { newGets, newSectionAudits, type Get } from './store/section-work.ts'
-import { newShelfFindings, type ShelfFinding } from './store/shelf-scans.ts'
+import { newPendingPriceChanges, type PendingPriceChange } from './store/price-changes.ts'
 import { Refusal } from './types.ts'
 
 /**
  * The living store that the back end answers from. Its operations read and write it as plain data,
- * so that a count, a pick or a print shows in the next answer.
+ * so that a count, a pick or a print shows in the next answer. What a single feature keeps joins it in that
+ * feature's own file.
  */
-export interface Store {
+export interface Store extends SharedRecords {
+  /** Names of the flags that the store's configuration switches on. */
+  features: string[]
+}
+
+interface SharedRecords {
   site: string
   country: string
   /** "1" is a Korvo store, "18" a Tallis club. */
@@ -53,8 +48,6 @@ export interface Store {
   language: string
   /** A personal device reaches the in-store server only for what the gateway does not offer. */
   device: 'store' | 'personal'
-  /** Names of the flags that the store's configuration switches on. */
-  features: string[]
   /** The configuration of features, such as the categories whose items need an expiration date. */
   featureTexts: { configName: string; configValueText: string }[]
   /** 1 clocked in, 2 not clocked in, 9 unknown. */
@@ -67,12 +60,6 @@ export interface Store {
   binAudits: { sgln: string; userId: string; auditStartTime: string; mode?: string }[]
   /** The pallets that somebody counts just now. */
   palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
-  /** What associates have found of items over the shelves. */
-  overstockResults: OverstockResult[]
-  /** What is out or low on the shelves, while it stands over them. */
-  shelfFindings: ShelfFinding[]
-  /** When the store's server last got pictures of the shelves; empty where it has none. */
-  shelfPicturesTaken: string
   inventory: Inventory
   user: User
   /** Who works here and may sign in next. */
@@ -92,22 +79,11 @@ export interface Store {
   sections: Section[]
   modulars: Modular[]
   unconfirmedModulars: UnconfirmedCategory[]
-  /** The numbers of the modulars that are to be audited. */
-  sectionAudits: string[]
-  gets: Get[]
   /** The numbers of the items that were reported missing on their shelves, until their section is closed. */
   outs: string[]
-  /** The departments whose counts are done. */
-  completedCounts: string[]
   labelFormats: LabelFormat[]
-  markdownLabels: MarkdownLabel[]
-  /** What associates have to see to before and when a price changes, and the groups by which they do it. */
+  /** What associates have to see to before and when a price changes. */
   pendingPriceChanges: PendingPriceChange[]
-  retailGroups: { code: string; name: string }[]
-  /** What the bakery and the deli make today. */
-  freshAreas: FreshArea[]
-  breakoutProducts: BreakoutProduct[]
-  featureSpace: FeatureSpace
 }
 
 /** An associate signed in. Store and country are those of the store. */
@@ -124,7 +100,25 @@ export interface User {
   roles: string[]
 }
 
+/** What a feature's file may add to the store: the flags that switch it on, and its records. */
+interface FeatureFile {
+  flags?: string[]
+  records?: (store: Store) => Partial<Store>
+}
+
+const featureFiles = Object.values(import.meta.glob<FeatureFile>('./features/**/*.ts', { eager: true }))
+
 export function newStore(): Store {
+  const flags = [...sharedFlags, ...featureFiles.flatMap(({ flags = [] }) => flags)]
+  const features = flags.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')])
+  const store = { ...newSharedRecords(), features } as Store
+  for (const { records } of featureFiles) Object.assign(store, records?.(store))
+  return store
+}
+
+const sharedFlags = ['@UA-CLOUD-EVENTS', '@UA-PRAVON-API']
+
+function newSharedRecords(): SharedRecords {
   const assortment = newAssortment()
   const items = [
     ...assortment,
@@ -146,16 +140,12 @@ export function newStore(): Store {
     division: '1',
     language: '101',
     device: 'store',
-    features: builtFeatures.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')]),
     featureTexts: [],
     clockStatus: 1,
     audits: [],
     precounts: [],
     binAudits: [],
     palletAudits: [],
-    overstockResults: newOverstockResults(assortment),
-    shelfFindings: newShelfFindings(assortment),
-    shelfPicturesTaken: daysFromNow(0),
     inventory: newInventory(assortment, sections, bins),
     user: associates[0]!,
     associates,
@@ -175,51 +165,11 @@ export function newStore(): Store {
     sections,
     modulars,
     unconfirmedModulars: newUnconfirmedCategories(),
-    sectionAudits: newSectionAudits(modulars),
-    gets: newGets(items),
     outs: [],
-    completedCounts: newCompletedCounts(),
     labelFormats: newLabelFormats(),
-    markdownLabels: newMarkdownLabels(items),
     pendingPriceChanges: newPendingPriceChanges(assortment),
-    retailGroups: newRetailGroups(),
-    freshAreas: newFreshAreas(),
-    breakoutProducts: newBreakoutProducts(),
-    featureSpace: newFeatureSpace(items),
   }
 }
-
-/** Grows with the app. Training videos come with "@UA-PRICE-CHG". */
-const builtFeatures = [
-  '@UA-SF-TOOL',
-  '@UA-SF-CNT',
-  '@UA-SEC-WRK',
-  '@UA-CLOUD-EVENTS',
-  '@UA-CLOUD-PILOT',
-  '@UA-MGR-APPR',
-  '@UA-AISLE-LOC',
-  '@UA-BIN',
-  '@UA-AUDIT',
-  '@UA-VESK',
-  '@UA-PICK',
-  '@UA-DWN',
-  '@UA-SHELF-AVAIL',
-  '@UA-VESK-WASTE-ENTRY',
-  '@UA-MNG-PAL',
-  '@UA-BR-TOOL',
-  '@UA-PRICE-CHG',
-  '@UA-STORE-PRICE-CHG',
-  '@UA-CLR-TOOL',
-  '@UA-VIS-MER',
-  '@UA-CLEARANCE-ALERT',
-  '@UA-PRAVON-API',
-  '@UA-LTO',
-  '@UA-FENSEL-DESC',
-  '@UA-INV-AUD',
-  '@UA-INV-AUD-MGR',
-  '@UA-FRESH-PROD',
-  '@UA-FSS',
-]
 
 export const associate = (
   userid: string,

@@ -5,7 +5,8 @@ import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
 
-const files = import.meta.glob<{ operations?: Operation[] }>('./operations/*.ts', {
+/** Of two that could answer the same request, the first one does: they stand in one file. */
+const files = import.meta.glob<{ operations?: Operation[] }>(['./operations/*.ts', '../features/**/*.ts'], {
   eager: true,
 })
 const found = Object.values(files).flatMap(({ operations = [] }) => operations)

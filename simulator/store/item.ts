@@ -1,5 +1,4 @@
 import type { ItemCount } from './counts.ts'
-import type { MarkdownRules } from './markdowns.ts'
 
 /** One item as the store's books know it. Quantities and names are those that the back end's replies use. */
 export interface Item {
@@ -66,8 +65,6 @@ export interface Item {
   clearance?: { level: 1 | 2 | 3 | 4 | 'final'; isHomeOfficeInitiated: boolean }
   /** What stands in the way of a price change that the store makes by itself. */
   priceChange?: PriceChange
-  /** Where it differs from others of its kind. */
-  markdown?: Partial<MarkdownRules>
 
   /** Date-times in UTC, such as "2027-01-04T00:00:00.000Z". */
   orderDate: string

@@ -84,6 +84,10 @@ export function placesOf({ items, sections }: Store, modular: Modular): Section[
   return sections.filter((section) => places.some(isWithin(section)))
 }
 
+/** How many modulars of a category have no place. */
+export const withoutPlace = (store: Store, { category }: Pick<Modular, 'category'>) =>
+  store.modulars.filter((modular) => modular.category === category && !placesOf(store, modular).length).length
+
 /** Its items come with it. */
 export function placeModular({ items }: Store, modular: Modular, { zone, aisle, section }: Section) {
   const { planId, category, section: own } = modular

@@ -153,3 +153,18 @@ const kept = (item: Item): Held => ({
 
 const inGroups = <T>(all: T[], size: number): T[][] =>
   all.length ? [all.slice(0, size), ...inGroups(all.slice(size), size)] : []
+
+/** What a bin holds of an item from now on. More than the books knew of may turn up. */
+export function hold({ items }: Bin, item: Item, quantity: number) {
+  const held = items.find(isOf(item)) ?? { upc: item.upc, quantity: 0, pickQuantity: 0 }
+  item.backroomQty += quantity - held.quantity
+  item.onHandQty = Math.max(item.onHandQty, item.backroomQty)
+  held.quantity = quantity
+  if (!quantity) items.splice(items.indexOf(held), 1)
+  else if (!items.includes(held)) items.push(held)
+}
+
+export const isOf =
+  (item: Item) =>
+  ({ upc }: Held) =>
+    upc === item.upc

@@ -23,12 +23,6 @@ export interface PendingPriceChange {
   ofStore?: { description: string; startDate: string; endDate: string }
 }
 
-export const newRetailGroups = () => [
-  { code: '1', name: 'Regular Retail' },
-  { code: '2', name: 'Rollback' },
-  { code: '3', name: 'Clearance' },
-]
-
 type Row = [
   count: number,
   change: Omit<PendingPriceChange, 'id' | 'upc' | 'retailGroup'> & { group?: string },

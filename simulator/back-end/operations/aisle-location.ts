@@ -1,199 +1,163 @@
 import type { Store } from '../../store.ts'
-import { addSections, isWithin, newId, removePlace, renameZone } from '../../store/sales-floor.ts'
-import { Failure } from '../operation.ts'
-import { aisleOperation, aisleOperationWithInput, SECOND_VERSION, SERVICES } from './aisle-operation.ts'
+import { findItem } from '../../store/item.ts'
+import { newBin, type Bin } from '../../store/places.ts'
+import { clearPallets, clearPlace, isWithin, placeOf, type PlaceNames } from '../../store/sales-floor.ts'
+import { aisleOperation, aisleOperationWithInput, SERVICES } from '../aisle-operation.ts'
+import { palletOf } from '../known.ts'
+import { Failure, restOperation, storeOperation } from '../operation.ts'
+import type { Fields } from '../shape.ts'
+import { checkPlace, checkPrinter, checkQuantity } from './printer.ts'
 
-const properties = { service: 'ALGetLocationProperties' }
-
-/** How the sales floor is divided into zones, aisles and sections. */
+/** What several features ask of the places on the sales floor, and what lies there. */
 export const operations = [
-  aisleOperation('ALGetAllZones', {
-    answer: (_, { zones, aisles }) => {
-      if (!zones.length) throw nothingToList()
-      const StoreZoneTable = zones.map(({ id, zone }) => ({
-        storeZoneID: id,
-        storeZoneName: zone,
-        numberOfAisles: aisles.filter(isWithin({ zone })).length,
-      }))
-      return { ALGetAllZonesResult: { arrayOfStoreZoneTable: { StoreZoneTable } } }
+  aisleOperationWithInput('ALValidateUserJobCode', {
+    service: 'alValidateUserJobCode',
+    answer: (_, { user }) => ({ userTypeList: user.roles.map((userType) => ({ userType })) }),
+  }),
+
+  aisleOperation('ALValidateZoneAisleSectionByID', {
+    action: '/storesystems/backroom/ALValidateZoneAisleSectionByID',
+    request: 'zoneAisleSectionID',
+    answer({ zoneAisleSectionID: id }, store) {
+      const place = placeOf(store, id)
+      if (!place) throw new Failure(100, 'No records found')
+      return { ALValidateZoneAisleSectionByIDResult: existing(store, place) }
     },
   }),
 
-  aisleOperationWithInput('ALGetCntOfSectsInZone', {
-    request: 'zoneId',
-    answer: ({ zoneId }, store) => ({
-      sectionCount: store.sections.filter(isWithin(known(store.zones, zoneId))).length,
+  aisleOperation('ALValidateZoneAisleSectionByName', {
+    action: '/storesystems/backroom/ALValidateZoneAisleSectionByName',
+    request: 'zoneName? aisleName? sectionName?',
+    answer: ({ zoneName: zone = '', aisleName: aisle, sectionName: section }, store) => ({
+      ALValidateZoneAisleSectionByNameResult: existing(store, { zone, aisle, section }),
     }),
   }),
 
-  aisleOperationWithInput('ALGetAllProperties', {
-    ...properties,
-    action: '/storesystems/backroom/ALGetAllProperties',
-    answer: (_, { zones }) => ({
-      descriptions: [...new Set([...descriptions, ...zones.map(({ description }) => description)])].map(
-        (propertyDescription) => ({ propertyDescription }),
-      ),
+  aisleOperationWithInput('ALClearLocation', {
+    request: 'locationId clearInd',
+    answer({ locationId, clearInd }, store) {
+      const place = placeOf(store, locationId)
+      if (!place || !/^[123]$/.test(clearInd)) throw new Failure(400, 'That cannot be cleared')
+      const isReserve = (at: { modular?: object }) => store.division === '1' && !!at.modular
+      const wantsReserve = Number(clearInd) & 2
+      const cleared =
+        clearPlace(store, place, (at) => !!(isReserve(at) ? wantsReserve : Number(clearInd) & 1)) +
+        (wantsReserve ? clearPallets(store, place) : 0)
+      if (!cleared) throw new Failure(404, 'Location is empty')
+      return { error: { code: 0, description: `Location cleared: ${cleared} items`, success: 'true' } }
+    },
+  }),
+
+  aisleOperationWithInput('ALGetUPCAndLocationInfo', {
+    request: 'UPCs(UPC)*',
+    gatewayRequest: 'upcs(UPC)*',
+    answer: ({ UPCs, upcs }, store) => ({
+      ItemInfo: ((UPCs ?? upcs) as Fields[]).flatMap(({ UPC }) => {
+        const item = findItem(store.items, UPC)
+        if (!item) return []
+        return {
+          itemNbr: item.itemNbr,
+          itemNbrDescription: item.description,
+          upcNbr: item.upc,
+          sellPrice: item.retail,
+          itemCategory: item.acctDeptNbr,
+          LocationList: item.salesFloor.map(({ zone, aisle, section }) => ({
+            zoneName: zone,
+            aisleName: aisle,
+            sectionName: section,
+          })),
+        }
+      }),
     }),
   }),
 
-  aisleOperationWithInput('ALGetZoneProperties', {
-    ...properties,
-    action: `${SERVICES}/ALGetZoneProperties`,
-    request: 'zoneName',
-    answer({ zoneName }, store) {
-      const { description } = zoneNamed(store, zoneName)
-      return { zoneName, propertyDescription: description }
+  aisleOperation('ALGetPalletUPCs', {
+    action: SERVICES,
+    request: 'palletID?',
+    beside: 'UserInfo(ProgramID UserID MenuID)',
+    gatewayBeside: 'UserInfo(programID userID menuID)',
+    answer({ palletID }, store) {
+      const { items, createDate: palletCreateDate, expirationDate } = palletOf(store, palletID)
+      const UPC = items.map(({ upc, quantity }) => ({ UPC: upc, quantity }))
+      return { UPCs: { UPC }, palletCreateDate, palletExpDate: expirationDate || undefined }
     },
   }),
 
-  aisleOperation('ALDefineZone', {
-    action: '/storesystems/backroom/ALDefineZone',
-    request: 'zoneName floor description createPgmId createUserid',
-    answer({ zoneName, description }, store) {
-      if (store.zones.some(isWithin({ zone: zoneName }))) throw new Failure(-1, 'The zone exists')
-      store.zones.push({ id: newId(store), zone: zoneName, description })
+  aisleOperationWithInput('ALCreateBin', {
+    request: 'binType aisle rack slot subType',
+    answer({ aisle, rack, slot, subType }, { bins }) {
+      const bin = newBin(
+        1 + Math.max(...bins.map(({ sgln }) => Number(sgln.split('.')[1]))),
+        [aisle, rack, slot],
+        binTypes[subType],
+      )
+      if (bins.some(({ barcode }) => barcode === bin.barcode)) throw new Failure(500, 'The bin exists')
+      bins.push(bin)
+      return { sglnNbr: bin.sgln }
     },
   }),
 
-  aisleOperationWithInput('ALUpdateZone', {
-    action: '/StoreSystems/StoreServices/wsdl/ALUpdateZone/1.0/ALUpdateZone',
-    request: 'zoneId zoneName zoneDescription',
-    answer({ zoneId, zoneName, zoneDescription }, store) {
-      const place = known(store.zones, zoneId)
-      if (store.zones.some((other) => other !== place && other.zone === zoneName))
-        throw new Failure(500, 'Another zone has the name')
-      place.description = zoneDescription
-      renameZone(store, place.zone, zoneName)
+  aisleOperationWithInput('ALDeleteBin', {
+    request: 'sgln',
+    answer({ sgln }, store) {
+      if (!store.bins.some((bin) => bin.sgln === sgln)) throw new Failure(404, 'There is no such bin')
+      store.bins = store.bins.filter((bin) => bin.sgln !== sgln)
     },
   }),
 
-  aisleOperationWithInput('ALUpdateDetailsForZone', {
-    service: 'alUpdateDetailsForZone',
-    action: '/storesystems/backroom/ALUpdateDetailsForZone',
-    headers: SECOND_VERSION,
-    request: 'location(zoneName description floor)',
-    answer({ location: { zoneName, description } }, store) {
-      zoneNamed(store, zoneName).description = description
+  storeOperation({
+    path: '/backroom/printLabelsForPallet',
+    account: 'backroom',
+    service: 'printLabelsForPallet',
+    action: '/StoreSystems/StoreServices/datatypes/printLabelsForPallet/1.0/',
+    request: 'printLabelsForPallet(input palletId macAddress labelsToPrint)',
+    gateway: ['AL', '/PrintLabelsForPallet'],
+    gatewayRequest: 'PrintLabelsForPallet(input palletId macAddress labelsToPrint)',
+    reply: 'printLabelsForPalletResponse',
+    answer({ palletId, macAddress, labelsToPrint }, store) {
+      checkPrinter(store, macAddress)
+      checkPlace(store.pallets.some(({ id }) => id === palletId))
+      checkQuantity(labelsToPrint)
     },
   }),
 
-  aisleOperationWithInput('ALUpdateZoneName', {
-    action: '/storesystems/dataTypes/ALUpdateZoneName',
-    headers: SECOND_VERSION,
-    request: 'oldZoneName newZoneName',
-    answer: ({ oldZoneName, newZoneName }, store) =>
-      renameZone(store, zoneNamed(store, oldZoneName).zone, newZoneName),
-  }),
-
-  aisleOperation('ALRemoveZone', {
-    request: 'zoneID UserID',
-    answer: ({ zoneID }, store) => removePlace(store, known(store.zones, zoneID)),
-  }),
-
-  aisleOperation('ALGetZoneToAisleAssignment', {
-    request: 'zoneID',
-    answer({ zoneID }, store) {
-      const aisles = store.aisles.filter(isWithin(known(store.zones, zoneID)))
-      if (!aisles.length) throw nothingToList()
-      const ZoneToAisleAssignment = aisles.map(({ id, zone, aisle }) => ({
-        aisleID: id,
-        aisleName: aisle,
-        zoneName: zone,
-        numberOfSections: store.sections.filter(isWithin({ zone, aisle })).length,
-      }))
-      return { ALGetZoneToAisleAssignmentResult: { arrayZoneToAisleAssignment: { ZoneToAisleAssignment } } }
-    },
-    onGateway: ({ ALGetZoneToAisleAssignmentResult: result, ...error }) =>
-      result ? { ALGetZoneToAisleAssignmentResult: result.arrayZoneToAisleAssignment } : error,
-  }),
-
-  aisleOperationWithInput('ALGetNextAisle', {
-    request: 'zoneName',
-    answer({ zoneName }, store) {
-      const numbers = store.aisles
-        .filter(isWithin(zoneNamed(store, zoneName)))
-        .map(({ aisle }) => Number(aisle))
-      return { nextAisleName: 1 + Math.max(0, ...numbers) }
+  aisleOperationWithInput('printLabelsForLocation', {
+    request: 'location(locationId? zoneName? aisleName? sectionName?) macAddress qtyOfLabels',
+    answer({ location, macAddress, qtyOfLabels }, store) {
+      checkPrinter(store, macAddress)
+      const { locationId: id, zoneName, aisleName, sectionName } = location
+      const isNamed = store.sections.some(
+        ({ zone, aisle, section }) => zone === zoneName && aisle === aisleName && section === sectionName,
+      )
+      checkPlace(id ? !!placeOf(store, id) || store.sections.some(({ sgln }) => sgln === id) : isNamed)
+      checkQuantity(qtyOfLabels)
     },
   }),
 
-  aisleOperation('ALDefineAisle', {
-    request: 'aisleName zoneID',
-    answer({ aisleName, zoneID }, store) {
-      const { zone } = known(store.zones, zoneID)
-      if (store.aisles.some(isWithin({ zone, aisle: aisleName }))) throw new Failure(-1, 'The aisle exists')
-      const id = newId(store)
-      store.aisles.push({ id, zone, aisle: aisleName })
-      return { ALDefineAisleResult: { storeAisleID: id, storeAisleName: aisleName } }
-    },
-  }),
-
-  aisleOperation('ALRemoveAisle', {
-    request: 'aisleID UserID',
-    answer({ aisleID }, store) {
-      removePlace(store, known(store.aisles, aisleID))
-      return { ALRemoveAisleResult: { aisleID } }
-    },
-  }),
-
-  aisleOperation('ALGetAisleToSectionAssignment', {
-    action: '/storesystems/backroom/ALGetAisleToSectionAssignment',
-    request: 'aisleID',
-    answer({ aisleID }, store) {
-      const sections = store.sections.filter(isWithin(known(store.aisles, aisleID)))
-      if (!sections.length) throw nothingToList()
-      const AisleToSectionAssignment = sections.map(({ id, aisle, section }) => ({
-        sectionID: id,
-        sectionName: section,
-        aisleName: aisle,
-      }))
-      return {
-        ALGetAisleToSectionAssignmentResult: { arrayAisleToSectionAssignment: { AisleToSectionAssignment } },
-      }
-    },
-  }),
-
-  aisleOperationWithInput('ALGetLocRestrictions', {
-    answer: () => ({ locRestrictions: { zone: 'A-Z', aisle: '1-999', section: '1-99' } }),
-  }),
-
-  aisleOperationWithInput('ALDefineMultipleSects', {
-    request: 'aisleId sectionCount programId',
-    answer({ aisleId, sectionCount }, store) {
-      const place = known(store.aisles, aisleId)
-      const present = store.sections.filter(isWithin(place)).length
-      if (!/^[1-9]\d*$/.test(sectionCount) || present + Number(sectionCount) > 99)
-        throw new Failure(400, 'An aisle holds 99 sections')
-      addSections(store, place, Number(sectionCount))
-    },
-  }),
-
-  aisleOperation('ALRemoveSection', {
-    request: 'sectionID UserID',
-    answer({ sectionID }, store) {
-      removePlace(store, known(store.sections, sectionID))
-    },
+  restOperation({
+    domain: 'Receiving',
+    method: 'GET',
+    path: 'item-expiration-date-configuration/rs/ga/v1/transformation/:country/validitems/site/:site',
+    answer: () => ({ validItems: [] }),
   }),
 ]
 
-const descriptions = [
-  'Sales Floor',
-  'First Feature',
-  'Electronics',
-  'Hardlines',
-  'Bakery - Back Room',
-  'Tobacco',
-  'Receiving',
-  'None',
-]
-
-const nothingToList = () => new Failure(100, 'No records found')
-
-function known<T extends { id: string }>(places: T[], id: string): T {
-  const place = places.find((place) => place.id === id)
-  if (!place) throw new Failure(404, 'There is no such place')
-  return place
+/** How much of a place exists, level by level. */
+function existing({ zones, aisles, sections }: Store, names: PlaceNames) {
+  const { zone, aisle = '', section = '' } = names
+  const found = {
+    zone: zones.find(isWithin({ zone })),
+    aisle: aisle ? aisles.find(isWithin({ zone, aisle })) : undefined,
+    section: section ? sections.find(isWithin({ zone, aisle, section })) : undefined,
+  }
+  return {
+    zoneAlreadyExistsInd: found.zone ? 'Y' : 'N',
+    aisleAlreadyExistsInd: found.aisle ? 'Y' : 'N',
+    sectionAlreadyExistsInd: found.section ? 'Y' : 'N',
+    storeZoneTable: found.zone && { storeZoneID: found.zone.id, storeZoneName: zone },
+    storeAisleTable: found.aisle && { storeAisleID: found.aisle.id, storeAisleName: aisle },
+    storeSectionTable: found.section && { storeSectionID: found.section.id, storeSectionName: section },
+  }
 }
 
-const zoneNamed = ({ zones }: Store, name: string) =>
-  known(zones, zones.find(({ zone }) => zone === name)?.id ?? '')
+const binTypes: Record<string, Bin['type']> = { 1: 'Pallet', 3: 'Case', 4: 'Each' }

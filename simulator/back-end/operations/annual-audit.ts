@@ -1,6 +1,6 @@
 import { Refusal } from '../../types.ts'
+import { precountAt } from '../known.ts'
 import { restOperation } from '../operation.ts'
-import { deleted } from './prep.ts'
 
 export const operations = [
   restOperation({
@@ -24,10 +24,10 @@ export const operations = [
     method: 'PUT',
     path: '/precount/taskdelete/:fixtureType',
     answer({ islegacy, ...precount }, store) {
-      if (!islegacy) return deleted(store, precount)
       const { location } = precount
-      if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
-      store.precounts = store.precounts.filter((sgln) => sgln !== location)
+      if (!islegacy) precountAt(store, precount).status = 'DELETED'
+      else if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
+      else store.precounts = store.precounts.filter((sgln) => sgln !== location)
       return { status: '0' }
     },
   }),

@@ -1,7 +1,9 @@
-import { newBin, type Bin } from '../../store/places.ts'
+import type { Item } from '../../store/item.ts'
+import { hold, isOf, type Bin } from '../../store/places.ts'
+import { namesOf } from '../backroom.ts'
+import { binAt, itemOf, palletsAt } from '../known.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
-import { aisleOperationWithInput } from './aisle-operation.ts'
 
 const service = {
   account: 'inventory',
@@ -17,12 +19,7 @@ export const operations = [
     reply: 'getBinListResponse',
     answer: ({ bin: { SGLN: sgln, binBarCode: barcode, ...place } }, { bins }) => ({
       binList: bins.filter(matching({ sgln, barcode, ...place })).map((bin) => ({
-        SGLN: bin.sgln,
-        aisle: bin.aisle,
-        rack: bin.rack,
-        slot: bin.slot,
-        type: bin.type,
-        location: bin.location,
+        ...namesOf(bin),
         skuQty: bin.items.length,
         nbrOfPicks: bin.items.filter(({ pickQuantity }) => pickQuantity > 0).length,
       })),
@@ -50,30 +47,60 @@ export const operations = [
     }),
   }),
 
-  aisleOperationWithInput('ALCreateBin', {
-    request: 'binType aisle rack slot subType',
-    answer({ aisle, rack, slot, subType }, { bins }) {
-      const bin = newBin(
-        1 + Math.max(...bins.map(({ sgln }) => Number(sgln.split('.')[1]))),
-        [aisle, rack, slot],
-        binTypes[subType],
-      )
-      if (bins.some(({ barcode }) => barcode === bin.barcode)) throw new Failure(500, 'The bin exists')
-      bins.push(bin)
-      return { sglnNbr: bin.sgln }
+  storeOperation({
+    path: '/mobility/binItem',
+    account: 'inventory',
+    service: 'BinItem',
+    gateway: ['ORU', '/binItem'],
+    request:
+      'binItem(input bin(SGLN) itemsToBin(item(itemNbr upc primeItemNbr primeUpc) binningQty forcedIntoBin)*)',
+    qualified: ['itemsToBin', 'item'],
+    reply: 'binItemResponse',
+    answer({ bin, itemsToBin }, store) {
+      const into = binAt(store, bin.SGLN)
+      const binned = (itemsToBin as Fields[]).map(({ item, binningQty }) => {
+        if (!/^\d+$/.test(binningQty)) throw new Failure(400, `"${binningQty}" is no quantity`)
+        return { item: itemOf(store, item.upc), quantity: Number(binningQty) }
+      })
+      for (const { item, quantity } of binned) put(item, quantity, into)
+      return { itemsBinned: binned.map(({ item: { upc }, quantity }) => ({ item: { upc }, quantity })) }
     },
   }),
 
-  aisleOperationWithInput('ALDeleteBin', {
-    request: 'sgln',
-    answer({ sgln }, store) {
-      if (!store.bins.some((bin) => bin.sgln === sgln)) throw new Failure(404, 'There is no such bin')
-      store.bins = store.bins.filter((bin) => bin.sgln !== sgln)
+  storeOperation({
+    path: '/mobility/removeItemFromBin',
+    account: 'inventory',
+    service: 'RemoveItemFromBin',
+    gateway: ['ORU', '/removeItemFromBin'],
+    request: 'removeItemFromBin(input bin(SGLN) removeItem(itemNbr upc primeItem primeUpc)) Qty?',
+    qualified: ['removeItem'],
+    reply: 'removeItemFromBinResponse',
+    /** All of the item, or so many of it. */
+    answer({ bin, removeItem, Qty }, store) {
+      const from = binAt(store, bin.SGLN)
+      const item = itemOf(store, removeItem.upc)
+      const held = from.items.find(isOf(item))
+      if (!held) throw new Failure(404, 'The item is not in the bin')
+      if (Qty) return hold(from, item, held.quantity - Number(Qty))
+      from.items.splice(from.items.indexOf(held), 1)
+      item.backroomQty -= held.quantity
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/removePalletFromBin',
+    account: 'inventory',
+    service: 'RemoveItemFromBin',
+    request: 'removePalletFromBin(input alBin(sgln) palletIDList(palletID*))',
+    qualified: ['palletIDList'],
+    reply: 'removePalletFromBinResponse',
+    answer({ alBin: { sgln }, palletIDList: { palletID: ids } }, store) {
+      const leaving = palletsAt(store, sgln).filter(({ id }) => ids.includes(id))
+      if (leaving.length < ids.length) throw new Failure(404, 'The pallet is not in the bin')
+      for (const pallet of leaving) delete pallet.sectionId
     },
   }),
 ]
-
-const binTypes: Record<string, Bin['type']> = { 1: 'Pallet', 3: 'Case', 4: 'Each' }
 
 /** What is left empty widens the search; 7 and 007 are the same aisle. */
 export const matching = (wanted: Fields) => (place: object) =>
@@ -81,3 +108,6 @@ export const matching = (wanted: Fields) => (place: object) =>
     const known = (place as Fields)[name]
     return !value || value === known || (/^\d+$/.test(value) && Number(value) === Number(known))
   })
+
+const put = (item: Item, quantity: number, bin: Bin) =>
+  hold(bin, item, quantity + (bin.items.find(isOf(item))?.quantity ?? 0))

@@ -1,46 +1,13 @@
 import type { Store } from '../../store.ts'
-import { findItem, type Item } from '../../store/item.ts'
+import { isToAudit, reserveOf } from '../../store/counts.ts'
+import { findItem, type Item, type SalesFloorPlace } from '../../store/item.ts'
+import type { Bin, Section } from '../../store/places.ts'
+import { isFeature, isWithin } from '../../store/sales-floor.ts'
 import { Refusal } from '../../types.ts'
+import { itemOf, sectionWith } from '../known.ts'
 import { Failure, storeOperation } from '../operation.ts'
 
-export function itemOf({ items }: Store, code: string): Item {
-  const item = findItem(items, code)
-  if (!item) throw new Failure(404, 'The item is not on file')
-  return item
-}
-
 export const operations = [
-  storeOperation({
-    path: '/mobility/getOruItemInfoForUpc',
-    account: 'inventory',
-    service: 'GetBinItemInformation',
-    action: '/StoreSystems/StoreServices/wsdl/GetBinItemInformation/1.0/getOruItemInfoForUpc',
-    request: 'getOruItemInfoForUpcRequest(coreInput upc)',
-    gateway: ['ORU', '/getOruItemInfoForUpc'],
-    reply: 'getOruItemInfoForUpcResponse',
-    answer({ upc }, store) {
-      const item = itemOf(store, upc)
-      return {
-        oruItemInfo: {
-          upc: item.upc.padStart(13, '0'),
-          itemNbr: item.itemNbr,
-          primeItemNbr: item.primeItemNbr,
-          primeUpcNbr: item.primeUpcNbr,
-          description: item.description,
-          acctDeptNbr: item.acctDeptNbr,
-          retail: item.retail.toFixed(2),
-          casePackQty: item.casePackQty,
-          size: item.size,
-          color: item.color,
-        },
-        OnHandQty: quantity(item.onHandQty),
-        backRoomQty: quantity(item.backroomQty),
-        salesFloorQty: quantity(item.onHandQty - item.backroomQty),
-        shelfCapQty: quantity(item.shelfCapacityQty),
-      }
-    },
-  }),
-
   storeOperation({
     path: '/storemgmttools/GetProductOffering',
     account: 'storeManagement',
@@ -57,6 +24,54 @@ export const operations = [
       const item = findItem(items, product.globalTradeItem.gtin)
       if (!item) throw new Failure(400, 'The item is not on file')
       return { product: offering(item) }
+    },
+  }),
+
+  storeOperation({
+    path: '/storemgmttools/GetProductLocation',
+    account: 'storeManagement',
+    namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductLocation/1.0/',
+    action:
+      '/SupplyChain/ProductLocationManagement/wsdl/GetProductLocation/1.0//soap11/GetProductLocation/getProductLocation',
+    request:
+      'getProductLocationRequest(GlobalTradeItem(gtin)? Item(number)? ProductLocations(isBackroom? isSalesFloor? isAllModulars?) User(Language(code) Credentials(userID) Node(location(countryCode) nodeID)) isStoreInAnnualInv?)',
+    qualified: 'all',
+    headers: { 'KVT-SVC-VERSION': '3' },
+    gateway: ['AL', '/GetProductLocation'],
+    reply: 'getProductLocationResponse',
+    answer({ GlobalTradeItem, Item, ProductLocations: wanted }, store) {
+      const item = itemOf(store, GlobalTradeItem?.gtin ?? Item?.number)
+      const places = reserveOf(store, item)
+      if (!item.salesFloor.length && !places.length) throw new Failure(400, 'The item has no place')
+      return {
+        ProductLocations: {
+          SalesFloor: wanted.isSalesFloor && { Zone: item.salesFloor.map(zone) },
+          Backroom: wanted.isBackroom && backroom(store, item, places),
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    path: '/storemgmttools/getProductsInLocation',
+    account: 'storeManagement',
+    namespace: '/SupplyChain/ProductLocationManagement/datatypes/GetProductsInLocation/1.0/',
+    action:
+      '/SupplyChain/ProductLocationManagement/wsdl/GetProductsInLocation/1.0//soap11/GetProductsInLocation/getProductsInLocation',
+    request: 'getProductsInLocationRequest(Zone(Aisle(Section(Modular(planID)))))',
+    qualified: 'all',
+    gateway: ['AL', '/getProductsInLocation'],
+    gatewayRequest:
+      'getProductsInLocationRequest(Zone(Aisle(Section(Modular(planID modularSection(id)?)? id?))))',
+    reply: 'getProductsInLocationResponse',
+    answer({ Zone }, store) {
+      const { Modular, id } = Zone.Aisle.Section
+      const isInPlan = ({ modular }: SalesFloorPlace) =>
+        !!modular &&
+        modular.planId === Modular.planID &&
+        [undefined, modular.section].includes(Modular.modularSection?.id)
+      const isMeant = Modular ? isInPlan : isWithin(sectionWith(store, id))
+      return { Products: { Product: store.items.flatMap((item) => productsAt(item, isMeant)) } }
     },
   }),
 
@@ -202,4 +217,54 @@ function verdict(name: string, item: Item) {
   return typeof said === 'string'
     ? { evaluationResult: said !== '', message: `${said}   ` }
     : { evaluationResult: said }
+}
+
+const productsAt = (item: Item, isMeant: (at: SalesFloorPlace) => boolean) =>
+  item.salesFloor.filter(isMeant).map(({ modular }) => ({
+    GlobalTradeItem: { gtin: item.upc, description: item.description },
+    Item: { number: item.itemNbr },
+    PrimeItem: { number: item.primeItemNbr },
+    ModularLocation: modular && {
+      ModularDepartment: { number: item.acctDeptNbr, ModularCategory: { number: modular.category } },
+      modularSection: { id: modular.section, modularPosition: { sequenceNumber: modular.position } },
+    },
+  }))
+
+const zone = ({ zone, aisle, section, relationshipType, modular }: SalesFloorPlace) => ({
+  id: zone,
+  Aisle: {
+    id: aisle,
+    Section: {
+      id: section,
+      type: { isFeature: isFeature(relationshipType), name: 'Standard' },
+      Modular: modular && {
+        planID: modular.planId,
+        ModularDepartment: { ModularCategory: { number: modular.category } },
+        modularSection: { id: modular.section, modularPosition: { sequenceNumber: modular.position } },
+      },
+    },
+  },
+})
+
+function backroom(store: Store, item: Item, places: (Bin | Section)[]) {
+  return {
+    Zone: places.map((place) => {
+      if (!('rack' in place)) {
+        const stock = { id: place.section, sectionQuantity: { amount: item.backroomQty / places.length } }
+        return { id: place.zone, Aisle: { id: place.aisle, Section: stock } }
+      }
+      const held = place.items.find(({ upc }) => upc === item.upc)!
+      const bin = {
+        id: place.slot,
+        sgln: place.sgln,
+        BinType: {
+          name: place.location,
+          BinSubtype: { name: place.type },
+          AuditDetails: { isAudited: !isToAudit(store, place) },
+        },
+        binQuantity: { amount: held.quantity },
+      }
+      return { id: 'B', Aisle: { id: place.aisle, Rack: { number: place.rack, Bin: bin } } }
+    }),
+  }
 }

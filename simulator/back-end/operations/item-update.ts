@@ -1,8 +1,26 @@
-import { storeOperation } from '../operation.ts'
-import { itemOf } from './item-lookup.ts'
+import { findItem, newItem } from '../../store/item.ts'
+import { Refusal } from '../../types.ts'
+import { itemOf } from '../known.ts'
+import { Failure, storeOperation } from '../operation.ts'
 
 /** No shelf holds more of one item. */
 const MOST_ON_A_SHELF = 5000
+
+/** The services for items that the store's file does not know are named alike. */
+function notOnFile(service: string, action = service) {
+  const operation = service[0]!.toLowerCase() + service.slice(1)
+  return {
+    path: `/mobility/${operation}`,
+    account: 'inventoryStrict',
+    service,
+    action: `/StoreSystems/StoreServices/wsdl/${action}//1.0/soap11/${action}`,
+    gateway: ['SIT', `/${operation}`],
+    reply: `${operation}Response`,
+  } as const
+}
+
+const fields =
+  'upcNbr baseRetail packCost whsePackQuantity vendorNumber itemDescription posDescription accountingDepartment orderingDepartment foodStampFlag discountFlag weighFlag'
 
 export const operations = [
   storeOperation({
@@ -39,6 +57,73 @@ export const operations = [
     answer({ itemList: { items } }, store) {
       itemOf(store, items.item.itemNbr).onHandQty = Number(items.onhandQty)
     },
+  }),
+
+  storeOperation({
+    ...notOnFile('HostLookupMobileNofSmart'),
+    isWrapped: true,
+    request: 'hostLookupMobileNofSmart(input upcNbr terminalId programId)',
+    answer({ upcNbr }, { headOffice, items }) {
+      const answer = headOffice.find(({ upc }) => Number(upc) === Number(upcNbr))
+      if (answer?.code === '513' || answer?.code === '518') throw new Failure(answer.code, answer.hint)
+      if (answer?.item && !findItem(items, upcNbr)) items.push(answer.item)
+      return { error: { code: answer?.code ?? '510', description: '', success: 'true' } }
+    },
+  }),
+
+  storeOperation({
+    ...notOnFile('GetSuppliersMobileNofSmart', 'getSuppliersMobileNofSmart'),
+    request: 'getSuppliersMobileNofSmart(input nameSearchTerm? numberSearchTerm? completionSuggestion)',
+    answer({ nameSearchTerm = '', numberSearchTerm = '' }, { suppliers }) {
+      const found = suppliers.filter(
+        ({ id, name }) => name.includes(nameSearchTerm) && id.startsWith(numberSearchTerm),
+      )
+      return found.length ? { Suppliers: { Supplier: found } } : {}
+    },
+  }),
+
+  storeOperation({
+    ...notOnFile('CreateItemMobileNofSmart'),
+    request: `createItemMobileNofSmart(input nofInformation(${fields}) uomInformation(code amount))`,
+    qualified: ['nofInformation', 'uomInformation'],
+    answer({ nofInformation: item, uomInformation }, { items, suppliers, departments }) {
+      const flags = [item.foodStampFlag, item.discountFlag, item.weighFlag]
+      if (flags.some((flag) => !/^[YN]$/.test(flag))) throw new Refusal('A flag is "Y" or "N"')
+      for (const name of ['baseRetail', 'packCost', 'whsePackQuantity']) {
+        if (!/^\d+(\.\d+)?$/.test(item[name])) throw new Refusal(`${name} is no number: "${item[name]}"`)
+      }
+      if (!suppliers.some(({ id }) => id === item.vendorNumber))
+        throw new Failure(404, 'There is no such supplier')
+      if (!departments.some(({ number }) => number === item.accountingDepartment))
+        throw new Failure(404, 'There is no such department')
+      if (findItem(items, item.upcNbr)) throw new Failure(409, 'The item is on file')
+      items.push(
+        newItem({
+          upc: item.upcNbr,
+          description: item.itemDescription,
+          acctDeptNbr: item.accountingDepartment,
+          retail: Number(item.baseRetail),
+          casePackQty: Number(item.whsePackQuantity),
+          isVariableWeight: item.weighFlag === 'Y',
+          uom: uomInformation.code,
+        }),
+      )
+    },
+  }),
+
+  storeOperation({
+    ...notOnFile('GetUnitsOfMeasureMobileNofSmart'),
+    request: 'getUnitsOfMeasureMobileNofSmart(input)',
+    gatewayRequest: 'getUnitsofMeasureMobileNofSmart(input)',
+    answer: () => ({
+      UnitsOfMeasure: {
+        UnitOfMeasure: [
+          { code: 'EA', description: 'EACH' },
+          { code: 'LB', description: 'POUND' },
+          { code: 'OZ', description: 'OUNCE' },
+        ],
+      },
+    }),
   }),
 ]
 

@@ -1,9 +1,7 @@
-import type { Store } from '../../store.ts'
-import { modularId, placeModular, placesOf, removeModular, type Modular } from '../../store/modulars.ts'
-import { Failure, storeOperation } from '../operation.ts'
-import type { Fields } from '../shape.ts'
-import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'
-import { sectionWith } from './section-content.ts'
+import { modularId, placeModular, placesOf, withoutPlace } from '../../store/modulars.ts'
+import { aisleOperation, aisleOperationWithInput, SERVICES } from '../aisle-operation.ts'
+import { modularsWith, sectionWith } from '../known.ts'
+import { Failure } from '../operation.ts'
 
 /** Shelf plans, and the sections of the sales floor that follow them. */
 export const operations = [
@@ -39,76 +37,10 @@ export const operations = [
     answer({ sectionID, ModularsArray }, store) {
       const section = sectionWith(store, sectionID)
       for (const modular of modularsWith(store, ModularsArray)) placeModular(store, modular, section)
-      store.unconfirmedModulars = store.unconfirmedModulars.filter((category) => missing(store, category))
+      store.unconfirmedModulars = store.unconfirmedModulars.filter((category) =>
+        withoutPlace(store, category),
+      )
     },
-  }),
-
-  aisleOperation('ALRemoveAllModularsFromSection', {
-    request: 'sectionID ModularsArray(Modulars(modularSectionID)*)',
-    answer({ sectionID, ModularsArray }, store) {
-      const section = sectionWith(store, sectionID)
-      for (const modular of modularsWith(store, ModularsArray)) removeModular(store, modular, section)
-    },
-  }),
-
-  aisleOperationWithInput('ALGetModularInfoByUPC', {
-    request: 'UPCs(UPC*)',
-    gatewayRequest: 'UPCs(UPC)*',
-    answer: ({ UPCs }, store) => ({
-      UPCs: upcsIn(UPCs).map((upc) => ({
-        UPC: upc,
-        ModularInfo: modularsOf(store, upc)
-          .filter(({ effective }) => effective !== '*EXPIRED*')
-          .map((modular) => ({
-            modPlanID: modular.planId,
-            modSection: modular.section,
-            modCatgNbr: modular.category,
-            modDeptNbr: modular.department,
-            modDesc: modular.description,
-            effDate: modular.effective,
-          })),
-      })),
-    }),
-  }),
-
-  storeOperation({
-    path: '/backroom/getLocationsByUPC',
-    account: 'backroom',
-    namespace: '/storesystems/backroom/aisleLocationServices',
-    action: `${SERVICES}/aisleLocationServices`,
-    request: 'getLocationsByUPC(storeNBR countryCD UPCs(UPC*))',
-    qualified: 'all',
-    gateway: ['AL', '/getLocationsByUPC'],
-    reply: 'getLocationsByUPCResponse',
-    answer: ({ UPCs }, store) => ({
-      getLocationsByUPCResult: {
-        byUPC: {
-          LocationsByUPC: upcsIn(UPCs).map((upc) => ({
-            upc,
-            locations: {
-              PositionData: modularsOf(store, upc).flatMap((modular) =>
-                placesOf(store, modular).map(({ zone, aisle, section }) => ({
-                  zoneID: zone,
-                  aisleID: aisle,
-                  sectionID: section,
-                  effDate: modular.effective,
-                  modulars: {
-                    ModularData: {
-                      modPlanID: modular.planId,
-                      modSectionID: modular.section,
-                      modCatNbr: modular.category,
-                      modDeptNbr: modular.department,
-                      modDesc: modular.description,
-                      effectiveDate: modular.effective,
-                    },
-                  },
-                })),
-              ),
-            },
-          })),
-        },
-      },
-    }),
   }),
 
   aisleOperationWithInput('ALGetModularDeptList', {
@@ -131,20 +63,6 @@ export const operations = [
         totUnCnfmCnt: categories.length,
       }
     },
-  }),
-
-  aisleOperationWithInput('ALGetModularCatgList', {
-    action: '/ALGetModularDeptList/ALGetModularCatgList/1.0',
-    request: 'deptNbr',
-    answer: ({ deptNbr }, store) => ({
-      modularCatg: store.unconfirmedModulars
-        .filter(({ department }) => department === deptNbr)
-        .map((category) => ({
-          catgNbr: category.category,
-          catgDesc: category.description,
-          unAssgndSecCnt: missing(store, category),
-        })),
-    }),
   }),
 
   aisleOperationWithInput('ALGetModularSectAndLocList', {
@@ -182,21 +100,3 @@ export const operations = [
     },
   }),
 ]
-
-/** How many modulars of a category have no place. */
-const missing = (store: Store, { category }: { category: string }) =>
-  store.modulars.filter((modular) => modular.category === category && !placesOf(store, modular).length).length
-
-function modularsWith({ modulars }: Store, { Modulars }: Fields): Modular[] {
-  return (Modulars as Fields[]).map(({ modularSectionID }) => {
-    const modular = modulars.find((one) => modularId(one) === modularSectionID)
-    if (!modular) throw new Failure(404, 'There is no such modular')
-    return modular
-  })
-}
-
-const modularsOf = ({ modulars }: Store, upc: string) =>
-  modulars.filter(({ upcs }) => upcs.some((one) => Number(one) === Number(upc)))
-
-/** One record with a list, or a list of records with one each. */
-const upcsIn = (UPCs: Fields | Fields[]): string[] => [UPCs].flat().flatMap(({ UPC }) => UPC)

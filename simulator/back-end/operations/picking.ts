@@ -1,9 +1,8 @@
 import type { Store } from '../../store.ts'
 import { roomOnShelf, type Item } from '../../store/item.ts'
-import type { Bin, Held } from '../../store/places.ts'
+import { hold, type Bin, type Held } from '../../store/places.ts'
+import { binAt, itemOf } from '../known.ts'
 import { Failure, storeOperation } from '../operation.ts'
-import { binAt, hold } from './bin-content.ts'
-import { itemOf } from './item-lookup.ts'
 
 const workUserPick = {
   path: '/mobility/workUserPick',
@@ -13,6 +12,37 @@ const workUserPick = {
 } as const
 
 export const operations = [
+  storeOperation({
+    path: '/mobility/getOruItemInfoForUpc',
+    account: 'inventory',
+    service: 'GetBinItemInformation',
+    action: '/StoreSystems/StoreServices/wsdl/GetBinItemInformation/1.0/getOruItemInfoForUpc',
+    request: 'getOruItemInfoForUpcRequest(coreInput upc)',
+    gateway: ['ORU', '/getOruItemInfoForUpc'],
+    reply: 'getOruItemInfoForUpcResponse',
+    answer({ upc }, store) {
+      const item = itemOf(store, upc)
+      return {
+        oruItemInfo: {
+          upc: item.upc.padStart(13, '0'),
+          itemNbr: item.itemNbr,
+          primeItemNbr: item.primeItemNbr,
+          primeUpcNbr: item.primeUpcNbr,
+          description: item.description,
+          acctDeptNbr: item.acctDeptNbr,
+          retail: item.retail.toFixed(2),
+          casePackQty: item.casePackQty,
+          size: item.size,
+          color: item.color,
+        },
+        OnHandQty: quantity(item.onHandQty),
+        backRoomQty: quantity(item.backroomQty),
+        salesFloorQty: quantity(item.onHandQty - item.backroomQty),
+        shelfCapQty: quantity(item.shelfCapacityQty),
+      }
+    },
+  }),
+
   storeOperation({
     path: '/mobility/oruMightPick',
     account: 'inventory',
@@ -41,29 +71,6 @@ export const operations = [
     reply: 'createPickResponse',
     answer: ({ pick }, store) =>
       addPick(store, itemOf(store, pick.item.number), Number(pick.quantity.amount)),
-  }),
-
-  storeOperation({
-    path: '/storemgmttools/oruExceptionsOnDemand',
-    toldBy: 'departmentExceptions',
-    account: 'storeManagement',
-    service: 'OruExceptionsOnDemand',
-    action:
-      '/StoreSystems/StoreServices/wsdl/OruExceptionsOnDemand/1.0/soap11/OruExceptionsOnDemand/OruExceptionsOnDemand',
-    request:
-      'oruExceptionsOnDemandRequest(input Item(number) OruExceptionsOnDemandInput(departmentExceptions categoryExceptions featureOnlyExceptions divisionExceptions exceptionType))',
-    qualified: ['Item', 'OruExceptionsOnDemandInput'],
-    gateway: ['ORU', '/oruExceptionsOnDemand'],
-    reply: 'oruExceptionsOnDemandResponse',
-    /** Where shelves have room, what the backroom holds is to be picked. */
-    answer({ Item, OruExceptionsOnDemandInput: wanted }, store) {
-      const { acctDeptNbr } = itemOf(store, Item.number)
-      for (const item of store.items) {
-        const isMeant = wanted.divisionExceptions === 'true' || item.acctDeptNbr === acctDeptNbr
-        const quantity = Math.min(item.backroomQty, roomOnShelf(item))
-        if (isMeant && quantity > 0 && !item.pendingPickQty) addPick(store, item, quantity)
-      }
-    },
   }),
 
   storeOperation({
@@ -140,7 +147,9 @@ export const operations = [
   }),
 ]
 
-function addPick({ bins }: Store, item: Item, quantity: number) {
+const quantity = (amount: number) => ({ quantity: { amount } })
+
+export function addPick({ bins }: Store, item: Item, quantity: number) {
   item.pendingPickQty += quantity
   const held = bins.flatMap(({ items }) => items).find(({ upc }) => upc === item.upc)
   if (held) held.pickQuantity += quantity

@@ -1,17 +1,6 @@
+import { itemOf } from '../known.ts'
 import { storeOperation } from '../operation.ts'
-import { itemOf } from './item-lookup.ts'
-
-/** What the operations on prices have in common. */
-export const pricing = (operation: string) => {
-  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
-  return {
-    path: `/mobility/${operation}`,
-    account: 'inventoryStrict',
-    namespace,
-    action: namespace,
-    reply: `${operation}Response`,
-  } as const
-}
+import { pricing } from '../pricing-operation.ts'
 
 export const operations = [
   storeOperation({

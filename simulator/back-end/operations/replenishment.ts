@@ -1,28 +1,17 @@
 import type { Store } from '../../store.ts'
 import type { Item } from '../../store/item.ts'
 import { Refusal } from '../../types.ts'
-import { Failure, gatewayOperation, restOperation, storeOperation } from '../operation.ts'
+import { itemOf } from '../known.ts'
+import { gatewayOperation, restOperation } from '../operation.ts'
 import { settings } from '../settings.ts'
 import type { Fields } from '../shape.ts'
-import { itemOf } from './item-lookup.ts'
-
-const manualOrder = (operation: string) => {
-  const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
-  return {
-    path: `/mobility/${operation}`,
-    account: 'inventory',
-    namespace,
-    action: namespace,
-    gateway: ['ORU', `/${operation}`],
-    reply: `${operation}Response`,
-  } as const
-}
 
 const orderPlan = { method: 'GET', path: '/v1/api/orderplan', answer: orderPlanOf } as const
 
-/** How an item gets into the store: by itself, and by an associate's order. */
+/** How an item gets into the store by itself. */
 export const operations = [
   restOperation({ domain: 'Pravon', takes: 'nothing', ...orderPlan }),
+
   gatewayOperation({ application: 'Pravon', ...orderPlan }),
 
   restOperation({
@@ -40,63 +29,7 @@ export const operations = [
       }
     },
   }),
-
-  storeOperation({
-    ...manualOrder('checkManualOrderableStatus'),
-    request: 'checkManualOrderableStatus(coreInput transactionID orderItem(itemNbr upcNbr?))',
-    answer({ orderItem }, store) {
-      const item = itemOf(store, orderItem.itemNbr)
-      const { refusal, most, canExceed, isAuthorized } = orderingOf(item)
-      return {
-        itemOrderableDetails: {
-          isItemOrderable: !refusal,
-          reasonCode: refusal?.code ?? '0',
-          reasonDescription: refusal?.description,
-          maxOrderableQty: most,
-          allowOverrideMaxOrderableQty: canExceed,
-          isDCOut: !!item.supplyOut,
-        },
-        userOrderAuthorityDetails: { isUserAuthorizedToOrder: isAuthorized },
-        pendingOrderDetails: item.manualOrderQty
-          ? { requestedOrderQty: item.manualOrderQty, orderRequestedDateTime: item.manualOrderTime }
-          : undefined,
-      }
-    },
-  }),
-
-  storeOperation({
-    ...manualOrder('placeManualOrder'),
-    request:
-      'placeManualOrder(coreInput transactionID orderRequestDetails(orderItem(itemNbr) requestedOrderQty))',
-    qualified: ['orderRequestDetails'],
-    answer({ orderRequestDetails: { orderItem, requestedOrderQty } }, store) {
-      const item = itemOf(store, orderItem.itemNbr)
-      const { refusal, most, canExceed, isAuthorized } = orderingOf(item)
-      if (!/^\d+$/.test(requestedOrderQty))
-        throw new Refusal(`"${requestedOrderQty}" is no quantity to order`)
-      const quantity = Number(requestedOrderQty)
-      if (!isAuthorized || (quantity && refusal)) throw new Failure(401, 'The item cannot be ordered')
-      if (quantity > most && !canExceed) throw new Failure(400, `At most ${most} can be ordered`)
-      item.manualOrderQty = quantity
-      item.manualOrderTime = new Date().toISOString()
-      return {
-        placedOrderDetails: {
-          placedOrderQty: requestedOrderQty,
-          orderReviewDate: item.orderDate,
-          orderArrivalDate: item.arrivalDate,
-        },
-      }
-    },
-  }),
 ]
-
-const orderingOf = ({ casePackQty, isActive, ordering }: Item) => ({
-  most: casePackQty * 10,
-  canExceed: false,
-  isAuthorized: true,
-  refusal: isActive ? undefined : { code: '-39', description: 'Item is inactive' },
-  ...ordering,
-})
 
 function checkStore({ country, division, location }: Fields, store: Store) {
   if (country !== store.country || division !== store.division || location !== store.site)

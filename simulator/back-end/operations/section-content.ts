@@ -1,9 +1,10 @@
 import type { Store } from '../../store.ts'
 import { findItem, type SalesFloorPlace } from '../../store/item.ts'
 import { isWithin } from '../../store/sales-floor.ts'
+import { aisleOperation, aisleOperationWithInput } from '../aisle-operation.ts'
+import { palletLabelled, sectionWith } from '../known.ts'
 import { Failure } from '../operation.ts'
 import type { Fields } from '../shape.ts'
-import { aisleOperation, aisleOperationWithInput, SERVICES } from './aisle-operation.ts'
 
 /** The items and pallets that belong to a section. */
 export const operations = [
@@ -74,33 +75,11 @@ export const operations = [
     }),
   }),
 
-  aisleOperation('ALGetPalletsAtSection', {
-    action: SERVICES,
-    request: 'sectionID UserInfo(ProgramID UserID)',
-    answer({ sectionID }, { pallets }) {
-      const Pallet = pallets.filter(({ sectionId }) => sectionId === sectionID)
-      if (!Pallet.length) throw new Failure(100, 'No records found')
-      return { Pallets: { Pallet: Pallet.map(({ id }) => ({ PalletID: id.padStart(10, '0') })) } }
-    },
-  }),
-
-  aisleOperation('ALAssignPalletToSection', {
-    action: SERVICES,
-    request: 'Pallet(PalletID locationID) UserInfo(ProgramID UserID MenuID)',
-    gatewayRequest: 'Pallet(palletID locationID) UserInfo(ProgramID UserID MenuID)',
-    answer({ Pallet: { PalletID, palletID = PalletID, locationID } }, store) {
-      const pallet = palletWith(store, palletID)
-      if (pallet.sectionId) return { ALAssignPalletToSectionResult: { customMessage: 'PalletExists' } }
-      pallet.sectionId = sectionWith(store, locationID).id
-      return { ALAssignPalletToSectionResult: { customMessage: 'Assigned' } }
-    },
-  }),
-
   aisleOperation('ALRemovePalletFromSection', {
     action: '/storesystems/backroom/ALRemovePalletFromSection',
     request: 'palletID UserInfo(ProgramID UserID MenuID)',
     answer({ palletID }, store) {
-      delete palletWith(store, palletID).sectionId
+      delete palletLabelled(store, palletID).sectionId
     },
   }),
 ]
@@ -117,15 +96,3 @@ const relationshipTypes: Record<string, string> = {
 /** A store's items come with their modulars, unless they were assigned one by one. A club's have their home. */
 const typeIn = ({ division }: Store, { relationshipType, modular }: SalesFloorPlace) =>
   relationshipType ?? (division !== '1' ? '8' : modular ? undefined : '3')
-
-export function sectionWith({ sections }: Store, sectionId: string) {
-  const section = sections.find(({ id }) => id === sectionId)
-  if (!section) throw new Failure(-1, 'There is no such section')
-  return section
-}
-
-function palletWith({ pallets }: Store, palletId: string) {
-  const pallet = pallets.find(({ id }) => Number(id) === Number(palletId))
-  if (!pallet) throw new Failure(100, 'There is no such pallet')
-  return pallet
-}

@@ -74,13 +74,6 @@ export const operations = [
   }),
 
   restOperation({
-    domain: 'Receiving',
-    method: 'GET',
-    path: 'item-expiration-date-configuration/rs/ga/v1/transformation/:country/validitems/site/:site',
-    answer: () => ({ validItems: [] }),
-  }),
-
-  restOperation({
     domain: 'Location',
     method: 'GET',
     path: '/nodes/:gln/locations',

@@ -5,7 +5,7 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
-import type { ShelfFinding } from '../../../../simulator/store/shelf-scans'
+import type { ShelfFinding } from '../../../../simulator/features/ORU_Downstock'
 
 const OATS = '012345678905'
 const RICE = '070920105155'

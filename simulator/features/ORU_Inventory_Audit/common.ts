@@ -1,0 +1,48 @@
+import type { Fields } from '../../back-end/shape.ts'
+import type { Store } from '../../store.ts'
+import type { Inventory, Precount, Tag } from '../../store/inventory.ts'
+import { withCheckDigit } from '../../store/item.ts'
+
+export const flags = ['@UA-INV-AUD', '@UA-INV-AUD-MGR']
+
+export const underWay = ({ audits }: Store) =>
+  audits.find(({ status }) => ['INITIAL', 'INPROGRESS'].includes(status))
+
+/** The audit that the requests must name. */
+export const ofThisAudit = (store: Store) => ({ auditid: underWay(store)?.id })
+
+export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: number) =>
+  gtin ? `ITEMMISS ${gtin}` : [type, location, seqNbr].join(' ')
+
+/** As the services write it: a lone entry is no list. */
+export const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
+
+/** The task in which the store recounts what the service counted at a tag. */
+export const recountOf = ({ tag, departmentId }: Tag, type = 'RECOUNT') => ({
+  type,
+  location: tag,
+  departmentId,
+  seqNbr: 1,
+})
+
+/** A task is under way while somebody has locked it. */
+export function withHolder<Task extends Fields>(task: Task, { locks }: Inventory, gtin?: number) {
+  const holder = locks[lockOf(task, gtin)]
+  return { ...task, status: holder ? 'INPROGRESS' : 'INITIAL', lastChangeUserId: holder ?? null }
+}
+
+/** What was counted for a precount, as its label tells it. */
+export const quantitiesOf = ({ items, status: _, location, ...task }: Precount) =>
+  loneOrList(
+    items.map(({ upc, quantity }) => ({
+      ...task,
+      type: 'COUNT',
+      location: `${location}  `,
+      gtin: gtinOf(upc),
+      inventoryCount: quantity,
+    })),
+  )
+
+export const count = (quantity: number) => ({ inventoryCount: quantity, financialCount: quantity })
+
+export const gtinOf = (upc: string) => Number(withCheckDigit(upc))

@@ -1,0 +1,228 @@
+import { itemOf } from '../back-end/known.ts'
+import { Failure, storeOperation } from '../back-end/operation.ts'
+import type { Fields } from '../back-end/shape.ts'
+import type { Store } from '../store.ts'
+import {
+  backroomCount,
+  enterInBooks,
+  newCompletedCounts,
+  onHandAfter,
+  reserveOf,
+  toBeCounted,
+} from '../store/counts.ts'
+import type { Item } from '../store/item.ts'
+import { Refusal } from '../types.ts'
+
+declare module '../store.ts' {
+  interface Store {
+    /** The departments whose counts are done. */
+    completedCounts: string[]
+  }
+}
+
+export const flags = ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-FENSEL-DESC']
+
+export const records = (): Pick<Store, 'completedCounts'> => ({ completedCounts: newCompletedCounts() })
+
+export const operations = [
+  storeOperation({
+    path: '/mobility/getDeptCountSummary',
+    account: 'inventory',
+    service: 'getDeptCountSummary',
+    request: 'getDeptCountSummary(input allDepts deptNbrList(deptNbr*)?)',
+    reply: 'getDeptCountSummaryResponse',
+    answer(wanted, store) {
+      const counted = new Set(toBeCounted(store).map(({ acctDeptNbr }) => acctDeptNbr))
+      const departments = store.departments
+        .map(({ number }) => number)
+        .filter((number) => counted.has(number))
+      return {
+        deptCountsList: {
+          deptCountSummary: departments.filter(isWanted(wanted)).map((deptNbr) => ({
+            deptNbr,
+            totalOpenCounts: toBeCounted(store, deptNbr).filter((item) => isOpen(store, item)).length,
+            isComplete: store.completedCounts.includes(deptNbr),
+          })),
+        },
+      }
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/getDeptCountDetails',
+    account: 'inventory',
+    service: 'getDeptCountDetails',
+    request: 'getDeptCountDetails(coreInput allDepts deptNbrList(deptNbr*)? returnBinList)',
+    reply: 'getDeptCountDetailsResponse',
+    answer: (wanted, store) => ({
+      itemCountDetailsList: {
+        itemCountDetails: toBeCounted(store)
+          .filter(({ acctDeptNbr }) => isWanted(wanted)(acctDeptNbr))
+          .map((item) => details(store, item)),
+      },
+    }),
+  }),
+
+  storeOperation({
+    path: '/mobility/deptBinsToAuditForCounts',
+    account: 'inventory',
+    service: 'deptBinsToAuditForCounts',
+    request: 'deptBinsToAuditForCounts(input deptNbr)',
+    reply: 'deptBinsToAuditForCountsResponse',
+    answer({ deptNbr }, store) {
+      const items = toBeCounted(store, deptNbr === 'all' ? undefined : deptNbr)
+      const places = new Set(items.flatMap((item) => reserveOf(store, item)))
+      const toAudit = [...places].filter(({ isAudited }) => !isAudited)
+      if (!toAudit.length) return
+      if (store.division !== '1') {
+        const alBinPallets = toAudit.map((place) => ({ alBin: place }))
+        return { unAuditedALBinsList: { alBinPallets } }
+      }
+      const binInfo = toAudit.map(({ sgln, ...bin }) => ({ SGLN: sgln, ...bin, items: undefined }))
+      return { unAuditedBinsList: { binInfo } }
+    },
+  }),
+
+  ...['completeCountsByDept', 'undoCompleteCountsByDept'].map((operation) =>
+    storeOperation({
+      path: '/mobility/completeCountsByDept',
+      toldBy: `${operation}Request`,
+      account: 'inventory',
+      service: 'CompleteCountsByDept',
+      action: `/StoreSystems/StoreServices/wsdl/CompleteCountsByDept/1.0/soap11/CompleteCountsByDept/${operation}`,
+      request: `${operation}Request(input dept(deptNbr))`,
+      reply: `${operation}Response`,
+      answer({ dept: { deptNbr } }, store) {
+        if (!toBeCounted(store, deptNbr).length) throw new Failure(404, 'The department has no counts')
+        const others = store.completedCounts.filter((department) => department !== deptNbr)
+        store.completedCounts = operation.startsWith('undo') ? others : [...others, deptNbr]
+      },
+    }),
+  ),
+
+  storeOperation({
+    path: '/mobility/recountItem',
+    account: 'inventory',
+    service: 'recountItem',
+    action: '/StoreSystems/StoreServices/wsdl/recountItem/1.0/soap11/recountItem/recountItem',
+    request: 'recountItem(input item(itemNbr? upcNbr?) recountBackRoom recountSalesFloor)',
+    reply: 'recountItemResponse',
+    answer({ item: { itemNbr, upcNbr }, recountBackRoom, recountSalesFloor }, store) {
+      const item = itemOf(store, itemNbr ?? upcNbr)
+      if (!item.count) throw new Failure(404, 'The item has no counts')
+      refuseWhenCompleted(store, item)
+      if (recountSalesFloor === 'true') delete item.count.salesFloorQty
+      if (recountBackRoom !== 'true') return
+      delete item.count.backroomQty
+      for (const place of reserveOf(store, item)) place.isAudited = false
+    },
+  }),
+
+  storeOperation({
+    path: '/mobility/workCountException',
+    account: 'inventory',
+    service: 'workCountException',
+    action:
+      '/StoreSystems/StoreServices/wsdl/workCountException/1.0/soap11/workCountException/workCountException',
+    request:
+      'workCountException(input item(itemNbr? upcNbr?) salesFloorQty? backroomQty? createOnlySFCountRecord? applicationName? configName?)',
+    gateway: ['ORU', '/workCountException'],
+    reply: 'workCountExceptionResponse',
+    answer({ input, item: { itemNbr, upcNbr }, ...counted }, store) {
+      const item = itemOf(store, itemNbr ?? upcNbr)
+      refuseWhenCompleted(store, item)
+      enterCount(store, item, counted)
+      if (counted.applicationName?.startsWith('PRICE_CHANGE')) countForPriceChange(store, item)
+      if (counted.createOnlySFCountRecord !== 'true' && isTakenAtOnce(item, counted)) {
+        enterInBooks(item, counted)
+        return { isItemAutoApproved: true }
+      }
+      const { salesFloorQty, backroomQty } = counted
+      item.countedBy = input.userId
+      if (salesFloorQty !== undefined) item.pendingSalesFloorCountQty = Number(salesFloorQty)
+      if (backroomQty !== undefined) item.pendingBackroomCountQty = Number(backroomQty)
+      return { isItemAutoApproved: false }
+    },
+  }),
+
+  storeOperation({
+    path: '/storemgmttools/oruExceptionsOnDemand',
+    toldBy: 'modularDepartment',
+    account: 'storeManagement',
+    service: 'OruExceptionsOnDemand',
+    action: '/StoreSystems/StoreServices/datatypes/OruExceptionsOnDemand/1.0/',
+    request:
+      'oruExceptionsOnDemandRequest(input OruExceptionsOnDemandInput(modularDepartment(number) exceptionType))',
+    qualified: ['OruExceptionsOnDemandInput', 'modularDepartment'],
+    reply: 'oruExceptionsOnDemandResponse',
+    answer({ OruExceptionsOnDemandInput: { modularDepartment, exceptionType } }, store) {
+      if (exceptionType !== 'count') throw new Refusal(`There is no exception type ${exceptionType}`)
+      const items = store.items.filter(({ acctDeptNbr }) => acctDeptNbr === modularDepartment.number)
+      for (const item of items) item.count ??= {}
+    },
+  }),
+]
+
+/** Nothing keeps the new price from being activated any more. */
+function countForPriceChange({ pendingPriceChanges }: Store, { upc }: Item) {
+  for (const change of pendingPriceChanges) if (change.upc === upc) change.screenActionCode = 'PRT'
+}
+
+const isWanted =
+  ({ allDepts, deptNbrList }: Fields) =>
+  (department: string) =>
+    allDepts === 'true' || deptNbrList.deptNbr.includes(department)
+
+const isOpen = (store: Store, item: Item) =>
+  item.count?.salesFloorQty === undefined || !backroomCount(store, item).isCounted
+
+function details(store: Store, item: Item) {
+  const { quantity, isCounted, allBinsAudited } = backroomCount(store, item)
+  return {
+    itemInfo: {
+      itemNbr: item.itemNbr,
+      upc: item.upc,
+      primeItemNbr: item.primeItemNbr,
+      primeUpcNbr: item.primeUpcNbr,
+      description: item.description,
+      retail: item.retail,
+      size: item.size,
+      color: item.color,
+      acctDeptNbr: item.acctDeptNbr,
+      casePackQty: item.casePackQty,
+      epcInd: false,
+      easInd: item.hasEASTag,
+    },
+    salesFloorCountDetails: {
+      salesFloorQty: item.count?.salesFloorQty ?? 0,
+      isCounted: item.count?.salesFloorQty !== undefined,
+      countedTS: '2027-01-04T09:30:00.000Z',
+    },
+    backRoomCountDetails: {
+      backRoomQty: isCounted ? quantity : 0,
+      isCounted,
+      countedTS: '2027-01-04T09:30:00.000Z',
+      auditDetails: { allBinsAudited, expirationTS: '2027-01-05T09:30:00.000Z' },
+    },
+  }
+}
+
+function refuseWhenCompleted({ completedCounts }: Store, { acctDeptNbr, count }: Item) {
+  if (count && completedCounts.includes(acctDeptNbr))
+    throw new Failure(500, 'Dept is completed, uncomplete the dept first')
+}
+
+/** An item without bins is all on the sales floor. */
+function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fields) {
+  if (!item.count) return
+  if (salesFloorQty !== undefined) {
+    item.count.salesFloorQty = Number(salesFloorQty)
+    if (!reserveOf(store, item).length) item.count.backroomQty ??= 0
+  }
+  if (backroomQty !== undefined) item.count.backroomQty = Number(backroomQty)
+}
+
+/** The rule takes small differences; the others wait for a manager. */
+const isTakenAtOnce = (item: Item, counted: Fields) =>
+  counted.configName === 'COUNT_AUTOAPPROVE' &&
+  Math.abs(onHandAfter(item, counted).onHandQty - item.onHandQty) <= 10
