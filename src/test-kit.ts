@@ -52,6 +52,7 @@ export let backEnd: ReturnType<typeof simulatedBackEnd>
 export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
+  appCache().remove('changesInDoubt')
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
     appFeatureConfig: { configuration: backEnd.store.featureTexts },

@@ -27,6 +27,8 @@ interface Doubt<Sent> {
 /** So long the server may still be at work on what nobody waits for any more. */
 const AT_WORK_MS = 4000
 
+const IN_DOUBT = 'changesInDoubt'
+
 const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change did not come about' }
 
 /**
@@ -84,15 +86,14 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
   }
 }
 
-const kept = new Map<string, Doubt<any>[]>()
-
 /** They belong to the store, whoever works there next. */
 function doubtsAtStore<Sent extends Change>(name: string, outlivesTheApp = false) {
   const { country, site } = user.getUser()
   const key = `${name}/${country}/${site}`
   const { getStorage, setStorage } = appCache().localStorage()
-  const all: Doubt<Sent>[] = kept.get(key) ?? ((outlivesTheApp && getStorage(key)) || [])
-  kept.set(key, all)
+  const kept = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
+  const all = (kept[key] ??= (outlivesTheApp && getStorage(key)) || [])
+  appCache().add(IN_DOUBT, kept)
   const keep = () => outlivesTheApp && setStorage(key, JSON.stringify(all))
 
   return {

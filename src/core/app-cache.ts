@@ -10,6 +10,7 @@ const survivesTheStore = new Set([
   'appSwapIntoItemLookup',
   // Their names tell the store, or the associate there, to whom they belong.
   'sectionAudits',
+  'changesInDoubt',
   'printerSettings',
 ])
 

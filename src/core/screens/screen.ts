@@ -152,8 +152,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.work = work
   }
 
+  get hasWork() {
+    return !!this.work?.isThere()
+  }
+
   get isUnfinished() {
-    return this.work ? this.work.isThere() : !!this.guard && !this.inFront
+    return this.work ? this.hasWork : !!this.guard && !this.inFront
   }
 
   /** What it holds is never dropped unasked. */

@@ -242,7 +242,7 @@ function carryOut({ next, history: entries }: Move) {
 function endWhatIsOver() {
   const behind = history.value.filter((entry) => entry !== front.value && alive.has(entry))
   const kept = behind.filter(({ definition }) => definition.config.cache !== false)
-  const held = behind.filter(isGuarded)
+  const held = behind.filter((entry) => (kept.includes(entry) ? isGuarded : hasWork)(entry))
   const covered = front.value?.definition.config.startsAfresh
     ? []
     : [...held, ...kept.slice(-MOST_COVERED_ALIVE)]
@@ -251,6 +251,7 @@ function endWhatIsOver() {
 }
 
 const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
+const hasWork = ({ screens }: Entry) => screens.some((screen) => screen.hasWork)
 const isGuarded = ({ screens }: Entry) => screens.some((screen) => screen.isGuarded)
 
 function end(entry: Entry) {

@@ -240,6 +240,7 @@ test('the report on a closed section is handed in until it has arrived', async (
   await startOuts('40003')
   backEnd.spoilNext({ status: 500 }, 'sectionwork')
   await tap('NO OUTS TO SCAN')
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(3))
   await reads('Error occured while Finalizing Section')
   await screens.go('landingPage')
   // The app was closed meanwhile.
