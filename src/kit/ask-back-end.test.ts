@@ -32,7 +32,7 @@ beforeAll(() => {
   }
   routerHelper.configureStates([
     { state: 'languages', config: { url: '/languages', page: {}, controller } },
-    { state: 'settings', config: { url: '/settings', page: {}, controller: () => {} } },
+    { state: 'settings', config: { url: '/settings', home: true, page: {}, controller: () => {} } },
     { state: 'about', config: { url: '/about', page: {}, controller: () => {} } },
   ])
 })
@@ -42,7 +42,6 @@ beforeEach(async () => {
   visits = 0
   toasts.length = 0
   await go('settings')
-  screens.dropHistory()
   await go('languages')
 })
 

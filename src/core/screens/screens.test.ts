@@ -198,16 +198,8 @@ test('a screen holds the departure, is asked once, and leaves the history intact
   expect(screens.behind?.state).toBe('count')
 })
 
-test('a held departure outlives nothing: neither the way back nor the associate who was asked', async () => {
-  await go('item')
+test('a held departure does not outlive the associate who was asked', async () => {
   await go('count')
-  verdict = () => {
-    screens.dropHistory()
-    return true
-  }
-  await back()
-  expect(screens.front?.state).toBe('count')
-
   verdict = () => undefined as unknown as Verdict
   expect(await go('form')).toBe(false)
 

@@ -114,12 +114,6 @@ export const screens = {
   dropKept() {
     for (const entry of alive) if (entry !== front.value && !isGuarded(entry)) end(entry)
   },
-
-  /** Takes away the way back from the screen in front. */
-  dropHistory() {
-    if (front.value) history.value = [front.value]
-    endWhatIsOver()
-  },
 }
 
 /** What the header shows: an inner screen's word counts before that of its frame. */
@@ -210,10 +204,9 @@ function planGo({ state, params: given }: Place, reload = false): Move | undefin
   return { next, history: definition.config.home ? [next] : [...entries, next] }
 }
 
-/** Nothing when the way back ended while the associate was asked. */
 function planReturn(next: Entry): Move | undefined {
-  const index = history.value.indexOf(next)
-  if (index >= 0 && next !== front.value) return { next, history: history.value.slice(0, index + 1) }
+  if (next === front.value) return
+  return { next, history: history.value.slice(0, history.value.indexOf(next) + 1) }
 }
 
 function carryOut({ next, history: entries }: Move) {
