@@ -62,9 +62,8 @@ async function setUp(label: string) {
 }
 
 const boxes = () =>
-  [...document.querySelectorAll<HTMLInputElement>('.section-row input')].map(({ checked }) => checked)
-const tick = (place: number) =>
-  document.querySelectorAll<HTMLInputElement>('.section-row input')[place]!.click()
+  [...document.querySelectorAll<HTMLInputElement>('[type=checkbox]')].map(({ checked }) => checked)
+const tick = (place: number) => document.querySelectorAll<HTMLInputElement>('[type=checkbox]')[place]!.click()
 
 describe('ticked sections are activated', () => {
   test('one item after the other, and the aisle is done', async () => {

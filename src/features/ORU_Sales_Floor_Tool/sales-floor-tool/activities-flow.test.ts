@@ -102,16 +102,15 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
     dept: '92',
   })
   await vi.waitFor(() => expect(list.items.answer).toBeDefined())
-  const tryAgain = () => document.querySelector<HTMLElement>('.try-again')
-  expect(tryAgain()).toBeNull()
+  expect(textInSight()).not.toContain('Try Again')
 
   backEnd.spoilNext({ status: 500 })
   await list.items.ask()
   await nextTick()
   expect(told()).toMatch(/^An error occurred/)
   expect(document.body.textContent).toContain('Not Counted')
-  tryAgain()!.click()
-  await vi.waitFor(() => expect(tryAgain()).toBeNull())
+  await tap('Try Again')
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Try Again'))
 })
 
 test('a counted item is counted once more, unless the store refuses', async () => {
