@@ -22,7 +22,7 @@ export const markup = (parts: TemplateStringsArray, ...values: Value[]) =>
   new Markup(String.raw({ raw: parts }, ...values.map(escaped)))
 
 /** A translated text that holds markup itself. The values put into it stay text. */
-export function markupText(key: TextKey, values: Record<string, Value> = {}) {
+export function markupText(key: TextKey, values: Record<string, Value>) {
   const safe: Record<string, string> = {}
   for (const marker in values) safe[marker] = escaped(values[marker]!)
   return new Markup(text(key, safe))

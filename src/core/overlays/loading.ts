@@ -86,7 +86,7 @@ interface Shown {
   onCancel?: () => void
 }
 
-function openWait(props: Shown, duties: Partial<Layer> = {}): OpenLayer {
+function openWait(props: Shown, duties: Partial<Layer>): OpenLayer {
   const onClosed = () => void others.delete(wait)
   const wait = openLayer({ component: Waiting, props, isWait: true, onClosed, ...duties })
   if (props.onCancel) others.set(wait, $kvServiceManager.changesUnderWay())

@@ -69,7 +69,6 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
   return {
     start: computed(() => !failed.value && !scannedItemsList.value.length),
     failed,
-    scannedItemsList,
     scannedItemsNbr: computed(() => scannedItemsList.value.length),
     printReport: () => void $stateLoader.go('outScannerReport'),
     finish: () => void $stateLoader.go('landingPage'),

@@ -21,7 +21,7 @@ export function useAisleWork(
   when: {
     whenLoaded?: (list: PendingExceptionList) => void
     whenEntered?: (list: PendingExceptionList) => void
-  } = {},
+  },
 ) {
   const { deptNum, aisle, aisleZone: zone } = screen.params
   const { pending, count } = usePendingWork(screen, {

@@ -46,7 +46,7 @@ export interface Count extends CountedQuantities {
 
 export function newCount(
   offering: ProductOffering,
-  isScanned = false,
+  isScanned: boolean,
   startsWith?: (count: Count) => ShownQuantity,
 ): Count {
   const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment, indicators } = offering

@@ -33,7 +33,7 @@ export async function askForHierarchy() {
  */
 export async function findMarkdownItem(
   value: string,
-  isTyped = false,
+  isTyped: boolean,
   onlyItem?: string,
 ): Promise<MarkdownItem> {
   const ask = askedFromHere()
