@@ -73,7 +73,7 @@ export interface ServiceEvents {
   CODE_PUSH_STATUS_UPDATE: [applying: boolean]
 }
 
-export interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}
+interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}
 export type EventName = keyof EventMap
 export type Listener<N extends EventName> = (...values: EventMap[N]) => void
 

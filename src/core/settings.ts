@@ -4,7 +4,7 @@ import type development from '../../settings/development.json'
 /** Those that end in "int" are the internal network. */
 const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
 
-export type EnvironmentType = (typeof environments)[number]
+type EnvironmentType = (typeof environments)[number]
 
 /** What differs between deployments. A new setting is a line in each file of the folder "settings". */
 export const settings: Settings = {

@@ -9,7 +9,7 @@ export interface GLNData {
 }
 
 /** The location numbers of the store's two halves, cached as "SFBRSGLN". */
-export interface StoreHalves {
+interface StoreHalves {
   SalesFloor?: string
   Backroom?: string
 }

@@ -30,7 +30,7 @@ export interface PendingOrder {
   orderRequestedDateTime: string
 }
 
-export interface ManualOrderResult {
+interface ManualOrderResult {
   placedOrderQty: string
   orderReviewDate: string
   orderArrivalDate: string

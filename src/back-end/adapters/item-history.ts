@@ -2,7 +2,7 @@ import { dateText, storeTime } from '@/core/formats/dates'
 import { mapArrayOrObj } from '@/core/formats/helpers'
 import { list } from './base'
 
-export interface SalesHistory {
+interface SalesHistory {
   dailyAverage: number
   weeklyAverage: number
   /** Oldest first; the date as "3/6". */

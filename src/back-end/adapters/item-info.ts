@@ -23,7 +23,7 @@ export interface OruItemInfo {
   color: string
 }
 
-export interface Quantity {
+interface Quantity {
   quantity: { amount: number }
 }
 

@@ -1,11 +1,11 @@
 /** The store's own word on a change. A code such as "424" may stand in a reply that is no error. */
-export interface ResponseMessage {
+interface ResponseMessage {
   code: string
   description: string
 }
 
 /** "200": the item is in the store's file now, "204": it will be, "510": nobody knows it, "514": try again. */
-export interface HostAnswer {
+interface HostAnswer {
   error?: { code: string | number }
 }
 

@@ -16,7 +16,7 @@ export interface ProductOffering extends CallTimes {
   itemInfo: { size: string; color: string }
 }
 
-export interface Amount {
+interface Amount {
   amount: { value: string }
 }
 

@@ -73,7 +73,7 @@ interface ToAuditOptions extends WrapperOptions, WantedDepartments {
 }
 
 /** How many bins wait to be counted in each department. In a club, it counts categories and pallets. */
-export interface DeptAuditSummary {
+interface DeptAuditSummary {
   deptAuditList: { nbr: string; desc: string; numPicks: string }[]
   totalNumPicks: number
 }

@@ -5,7 +5,7 @@ import { limited } from '../transport/call'
 import { sendHttp } from '../transport/http'
 
 /** How the usage log tells of a call. */
-export interface ServiceCallRecord {
+interface ServiceCallRecord {
   name: string
   time_called: string
   time_responded: string
@@ -15,7 +15,7 @@ export interface ServiceCallRecord {
 }
 
 /** How section work's events tell of it. */
-export interface ServiceStatusRecord {
+interface ServiceStatusRecord {
   name: string
   success: boolean
   statusCode: number | undefined
@@ -23,7 +23,7 @@ export interface ServiceStatusRecord {
   serviceTimeTaken: number
 }
 
-export interface LogFields {
+interface LogFields {
   appSection?: string
   version?: string
   [field: string]: unknown

@@ -5,11 +5,11 @@ import { callRest, callStore, differs, url, type WrapperOptions } from '../opera
 import { BaseService } from './base'
 
 /** A store's entry in the location master data. */
-export interface StoreAlignmentReply {
+interface StoreAlignmentReply {
   businessUnitDetail: { businessUnit: { glnNumber: GlobalLocationNumber[] } }[]
 }
 
-export interface GlobalLocationNumber {
+interface GlobalLocationNumber {
   number: string
   effectiveDateRange: { start: string; end?: string }
 }

@@ -24,7 +24,7 @@ const accounts = {
 
 export type Account = keyof typeof accounts
 
-export interface EnvelopeOptions {
+interface EnvelopeOptions {
   account: Account
   namespace: string
   prefix?: string

@@ -1,7 +1,7 @@
 import type { AbortHandle } from '@/core/requests-under-way'
 import { network, type NetworkReply } from './network'
 
-export interface HttpRequest {
+interface HttpRequest {
   method: string
   /** Nothing, where the deployment has no address for it. */
   url: string | undefined
@@ -15,7 +15,7 @@ export interface HttpRequest {
 
 export type Headers = Record<string, string | undefined>
 
-export interface HttpReply {
+interface HttpReply {
   status: number
   statusText: string
   headers: Record<string, string>

@@ -1,7 +1,7 @@
 import type { AbortHandle } from '@/core/requests-under-way'
 import { settings } from '@/core/settings'
 
-export interface NetworkRequest {
+interface NetworkRequest {
   method: string
   /** Absolute. */
   url: string

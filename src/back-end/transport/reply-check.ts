@@ -1,7 +1,7 @@
 import type { Purpose } from '@/core/requests-under-way'
 
 /** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
-export interface ReplyError {
+interface ReplyError {
   errorCode: string | number
   errorDesc: string
   errorSuccess?: string

@@ -18,7 +18,7 @@ export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
   responseType?: 'any'
 }
 
-export interface CloudCallOptions<T> extends RestOptions<T> {
+interface CloudCallOptions<T> extends RestOptions<T> {
   dpdomain: DomainKey
   urlSuffix: RestCallOptions<T>['urlSuffix']
   method: string

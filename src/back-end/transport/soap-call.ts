@@ -4,7 +4,7 @@ import { sendHttp, withHeaders, type Headers } from './http'
 import { readXml } from './read-xml'
 import { checkResponseForError, emptyReply, unreadableReply } from './reply-check'
 
-export interface SoapCallOptions<T> extends CallOptions<T> {
+interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
   soapAction: string
   /** The envelope. */

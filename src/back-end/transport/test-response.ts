@@ -1,6 +1,6 @@
 import { adapted, type AdapterMethod } from './call'
 
-export interface TestResponseOptions<T> {
+interface TestResponseOptions<T> {
   /** Below the folder "testData", without extension. */
   testFile: string
   varName: string

@@ -1,5 +1,5 @@
 /** What the barcode of a case tells. */
-export interface CaseBarcode {
+interface CaseBarcode {
   upc: string
   barcodeType: '' | 'GS-128' | 'GTIN14'
   applicationIdentifiers: {

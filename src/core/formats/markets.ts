@@ -3,7 +3,7 @@ const all = ['en', 'en-uk', 'fr', 'es', 'es-cl', 'zh', 'ja'] as const
 
 export type UiLanguage = (typeof all)[number]
 
-export interface CountrySettings {
+interface CountrySettings {
   languages: readonly string[]
   defLang: string
   /** ISO 4217. */

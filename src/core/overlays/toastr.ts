@@ -4,7 +4,7 @@ import type { Markup } from '../markup'
 type Duration = number | string
 type Position = 'toast-bottom-full-width' | 'toast-bottom-center'
 
-export interface ToastSettings {
+interface ToastSettings {
   position: Position
   closeButton: boolean
   /** What stands on the close button in place of the cross. */
@@ -13,7 +13,7 @@ export interface ToastSettings {
   timeOut: Duration
 }
 
-export interface Toast extends ToastSettings {
+interface Toast extends ToastSettings {
   id: number
   kind: 'success' | 'error' | 'info' | 'warning'
   message: string | Markup

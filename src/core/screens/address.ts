@@ -2,7 +2,7 @@ import { otherwise, pathOf, routerHelper } from './router-helper'
 import type { Params, Place, StateDefinition } from './screen'
 
 /** The parameters that a state's address carries: those of its path and those after "?". */
-export function addressParams({ config }: StateDefinition): string[] {
+function addressParams({ config }: StateDefinition): string[] {
   const query = config.url.split('?')[1]
   const inPath = [...(pathOf(config.url).match(/:\w+/g) ?? [])].map((name) => name.slice(1))
   return [...inPath, ...(query ? query.split('&') : [])]
@@ -18,7 +18,7 @@ export function declaredParams(definition: StateDefinition, given: Params): Para
   return params
 }
 
-export function writeAddress(definition: StateDefinition, params: Params): string {
+function writeAddress(definition: StateDefinition, params: Params): string {
   const path = pathOf(definition.config.url)
   const filled = path.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(params[name] ?? ''))
   const query = addressParams(definition)

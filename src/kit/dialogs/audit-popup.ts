@@ -1,7 +1,7 @@
 import { leftAndRight, type AdvPopupOptions } from './adv-popup'
 import { closePopup, showPopup } from './popup'
 
-export interface AuditPopupOptions extends AdvPopupOptions {
+interface AuditPopupOptions extends AdvPopupOptions {
   leftButtonType?: string
   rightButtonType?: string
 }

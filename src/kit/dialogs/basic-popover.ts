@@ -2,7 +2,7 @@ import type { Content } from '@/core/markup'
 import { openLayer, type OpenLayer } from '@/core/overlays/layers'
 import Popover from './popover.vue'
 
-export interface PopoverOptions {
+interface PopoverOptions {
   /** A component closes the popover by its event `close`. */
   content: Content
   /** The body scrolls when this is given at all, even as false. */

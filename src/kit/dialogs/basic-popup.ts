@@ -2,7 +2,7 @@ import type { Content, Markup } from '@/core/markup'
 import { text } from '@/core/text'
 import { closePopup, showPopup, type TapHandler } from './popup'
 
-export interface BasicPopupOptions {
+interface BasicPopupOptions {
   title?: string | Markup
   msg?: Content
   btnText?: string | Markup

@@ -2,7 +2,7 @@ import type { Content, Markup } from '@/core/markup'
 import { text } from '@/core/text'
 import { closePopup, showPopup, type TapHandler } from './popup'
 
-export interface LoadingPopupOptions {
+interface LoadingPopupOptions {
   msg?: Content
   btnText?: string | Markup
   onTap?: TapHandler

@@ -15,7 +15,7 @@ export interface PopupButton {
 }
 
 /** With the duties of its layer: a popup goes with its screen, and lets scans through unless it says otherwise. */
-export interface PopupOptions extends Omit<Layer, 'component' | 'props'> {
+interface PopupOptions extends Omit<Layer, 'component' | 'props'> {
   title?: Content
   contents: Content[]
   cssClass?: string

@@ -8,7 +8,7 @@ export interface ActionSheetButton {
   isBad?: boolean
 }
 
-export interface ActionSheetOptions {
+interface ActionSheetOptions {
   title?: string
   buttons: ActionSheetButton[]
 }

@@ -7,7 +7,7 @@ export interface MenuOption {
   onTap: (...given: any[]) => unknown
 }
 
-export interface ContextMenuShowOptions {
+interface ContextMenuShowOptions {
   menuOptions: MenuOption[]
 }
 

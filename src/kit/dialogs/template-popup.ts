@@ -3,7 +3,7 @@ import { text } from '@/core/text'
 import { leftAndRight, type AdvPopupOptions } from './adv-popup'
 import { showPopup } from './popup'
 
-export interface TemplatePopupOptions extends Omit<AdvPopupOptions, 'msg'> {
+interface TemplatePopupOptions extends Omit<AdvPopupOptions, 'msg'> {
   /** The form or page: a component and its data. */
   content: LiveContent
   cssClass?: string

@@ -1,5 +1,5 @@
 /** One character on its way into a field, between what stands before and after the caret. */
-export interface KeyPress {
+interface KeyPress {
   before: string
   character: string
   after: string

@@ -42,7 +42,7 @@ export interface SearchBar {
 const FADE = 250
 
 /** Settles when a term is submitted. A bar that is closed any other way leaves it pending. */
-export type SearchBarResult = Promise<string> & {
+type SearchBarResult = Promise<string> & {
   /** Hears the term at each change. */
   progress: (hear: (term: string) => void) => SearchBarResult
   /** Removes the bar and hands back what it was given. */

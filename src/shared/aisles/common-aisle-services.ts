@@ -40,14 +40,14 @@ export interface ModularDeptEntry {
   unconfirmed: number
 }
 
-export interface ModularDeptSummary {
+interface ModularDeptSummary {
   modDepts: ModularDeptEntry[]
   /** Of the whole store. */
   modLength: number
 }
 
 /** The screen that shows a place. */
-export type PlaceScreen =
+type PlaceScreen =
   | { state: 'aisleLocSetup'; params: { section: SectionInHand } }
   | { state: 'aisleLocSection'; params: { aisle: AisleInHand } }
   | { state: 'aisleLocAisle'; params: { zone: ZoneInHand } }

@@ -1,5 +1,5 @@
 /** What the label of a weighed package tells. */
-export interface WeighedLabel {
+interface WeighedLabel {
   itemNbr: number
   weight: number
 }

@@ -2,7 +2,7 @@ import type { Content, Markup } from '@/core/markup'
 import { text } from '@/core/text'
 import { closePopup, showPopup, type PopupButton, type TapHandler } from '@/kit/dialogs/popup'
 
-export interface SectionWorkPopupOptions {
+interface SectionWorkPopupOptions {
   title?: string | Markup
   msg1?: Content
   /** May be a picture. */

@@ -6,13 +6,13 @@ import { settings } from '@/core/settings'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 
-export interface InstalledApp {
+interface InstalledApp {
   name: string
   version: string
 }
 
 /** What the About screen tells of the packages on this device. */
-export interface PackageStatus {
+interface PackageStatus {
   /** The app itself. */
   baseComponent?: InstalledApp & { pendingInstall: boolean }
   appList: InstalledApp[]

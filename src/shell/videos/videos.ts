@@ -18,7 +18,7 @@ export interface Video extends Card {
   details: string
 }
 
-export interface Playlist extends Card {
+interface Playlist extends Card {
   id: string
   /** The language of the associates who see it. */
   language: string

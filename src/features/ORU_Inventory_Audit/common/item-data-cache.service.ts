@@ -3,7 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 
 /** What a scan of a UPC counts. UPCs are whole numbers without their check digit. */
-export interface ItemData {
+interface ItemData {
   /** The item's own UPC, under which its whole chain is counted. */
   upc: number
   /** How many eaches one scan counts. */

@@ -32,7 +32,7 @@ export interface FixturePrepStatus extends PrepCounts {
   fixtureType: string
 }
 
-export interface PrepSummary extends PrepCounts {
+interface PrepSummary extends PrepCounts {
   fixtureTypeList: FixturePrepStatus[]
 }
 

@@ -5,7 +5,7 @@ import { inAudit } from './audit-call'
 import { list } from './audit-list'
 
 /** How much is done of the service's counts and of the store's recounts, in percent. */
-export interface CompletionStatus {
+interface CompletionStatus {
   serviceStatus: number
   recountStatus: number
 }
@@ -42,7 +42,7 @@ export interface CounterErrors {
   errorValue: number
 }
 
-export interface CounterFigures {
+interface CounterFigures {
   errorValue: number
   errorRate: number
   countedValue: number

@@ -32,7 +32,7 @@ interface LockOptions extends WrapperOptions {
   gtin?: number | string
 }
 
-export interface TaskLock {
+interface TaskLock {
   lockGranted: boolean
   lockOutTimeSecs: number
 }

@@ -14,7 +14,7 @@ import type { ChangedProductEntry } from '../services/adapters/managerApprovals-
 import { ManagerApprovalsServices, type Decision } from '../services/managerApprovals.service'
 
 /** An item under review. */
-export interface ReviewedItem extends ChangedProductEntry {
+interface ReviewedItem extends ChangedProductEntry {
   decision: Decision
   showDetails: boolean
 }

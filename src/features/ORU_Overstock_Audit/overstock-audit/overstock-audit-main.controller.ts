@@ -19,7 +19,7 @@ import { OverstockAuditServices, type AuditedItem } from '../services/overstockA
 import { categoryNames, useDepartments } from './results/names'
 import { StockStatus } from './results/stock-status'
 
-export interface OverstockScanItem extends OruItemInfo, AuditedItem {
+interface OverstockScanItem extends OruItemInfo, AuditedItem {
   itemLocations?: ProductLocations
 }
 

@@ -21,7 +21,7 @@ export interface AuditedItem {
 }
 
 /** Date-times, such as "2027-01-01T12:00:00Z". */
-export interface ResultWindow {
+interface ResultWindow {
   start: string
   end: string
 }

@@ -1,7 +1,7 @@
 import type { InjectionKey } from 'vue'
 
 /** What a card's summary and details know of the frame around them. */
-export interface InfoCardFrame {
+interface InfoCardFrame {
   hasDetails: boolean
   showsDetails: boolean
 }

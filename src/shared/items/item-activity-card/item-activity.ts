@@ -7,7 +7,7 @@ import type { TextKey } from '@/core/text'
 import type { ActivityChartPoint } from '@/kit/graphs/scatter-plot.vue'
 
 /** What happened to an item in one way: the latest as a dot, all of it as a list. */
-export interface ActivityKind {
+interface ActivityKind {
   legend: TextKey
   title: TextKey
   none: TextKey

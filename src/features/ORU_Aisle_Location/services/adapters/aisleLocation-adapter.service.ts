@@ -1,20 +1,20 @@
 import { list, type ReplyRecord } from '@/back-end/adapters/base'
 import type { PlacedModulars, PlannedModulars } from './modular-info'
 
-export interface StoreZone {
+interface StoreZone {
   storeZoneID: string
   storeZoneName: string
   numberOfAisles: string
 }
 
-export interface StoreAisle {
+interface StoreAisle {
   aisleID: string
   aisleName: string
   zoneName: string
   numberOfSections: string
 }
 
-export interface StoreSection {
+interface StoreSection {
   sectionID: string
   sectionName: string
   aisleName: string
@@ -30,7 +30,7 @@ export interface Pallet {
 }
 
 /** A category with modulars that are not confirmed. */
-export interface ModularCategory {
+interface ModularCategory {
   catgNbr: string
   catgDesc: string
   /** How many of its modulars have no place. */

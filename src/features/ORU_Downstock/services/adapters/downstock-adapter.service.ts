@@ -12,7 +12,7 @@ export interface ShelfSpot {
 }
 
 /** An item that is out or low on its shelf, and stands over it. */
-export interface FindingEntry {
+interface FindingEntry {
   category: number
   modSection: number
   UPC: string
@@ -49,7 +49,7 @@ export interface DownstockAisle {
   categories: Category[]
 }
 
-export interface Category {
+interface Category {
   categoryNbr: number
   categoryDesc: string
   outsAndLowsCategoryTotal: number

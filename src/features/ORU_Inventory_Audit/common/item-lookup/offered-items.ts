@@ -12,7 +12,7 @@ import { $invAuditUtil } from '../inventory-audit-util.service'
 import type { ItemDescription } from './audit-item'
 import { inGroups } from './batches'
 
-export type OfferedItem = ItemDescription & { upc: number }
+type OfferedItem = ItemDescription & { upc: number }
 
 /** What to do about a UPC that nobody knows. */
 export interface WhenUnknown {

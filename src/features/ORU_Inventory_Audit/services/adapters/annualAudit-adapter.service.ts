@@ -36,12 +36,12 @@ interface SentItem {
 
 type SentCount = Partial<Record<keyof Count, number | string>> & { userId?: string }
 
-export interface SentTagItem extends SentItem {
+interface SentTagItem extends SentItem {
   inventoryCounted?: SentCount | null
   korvoCounted?: SentCount | null
 }
 
-export interface SentPrecountItem extends Omit<SentItem, 'gtin'> {
+interface SentPrecountItem extends Omit<SentItem, 'gtin'> {
   gtin?: number | string
   GTIN?: number | string
   countQuantity?: SentCount | null
@@ -56,7 +56,7 @@ interface SentMismatch {
 }
 
 /** Where an item stands on the sales floor. */
-export interface AuditItemLocations {
+interface AuditItemLocations {
   gtin: number | string
   locations: AuditFloorLocation[]
 }
@@ -74,7 +74,7 @@ export interface AuditFloorLocation {
   modulars: AuditModular[]
 }
 
-export interface AuditModular {
+interface AuditModular {
   category?: number | string
   section: number
   position: number
@@ -86,7 +86,7 @@ export interface AuditModular {
 
 type OneOrMany<T> = T | T[]
 
-export interface CatalogLocations {
+interface CatalogLocations {
   locationDetails: { nodes?: { node?: OneOrMany<{ offerings: { offering: Offering } }> } }
 }
 

@@ -5,7 +5,7 @@ import { currency } from '@/core/formats/number-formats'
 import { text } from '@/core/text'
 import type { BasicCardItem } from '@/shared/items/item-info-basic-card.vue'
 
-export interface LongTermOutsDept {
+interface LongTermOutsDept {
   nbr: string
   /** Its number and name. */
   desc: string

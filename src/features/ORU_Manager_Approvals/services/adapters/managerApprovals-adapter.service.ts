@@ -3,7 +3,7 @@ import { dateText, utcTime } from '@/core/formats/dates'
 import { round10 } from '@/core/formats/helpers'
 import { quantityOf } from '@/core/formats/quantity'
 
-export interface ApprovalSummary {
+interface ApprovalSummary {
   deptAuditList: ApprovalDeptEntry[]
   totalAudits: number
 }

@@ -1,7 +1,7 @@
 import { url, type WrapperOptions } from '@/back-end/operation'
 import { FSSBaseWebservice } from './FSSBaseWebservice'
 
-export interface Assessment {
+interface Assessment {
   featureId: number
   /** 1 to 5 stars. */
   assessmentValue: number

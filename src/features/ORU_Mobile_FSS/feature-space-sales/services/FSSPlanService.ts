@@ -22,7 +22,7 @@ export interface PlanSearch {
 }
 
 /** What a feature holds of an item. */
-export interface FeatureItemMatch extends FeatureItem {
+interface FeatureItemMatch extends FeatureItem {
   isValidItem: boolean
   /** 0 when the item is in no feature. */
   featureId: number

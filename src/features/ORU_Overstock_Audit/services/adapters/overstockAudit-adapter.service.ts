@@ -8,18 +8,18 @@ export interface AuditCounts {
   resultAuditCounts: Record<string, number>
 }
 
-export interface DepartmentAuditCounts extends AuditCounts {
+interface DepartmentAuditCounts extends AuditCounts {
   /** By number; none where only departments were asked for. */
   categories: Record<string, AuditCounts>
 }
 
-export interface AuditResultSummary {
+interface AuditResultSummary {
   /** Of everything that was scanned, in departments without an audited item, too. */
   summary: AuditCounts
   departments: Record<string, DepartmentAuditCounts>
 }
 
-export interface AuditDetailItem {
+interface AuditDetailItem {
   itemNbr: string
   upc: string
   description: string
@@ -31,7 +31,7 @@ export interface AuditDetailItem {
 }
 
 /** By department, then by category. */
-export type ModularCategoryNames = Record<string, Record<string, { desc: string; numAndDesc: string }>>
+type ModularCategoryNames = Record<string, Record<string, { desc: string; numAndDesc: string }>>
 
 interface ResultLine {
   modlrDeptNbr: string

@@ -2,7 +2,7 @@ import { list } from '@/back-end/adapters/base'
 import { withoutZeros } from '@/back-end/aisle-operation'
 
 /** A place with pallets to count. */
-export interface PalletAuditLocation {
+interface PalletAuditLocation {
   zone: string
   aisle: string
   section: string

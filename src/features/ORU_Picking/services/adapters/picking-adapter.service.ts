@@ -3,7 +3,7 @@ import { departmentIn, type StoreDepartments } from '@/back-end/adapters/store'
 import type { ListedBin } from '@/shared/bins/bin-selection'
 
 /** A department with picks in the backroom. */
-export interface PickDeptEntry {
+interface PickDeptEntry {
   nbr: string
   /** Its number and name. */
   desc: string
@@ -12,7 +12,7 @@ export interface PickDeptEntry {
 }
 
 /** What a club's bin holds. */
-export interface BinPalletInfo {
+interface BinPalletInfo {
   palletsInBin: PalletInBin[]
   itemsInBin: { item: ItemInClub & { numAndDesc: string } }[]
 }

@@ -14,7 +14,7 @@ interface Situation {
   isGroupDone: boolean
 }
 
-export interface Notice {
+interface Notice {
   key: TextKey
   isFailure?: true
   duration?: number

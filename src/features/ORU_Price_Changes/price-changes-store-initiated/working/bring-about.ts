@@ -26,7 +26,7 @@ export interface Activation {
 }
 
 /** "followed": the activation itself gave no answer. "unknown": nobody can tell, and support has to be called. */
-export type Outcome = 'activated' | 'followed' | 'unprinted' | 'failed' | 'unknown'
+type Outcome = 'activated' | 'followed' | 'unprinted' | 'failed' | 'unknown'
 
 interface Change {
   item: PricedItem

@@ -1,7 +1,7 @@
 import { list } from '@/back-end/adapters/base'
 
 /** How many price changes wait, and whether some of them are late. */
-export interface Waiting {
+interface Waiting {
   pending: number
   late: number
 }

@@ -1,7 +1,7 @@
 import { appCache } from '@/core/app-cache'
 
 /** What was activated last, so that its labels can be printed again. */
-export interface ActivatedBatch {
+interface ActivatedBatch {
   retailGroup: string
   items: ActivatedItem[]
 }

@@ -21,7 +21,7 @@ import { isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-s
 import { printStickyLabels } from './sticky-labels'
 
 /** What it takes to activate a price change. */
-export interface PriceChangeToActivate {
+interface PriceChangeToActivate {
   itemNumber: string
   upc: string
   description: string

@@ -9,7 +9,7 @@ import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
 import { hasNewShelfCap, type CountKind } from './count-rules'
 
-export interface CountOutcome {
+interface CountOutcome {
   kind: CountKind
   isApproved: boolean
   /** Kept for later, not yet handed in. */

@@ -6,7 +6,7 @@ import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
 
-export interface CountedQuantities {
+interface CountedQuantities {
   salesFloorQty?: ShownQuantity
   /** Counted by hand where the store counts without bins. */
   backroomQty?: ShownQuantity

@@ -7,7 +7,7 @@ import { ActivityServices, type CountExceptionRequest } from '../../services/act
 import type { Count } from './count'
 
 /** Taken at once, or waiting for a manager. */
-export type CountAnswer = 'approved' | 'pending'
+type CountAnswer = 'approved' | 'pending'
 
 /** Hands a count in. When the store has not confirmed it, the associate is told, and can hand it in again. */
 export async function sendCount(

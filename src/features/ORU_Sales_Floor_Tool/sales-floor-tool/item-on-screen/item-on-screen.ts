@@ -31,7 +31,7 @@ export interface ItemOnScreen {
   isFractionCounted: boolean
 }
 
-export interface ItemFooter {
+interface ItemFooter {
   title: TextKey
   tipText: TextKey
   tipIcon: string

@@ -2,7 +2,7 @@ import { appCache } from '@/core/app-cache'
 
 /** What the two screens that create a local item hand to each other. Each entry is taken once. */
 
-export interface LocalItemFields {
+interface LocalItemFields {
   upc: string
   input: { itemDescription: string; deptNbr: string; packQty: string; price: string; cost: string }
   flags: { associateDiscount: boolean; foodStamp: boolean; weighFlag: boolean }

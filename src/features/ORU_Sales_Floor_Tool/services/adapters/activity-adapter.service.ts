@@ -26,7 +26,7 @@ export interface ItemCountDetails {
 }
 
 /** As sent, but for the UPC. */
-export interface CountedItemInfo {
+interface CountedItemInfo {
   itemNbr: string
   upc: number
   primeItemNbr: string

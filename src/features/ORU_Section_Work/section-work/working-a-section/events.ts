@@ -66,7 +66,7 @@ export type Action =
   | 'TOPSTOCK_PICK'
   | 'UNCAPPED_BINS'
 
-export interface Told {
+interface Told {
   /** While no section is in hand, and none are worked on the screen in front. */
   departments?: readonly string[]
   item?: { upc?: string; itemNbr?: string; oldQty?: ShownQuantity; newQty?: ShownQuantity }

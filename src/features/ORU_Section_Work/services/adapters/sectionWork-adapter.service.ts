@@ -2,7 +2,7 @@ import { list } from '@/back-end/adapters/base'
 import { formatAisleFromObj, formatModularNbrFromObj, padLeft } from '@/core/formats/helpers'
 
 /** A department, with how many of its sections are to be audited. */
-export interface SectionAuditDeptSummary {
+interface SectionAuditDeptSummary {
   nbr: string
   desc: string
   sections: number

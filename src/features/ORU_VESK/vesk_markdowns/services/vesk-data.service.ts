@@ -4,7 +4,7 @@ import type { ItemConfigSummary } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 
 /** A choice, by the number that the back end gets. */
-export interface VeskOption {
+interface VeskOption {
   id: number
   name: string
 }

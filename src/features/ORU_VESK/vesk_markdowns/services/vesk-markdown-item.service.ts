@@ -58,7 +58,7 @@ export interface MarkdownOfUnits extends Markdown {
 }
 
 /** What the associate tells of a markdown. */
-export interface MarkdownReason {
+interface MarkdownReason {
   markdownType: number
   itemLevel?: number | string
   itemReason?: number | string

@@ -12,7 +12,7 @@ import {
 import type { MarkdownItem } from '../services/vesk-markdown-item.service'
 
 /** What the associate tells of a markdown. What a hidden card holds stays for when it shows again. */
-export interface MarkdownInput {
+interface MarkdownInput {
   quantity?: ShownQuantity
   /** The sell-by date, such as "2027-01-31". */
   expiryDate: string

@@ -8,7 +8,7 @@ import type { LabelledItem } from './labels'
 import MultiLabel from './multi-label.vue'
 import { printItemLabel } from './print-item'
 
-export interface MultiLabelPopupOptions {
+interface MultiLabelPopupOptions {
   /** The quantity to start with. */
   defaultLabelQuantity?: number
   minLimitLabelQuantity?: number
