@@ -64,7 +64,7 @@ export interface NewsEvents {
 /** A number, or the text of one. */
 type Quantity = number | string
 
-/** Heard by the shell's services and by overlays. */
+/** Heard by services and by overlays. */
 export interface ServiceEvents {
   /** They are still signed in: what they hold can be given back in their name. */
   associateLeaves: []

@@ -71,7 +71,7 @@ test('a feature that arrives while the language changes speaks the new one', asy
   expect(textOrWords('own')).toBe('Own (fr)')
 })
 
-test('the feature in front comes first, the shell before all others', async () => {
+test('the feature in front comes first, the core before all others', async () => {
   await addTexts(feature)
   expect([text('save'), textOrWords('own')]).toEqual(['Save', 'Own (en)'])
   putTextsInFront(feature)

@@ -1,11 +1,11 @@
 import { shallowReactive, ref } from 'vue'
-import type shellTexts from './translate/locale/locale-en.json'
+import type coreTexts from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
 
 /** The keys by folder. Every folder of texts adds its own in the file `keys.ts` beside them. */
 export interface Keys {
-  'core/translate/locale': keyof typeof shellTexts
+  'core/translate/locale': keyof typeof coreTexts
 }
 
 /** The key of a text that the app has. */
@@ -14,18 +14,18 @@ export type TextKey = Keys[keyof Keys]
 /** The texts of a feature: a file for each language, as `import.meta.glob` finds them. */
 export type TextFiles = Record<string, () => Promise<unknown>>
 
-const shell: TextFiles = import.meta.glob('./translate/locale/locale-*.json')
+const ofCore: TextFiles = import.meta.glob('./translate/locale/locale-*.json')
 
 const language = ref('en')
 /** Whose texts have arrived, and what they are in the current language. */
-const arrived = new Set([shell])
+const arrived = new Set([ofCore])
 const tables = shallowReactive(new Map<TextFiles, Table>())
 let newest: string
-let inFront = shell
+let inFront = ofCore
 
 export const currentLanguage = () => language.value
 
-/** Looks a text up: in the feature in front, then in the shell, then anywhere. Without one, the key shows. */
+/** Looks a text up: in the feature in front, then in the core, then anywhere. Without one, the key shows. */
 export function text(key: TextKey, values: Record<string, string | number> = {}): string {
   let found = lookUp(key) ?? key
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
@@ -49,7 +49,7 @@ export async function addTexts(files: TextFiles) {
 }
 
 /** Tells whose texts come first. */
-export function putTextsInFront(files = shell) {
+export function putTextsInFront(files = ofCore) {
   inFront = files
 }
 
@@ -69,7 +69,7 @@ export async function useLanguage(wanted: string) {
 }
 
 function lookUp(key: string): string | undefined {
-  for (const table of [tables.get(inFront), tables.get(shell), ...tables.values()]) {
+  for (const table of [tables.get(inFront), tables.get(ofCore), ...tables.values()]) {
     if (table?.[key] !== undefined) return table[key]
   }
 }

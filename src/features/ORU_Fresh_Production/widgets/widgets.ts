@@ -1,4 +1,4 @@
-/** All that pages of fresh departments are made of. Where the app has such a widget, it serves here, too. */
+/** All that pages of fresh departments can be made of. Where the app has such a widget, it serves here, too. */
 export { default as ItemInfoHeader } from '@/shared/items/item-info-header/item-info-header.vue'
 export { default as ItemLocationCard } from '@/shared/items/item-location-card/item-location-card.vue'
 export { default as KvInfoCard } from '@/shared/items/info-card/info-card.vue'
