@@ -6,7 +6,7 @@ import type { FeatureModule, PlaceName } from './place'
 /** The features that have arrived, with their texts. */
 const arrived = new Map<FeatureModule, TextFiles | undefined>()
 
-/** Its screens and its texts, for which the associate waits once. Nothing to do for the landing page, which has none. */
+/** A feature's screens and texts, for which the associate waits once. The landing page belongs to none. */
 export async function loadFeature(state: PlaceName) {
   const feature = featureOf(state)
   if (feature && !arrived.has(feature)) await $oruLoading.during(load(feature))
