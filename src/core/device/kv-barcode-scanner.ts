@@ -1,7 +1,7 @@
 import { command, type Failure, type Success } from './command'
 import { fireDocumentEvent, native, onChannelReady } from './native'
 
-interface ScanData {
+export interface ScanData {
   value: string
   /** The label type, such as "LABEL-TYPE-UPCA". */
   type: string
