@@ -2,8 +2,9 @@ import { network } from '../src/back-end/transport/network'
 import type { UserDetails } from '../src/core/user'
 import { answer } from './back-end/index.ts'
 import { settings } from './back-end/settings.ts'
+import { refused } from './http.ts'
 import { layOver, newStore, signedInUser } from './store.ts'
-import { Refusal, type SimulatedRequest, type SimulatedResponse } from './types.ts'
+import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
 /** An answer, none at all, or the true one when something has come about. */
 type Spoiled = Partial<SimulatedResponse> | 'silence' | Promise<unknown>
@@ -44,13 +45,13 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     return { status: status || -1, statusText: '', headers: sent, body: text }
   }
 
+  /** A failed test shows what was printed: there the reason may be that the store refused something. */
   const answered = async (request: SimulatedRequest): Promise<SimulatedResponse> => {
-    try {
-      return await answer(request, store)
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      return { status: error.status, headers: {}, body: error.message }
-    }
+    const reply = await answer(request, store).catch(refused)
+    const { status, body } = reply
+    if (status !== 200 || /success\W+false/.test(body))
+      console.error(`The simulated store refused ${request.method} ${request.url} (${status}): ${body}`)
+    return reply
   }
 
   return {
