@@ -1,40 +1,58 @@
 #!/usr/bin/env node
-/** Checks everything that must hold before a change is handed in, and installs what that takes. */
+/**
+ * Checks everything that must hold before a change is handed in, and installs what that takes. Given words, as in
+ * `npm test price`, it runs only the unit tests and journeys that have one of them in their path.
+ */
 import { spawn } from 'node:child_process'
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { installChromium, installPackages, root } from './install.mjs'
 
 installPackages()
+const words = process.argv.slice(2)
 const notes = mkdtempSync(join(tmpdir(), 'store-inventory-'))
 const env = {
   ...process.env,
   CHROMIUM_PATH: installChromium(),
-  BUILT: join(notes, 'app'),
   PLAYWRIGHT_JSON_OUTPUT_NAME: join(notes, 'journeys.json'),
 }
 const failed = []
 
 // The quickest come first, and journeys wait until all else holds. The tests follow one after another, so that
 // no wait in them runs out because the machine is busy.
-await Promise.all([
-  check('format', 'prettier', '--check', '.'),
-  check('lint', 'eslint', '.', '--max-warnings=0'),
-  check('types', 'vue-tsc', '--noEmit'),
-  check('package', 'vite', 'build', '--outDir', env.BUILT),
-])
+if (!words.length) {
+  env.BUILT = join(notes, 'app')
+  await Promise.all([
+    check('format', 'prettier', '--check', '.'),
+    check('lint', 'eslint', '.', '--max-warnings=0'),
+    check('types', 'vue-tsc', '--noEmit'),
+    check('package', 'vite', 'build', '--outDir', env.BUILT),
+  ])
+}
 const unitReport = ['--reporter=default', '--reporter=json', `--outputFile=${notes}/units.json`]
-await check('unit tests', 'vitest', 'run', ...unitReport)
+const meantUnits = words.length ? [...words, '--passWithNoTests'] : []
+await check('unit tests', 'vitest', 'run', ...unitReport, ...meantUnits)
+const meantJourneys = words.length ? journeysNamed() : ['e2e']
 if (failed.length) console.log('- journeys: not before all else holds')
-else await check('journeys', 'playwright', 'test', '--max-failures=10', '--reporter=list,json')
+else if (meantJourneys.length)
+  await check('journeys', 'playwright', 'test', ...meantJourneys, '--max-failures=10', '--reporter=list,json')
 
 const units = counted('units.json', (report) => [report.numPassedTests, report.numFailedTests])
 const journeys = counted('journeys.json', ({ stats }) => [stats.expected + stats.flaky, stats.unexpected])
 rmSync(notes, { recursive: true })
+const passed = units[0] + journeys[0]
+if (!passed && !failed.length) failed.push(`no test is called ${words.join(' or ')}`)
 console.log(failed.length ? `\nFailed: ${failed.join(', ')}` : '\nAll checks hold')
-console.log(`${units[0] + journeys[0]} passed, ${units[1] + journeys[1]} failed`)
+console.log(`${passed} passed, ${units[1] + journeys[1]} failed`)
 process.exitCode = failed.length ? 1 : 0
+
+function journeysNamed() {
+  const paths = readdirSync(join(root, 'e2e')).map((file) => `e2e/${file}`)
+  return paths.filter(
+    (path) => path.endsWith('.journey.ts') && words.some((word) => path.includes(word.toLowerCase())),
+  )
+}
 
 /** Runs a tool of the project. Its output is shown when it fails. */
 async function check(name, tool, ...values) {
