@@ -49,8 +49,10 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const answered = async (request: SimulatedRequest): Promise<SimulatedResponse> => {
     const reply = await answer(request, store).catch(refused)
     const { status, body } = reply
-    if (status !== 200 || /success\W+false/.test(body))
-      console.error(`The simulated store refused ${request.method} ${request.url} (${status}): ${body}`)
+    if (status !== 200 || /success\W+false/.test(body)) {
+      const reason = body.replace(/(<[^>]*>)+/g, ' ')
+      console.error(`The simulated store refused ${request.method} ${request.url} (${status}): ${reason}`)
+    }
     return reply
   }
 
