@@ -67,3 +67,22 @@ test('after a pause another associate of another store finds nothing of the form
   await expect(app.page.getByRole('navigation')).toContainText('Club 6321 | US')
   expect(await app.page.evaluate(() => window.appCache!().has('GLN'))).toBe(false)
 })
+
+test('each associate works with a token of their own, though servers let answers be kept', async ({
+  app,
+  simulator,
+}) => {
+  for (const user of [
+    { userid: 'mlopez7', token: 'of-mlopez7' },
+    { userid: 'rpatel3', token: 'of-rpatel3' },
+  ]) {
+    await simulator.store({ user })
+    await app.start({ standIn: 'host' })
+    await app.choose('Feedback')
+    await app.page.getByRole('button', { name: 'I like it' }).click()
+    await app.page.getByRole('button', { name: 'Send' }).click()
+    await expect(app.page.getByText('Thanks for sending your feedback!')).toBeVisible()
+  }
+  const sent = await simulator.requests('1234')
+  expect(sent.map(({ headers }) => headers['kvt-svc-usertoken'])).toEqual(['of-mlopez7', 'of-rpatel3'])
+})

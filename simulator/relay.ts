@@ -32,9 +32,15 @@ export async function relay(
   response.off('close', markDropped)
 
   entry.answer = { status: reply.status, body: reply.body }
-  if (reply.status) send(response, reply)
+  if (reply.status) send(response, { ...reply, headers: { ...kept(), ...reply.headers } })
   else breakOff(response)
 }
+
+/** Real servers let whoever asked keep their answers, for as long as these seem to last. */
+const kept = () => ({
+  'cache-control': 'private',
+  'last-modified': new Date(Date.now() - 86_400_000).toUTCString(),
+})
 
 const operationOf = (url: string) => url.split(/[?#]/)[0]!.split('/').filter(Boolean).pop()!
 

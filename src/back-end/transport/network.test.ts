@@ -1,20 +1,58 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { AbortHandle } from '@/core/requests-under-way'
+import { settings } from '@/core/settings'
 import { network } from './network'
 
-afterEach(() => void vi.unstubAllGlobals())
+settings.relay = ''
 
-test('cookies go to the servers that ask for them, and to no other', () => {
-  const credentials: boolean[] = []
-  class Request {
-    withCredentials = false
-    open() {}
-    send() {
-      credentials.push(this.withCredentials)
-    }
-  }
-  vi.stubGlobal('XMLHttpRequest', Request)
-  for (const withCookies of [true, undefined])
-    void network.send({ method: 'GET', url: 'https://a.test/', headers: {}, withCookies }, new AbortHandle())
-  expect(credentials).toEqual([true, false])
+const sent: Request[] = []
+const answer = (body: BodyInit, headers = {}) =>
+  vi.stubGlobal('fetch', async (request: Request) => {
+    sent.push(request)
+    return new Response(body, { headers })
+  })
+const ask = (more = {}, handle = new AbortHandle()) =>
+  network.send({ method: 'GET', url: 'https://a.test/', headers: {}, ...more }, handle)
+
+afterEach(() => {
+  vi.unstubAllGlobals()
+  sent.length = 0
+})
+
+test('no answer is kept, and cookies go only to the servers that ask for them', async () => {
+  vi.stubGlobal(
+    'Request',
+    class {
+      constructor(_: string, options: object) {
+        Object.assign(this, options)
+      }
+    },
+  )
+  answer('')
+  await ask({ withCookies: true })
+  await ask()
+  expect(sent.map(({ cache, credentials }) => [cache, credentials])).toEqual([
+    ['no-store', 'include'],
+    ['no-store', 'same-origin'],
+  ])
+})
+
+test.each([
+  ['utf-8, unless it says otherwise', 'text/plain', 'Crème'],
+  ['what the header names', 'text/xml; charset="ISO-8859-1"', 'Crème'],
+  ['what the XML names', 'text/xml', '<?xml version="1.0" encoding="ISO-8859-1"?><a>Crème</a>'],
+])('an answer is read as %s', async (_, type, text) => {
+  answer(Buffer.from(text, /ISO/.test(type + text) ? 'latin1' : 'utf8'), { 'content-type': type })
+  expect((await ask()).body).toBe(text)
+})
+
+test('what is given up, or finds nobody, has no answer', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError()))
+  expect((await ask()).status).toBe(-1)
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  vi.stubGlobal('AbortController', undefined)
+  const handle = new AbortHandle()
+  const given = ask({}, handle)
+  handle.release()
+  expect((await given).status).toBe(-1)
 })

@@ -21,27 +21,71 @@ export interface NetworkReply {
 
 /** The one door to the network. Tests put the simulated back end behind it. */
 export const network = {
-  send(
-    { method, url, headers, body, withCookies = false }: NetworkRequest,
-    handle: AbortHandle,
-  ): Promise<NetworkReply> {
-    return new Promise((resolve) => {
-      const request = new XMLHttpRequest()
-      const finish = () => resolve(readReply(request))
-      request.onload = finish
-      request.onerror = finish
-      request.onabort = finish
-      request.open(method, relay() + url)
-      request.withCredentials = withCookies
-      for (const name in headers) request.setRequestHeader(name, headers[name])
-      request.send(body)
-      handle.onRelease(() => request.abort())
-    })
-  },
+  send: (request: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> =>
+    location.protocol === 'file:' ? sendFromFile(request, handle) : sendFromServer(request, handle),
 }
 
-/** Only a server can relay. Opened from files, the app is on a device. */
-const relay = () => (location.protocol === 'file:' ? '' : settings.relay)
+const NO_ANSWER: NetworkReply = { status: -1, statusText: '', headers: {}, body: '' }
+
+/**
+ * The web view keeps no answer: it would give one associate's to the next, whose request has the same address. Only
+ * this way it can be told so without a word to the server.
+ */
+function sendFromServer({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) {
+  // Web views before Chromium 66 can't break a request off. The app stops waiting for it all the same.
+  const abort = window.AbortController && new window.AbortController()
+  const request = new Request(settings.relay + url, {
+    method,
+    headers,
+    body,
+    cache: 'no-store',
+    credentials: withCookies ? 'include' : 'same-origin',
+    signal: abort?.signal,
+  })
+  const ended = new Promise<NetworkReply>((resolve) =>
+    handle.onRelease(() => {
+      resolve(NO_ANSWER)
+      abort?.abort()
+    }),
+  )
+  const answered = fetch(request).then(async (response): Promise<NetworkReply> => {
+    const { status, statusText } = response
+    const received: Record<string, string> = {}
+    response.headers.forEach((value, name) => (received[name] = value))
+    const bytes = await response.arrayBuffer()
+    return { status, statusText, headers: received, body: decode(bytes, received['content-type']) }
+  })
+  return Promise.race([ended, answered.catch(() => NO_ANSWER)])
+}
+
+/** Not all servers write Unicode. They say so in the header, or at the head of their XML. */
+function decode(bytes: ArrayBuffer, type = '') {
+  const read = (charset: string) => new TextDecoder(charset).decode(bytes)
+  const text = read('utf-8')
+  const [, charset] =
+    /charset="?([\w-]+)/i.exec(type) ?? /^<\?xml[^>]*encoding=["']([\w-]+)/.exec(text.slice(0, 100)) ?? []
+  if (!charset || /^utf-?8$/i.test(charset)) return text
+  try {
+    return read(charset)
+  } catch {
+    return text
+  }
+}
+
+/** Opened from files the app is on a device, where no server can relay. Some web views let only these requests out. */
+const sendFromFile = ({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) =>
+  new Promise<NetworkReply>((resolve) => {
+    const request = new XMLHttpRequest()
+    const finish = () => resolve(readReply(request))
+    request.onload = finish
+    request.onerror = finish
+    request.onabort = finish
+    request.open(method, url)
+    request.withCredentials = !!withCookies
+    for (const name in headers) request.setRequestHeader(name, headers[name])
+    request.send(body)
+    handle.onRelease(() => request.abort())
+  })
 
 const readReply = (request: XMLHttpRequest): NetworkReply => ({
   status: request.status || -1,
