@@ -108,7 +108,6 @@ const hasFeatures = ({ answer }: Side<AppConfigResult>) => Array.isArray(answer?
 function processResponse(clockStatus: Side<string>, session: LoggingSession, isOver: () => boolean) {
   let isClockedIn: boolean | 'N/A' = 'N/A'
   if (clockStatus.answer === undefined) {
-    stopRecheck()
     if (wasCancelled(clockStatus.failure)) return
     count++
     tellUnknownStatus(isOver)
@@ -123,7 +122,6 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, isO
 const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
 function tellToClockIn() {
-  stopRecheck()
   tell(
     {
       title: text('errNotClockedInTitle'),
@@ -168,6 +166,7 @@ function tryAgain(isOver: () => boolean) {
   setupClockedInInterval(isOver)
 }
 
+/** It goes on as long as the associate is signed in: a message can be closed without an answer, and a check given up. */
 function setupClockedInInterval(isOver: () => boolean) {
   stopRecheck()
   clockedInInterval = window.setInterval(() => void recheck(isOver), RECHECK_MS)

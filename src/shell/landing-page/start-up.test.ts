@@ -3,8 +3,9 @@ import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import { fireDocumentEvent } from '@/core/device/native'
-import { on } from '@/core/events'
+import { broadcast, on } from '@/core/events'
 import { topLayer } from '@/core/overlays/layers'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { currentLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
@@ -77,6 +78,27 @@ test('without any configuration nothing works, until it can be had', async () =>
   await starting
   expect(await answer('OK')).toBe('Error')
   await started()
+})
+
+test('whoever closes the message without an answer is asked again, also after a check that was given up', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const check = () => vi.advanceTimersByTime(300_000)
+  const isTold = () => textInSight().includes('Clock in to continue')
+  await start()
+  await started()
+  backEnd.store.clockStatus = 2
+  for (const _ of 'twice') {
+    check()
+    await vi.waitFor(() => expect(isTold()).toBe(true))
+    broadcast('backKeyPressedModal')
+    await vi.waitFor(() => expect(isTold()).toBe(false))
+    backEnd.spoilNext('silence', '&DebugLevel=0')
+    const asked = backEnd.requests.length
+    check()
+    await vi.waitFor(() => expect(backEnd.requests.length).toBeGreaterThan(asked))
+    cancelPendingServiceCalls(true)
+  }
+  vi.useRealTimers()
 })
 
 test('what one associate was told goes with them', async () => {
