@@ -1,6 +1,8 @@
 import {
   computed,
   effectScope,
+  getCurrentScope,
+  onScopeDispose,
   reactive,
   shallowReactive,
   type Component,
@@ -130,12 +132,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   /** Each time the screen comes to the front, before it shows. */
   onBeforeEnter(run: () => void) {
-    this.hooks.beforeEnter.push(run)
+    this.add('beforeEnter', run)
   }
 
   /** Each time the screen has come to the front. */
   onEntered(run: () => void) {
-    this.hooks.entered.push(run)
+    this.add('entered', run)
   }
 
   /** Asked before the screen is left, whoever wants to leave it, and before it ends while another one covers it. */
@@ -167,11 +169,19 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   /** Each time another screen has taken the front. */
   onLeft(run: () => void) {
-    this.hooks.left.push(run)
+    this.add('left', run)
   }
 
   onDestroyed(run: () => void) {
-    this.hooks.destroyed.push(run)
+    this.add('destroyed', run)
+  }
+
+  /** A component may end before its screen, and what it wanted to hear ends with it. */
+  private add(hook: Hook, run: () => void) {
+    const hooks = this.hooks[hook]
+    hooks.push(run)
+    if (getCurrentScope() && getCurrentScope() !== this.scope)
+      onScopeDispose(() => hooks.includes(run) && hooks.splice(hooks.indexOf(run), 1))
   }
 
   /** Listens while the screen lives: to scans and keys in front only, to news always. */
@@ -181,7 +191,9 @@ export class Screen<Name extends PlaceName = PlaceName> {
           if (this.inFront) listener(...values)
         }
       : listener
-    this.onDestroyed(on(name, heard))
+    const stop = on(name, heard)
+    this.onDestroyed(stop)
+    if (getCurrentScope()) onScopeDispose(stop)
   }
 
   // What follows is for the screen history alone.
@@ -205,7 +217,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   tell(hook: Hook) {
     if (hook === 'beforeEnter') this.condition.inFront = true
-    for (const run of this.hooks[hook]) {
+    for (const run of [...this.hooks[hook]]) {
       try {
         run()
       } catch (error) {

@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { effectScope, nextTick } from 'vue'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '../events'
 import { $kvServiceManager, AbortHandle, type Purpose } from '../requests-under-way'
@@ -271,6 +271,26 @@ test('unfinished work ends unasked by no way, and is given back once', async () 
   expect(undo).toHaveBeenCalledTimes(1)
   expect(ask).not.toHaveBeenCalled()
   whileWorking = () => {}
+})
+
+test('what a component hears of its screen ends with it', async () => {
+  await go('item')
+  const screen = [...screens.alive].find(screens.isFront)!.screens[0]!
+  const heard = vi.fn()
+  const component = effectScope(true)
+  component.run(() => {
+    screen.onEntered(heard)
+    screen.on('scanned', heard)
+  })
+  broadcast('scanned', '1')
+  await go('form')
+  await back()
+  expect(heard).toHaveBeenCalledTimes(2)
+  component.stop()
+  broadcast('scanned', '2')
+  await go('form')
+  await back()
+  expect(heard).toHaveBeenCalledTimes(2)
 })
 
 test('an inner screen and its frame are in front together', async () => {
