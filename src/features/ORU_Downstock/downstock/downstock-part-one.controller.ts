@@ -34,7 +34,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       listed(scanned.replace(/^0(?=\d{11}$)/, ''))
     if (!item) return $kvToastr.error('Please scan item on the list.')
     mark(item, { isScanned: true })
-    document.getElementById(upcOf(item))?.scrollIntoView({ behavior: 'smooth', block: 'center' })
+    bringToMiddle(document.getElementById(upcOf(item)))
   })
   screen.onEntered(() => {
     const [{ topstock, session }] = items as [Downstock]
@@ -90,4 +90,15 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       else void screens.back()
     },
   }
+}
+
+/** Out of the way of the picture. Not every web view can scroll there by itself. */
+function bringToMiddle(item: HTMLElement | null) {
+  const list = item?.closest('.scroll')
+  if (!list) return
+  const middleOf = (element: Element) => {
+    const { top, height } = element.getBoundingClientRect()
+    return top + height / 2
+  }
+  list.scrollTop += middleOf(item!) - middleOf(list)
 }

@@ -143,19 +143,24 @@ test('items are scanned or missing, and each scan of the shelves hears of its ow
     { x: 400, gap: [3, 50], UPC: '070920109990', code: 'HIGH', session: 'second' },
   ])
   await reads(/0012-0003-XXXX ?A12-3.*1 ?Rolled Oats.*1st UPC.*Why Out.*2 ?Rolled Oats.*PI ≤ SC.*4th UPC/)
-  const scrollTo = (Element.prototype.scrollIntoView = vi.fn())
+  // Rows lie under each other, and the list shows the first 400 of their pixels.
+  const rowsOf = (element: Element) => [...element.parentElement!.children]
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    return (
+      this.id ? { top: 100 * rowsOf(this).indexOf(this), height: 100 } : { top: 0, height: 400 }
+    ) as DOMRect
+  })
+  const list = document.querySelector('[data-state="downstockPartOne"] .scroll')!
   const done = () => document.querySelector<HTMLButtonElement>('footer button')!.disabled === false
   broadcast('scanned', '*1')
   expect(told()).toBe('An error occurred while looking up the item')
   broadcast('scanned', '07092010999')
+  expect(list.scrollTop).toBe(150)
   broadcast('scanned', '99999999999')
   expect(told()).toBe('Please scan item on the list.')
   broadcast('scanned', '01234567890')
   await reads(/(Rolled Oats.*ITEM SCANNED.*){2}ITEM MISSING/)
-  expect(scrollTo.mock.instances.map((row) => (row as unknown as Element).id)).toEqual([
-    '07092010999',
-    '01234567890',
-  ])
+  vi.mocked(Element.prototype.getBoundingClientRect).mockRestore()
   await tap('ITEM MISSING')
   expect(done()).toBe(true)
   await tap('UNDO')
