@@ -68,6 +68,21 @@ test('what nobody can tell stays in doubt, for whoever changes the same next', a
   expect(await binned.settle('123')).toEqual([])
 })
 
+test('what is known of one change waits until somebody can tell of the others', async () => {
+  const told: Record<string, boolean> = { one: true }
+  const changes = changesInDoubt<{ about: string[] }>({
+    name: 'several',
+    cameAbout: async ({ about }) => told[about[0]!] ?? Promise.reject(lost),
+  })
+  for (const one of ['one', 'other']) {
+    const sent = { about: [one, 'all'] }
+    await changes.make(sent, () => Promise.reject(cancelled)).catch(() => {})
+  }
+  await expect(changes.settle('all')).rejects.toBe(lost)
+  told.other = true
+  expect(await changes.settle('all')).toHaveLength(2)
+})
+
 test('who gives up waits for no check, and the next change does', async () => {
   const { binned, put } = bin({ name: 'given up' })
   await expect(put(cancelled, true)).rejects.toBe(cancelled)

@@ -38,13 +38,12 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change d
  */
 export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesTheApp }: Rules<Sent>) {
   /** While the server may be at work, a "no" is asked for again. Fails as long as nobody can tell. */
-  async function isMade(doubts: Doubts<Sent>, doubt: Doubt<Sent>): Promise<boolean> {
-    let isMade = await cameAbout(doubt.sent)
-    while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
+  async function isMade({ sent, since = 0 }: Doubt<Sent>): Promise<boolean> {
+    let isMade = await cameAbout(sent)
+    while (!isMade && Date.now() - since < AT_WORK_MS) {
       await new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4))
-      isMade = await cameAbout(doubt.sent)
+      isMade = await cameAbout(sent)
     }
-    doubts.remove(doubt)
     return isMade
   }
 
@@ -64,8 +63,9 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
         if (wasRefused(failure)) doubts.remove(doubt)
         else doubts.update(doubt, { since: Date.now() })
         if (wasRefused(failure) || wasCancelled(failure)) throw failure
-        const outcome = await isMade(doubts, doubt).catch(() => undefined)
+        const outcome = await isMade(doubt).catch(() => undefined)
         if (outcome === undefined) throw failure
+        doubts.remove(doubt)
         if (!outcome) throw NOT_MADE
       }
     },
@@ -73,9 +73,11 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
     /** The former changes of these things that came about unanswered. Fails as long as nobody can tell of one. */
     async settle(...about: Id[]): Promise<Sent[]> {
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
-      const made: Sent[] = []
-      for (const doubt of doubts.about(about)) if (await isMade(doubts, doubt)) made.push(doubt.sent)
-      return made
+      const former = doubts.about(about)
+      // What is known of one must not get lost while nobody can tell of another.
+      const areMade = await Promise.all(former.map(isMade))
+      former.forEach(doubts.remove)
+      return former.filter((_, place) => areMade[place]).map(({ sent }) => sent)
     },
 
     /** The associate has seen to it. */
