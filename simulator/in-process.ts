@@ -6,8 +6,8 @@ import { refused } from './http.ts'
 import { layOver, newStore, signedInUser } from './store.ts'
 import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
-/** An answer, none at all, or the true one when something has come about. */
-type Spoiled = Partial<SimulatedResponse> | 'silence' | Promise<unknown>
+/** An answer, none at all, none to what the store has done, or the true one when something has come about. */
+type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | Promise<unknown>
 
 /**
  * For tests of services: the simulated back end in place of the network. `changes` are laid over the store.
@@ -35,11 +35,13 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     const reply =
       next === 'silence'
         ? released(handle)
-        : next && 'then' in next
-          ? next.then(() => answered(request))
-          : next
-            ? { status: 200, headers: {}, body: '', ...next }
-            : answered(request)
+        : next === 'unheard'
+          ? answered(request).then(() => noAnswer)
+          : next && 'then' in next
+            ? next.then(() => answered(request))
+            : next
+              ? { status: 200, headers: {}, body: '', ...next }
+              : answered(request)
     const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
     if (withCookies && sent['set-cookie']) cookie = sent['set-cookie'].split(';')[0]!
     return { status: status || -1, statusText: '', headers: sent, body: text }
@@ -69,7 +71,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   }
 }
 
+const noAnswer: SimulatedResponse = { status: 0, headers: {}, body: '' }
+
 const released = (handle: { onRelease(listener: () => void): void }) =>
-  new Promise<SimulatedResponse>((resolve) =>
-    handle.onRelease(() => resolve({ status: 0, headers: {}, body: '' })),
-  )
+  new Promise<SimulatedResponse>((resolve) => handle.onRelease(() => resolve(noAnswer)))

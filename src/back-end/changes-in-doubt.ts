@@ -38,11 +38,11 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change d
  */
 export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesTheApp }: Rules<Sent>) {
   /** While the server may be at work, a "no" is asked for again. Fails as long as nobody can tell. */
-  async function isMade({ sent, since = 0 }: Doubt<Sent>): Promise<boolean> {
-    let isMade = await cameAbout(sent)
-    while (!isMade && Date.now() - since < AT_WORK_MS) {
+  async function isMade(doubt: Doubt<Sent>): Promise<boolean> {
+    let isMade = await cameAbout(doubt.sent)
+    while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
       await new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4))
-      isMade = await cameAbout(sent)
+      isMade = await cameAbout(doubt.sent)
     }
     return isMade
   }
@@ -119,5 +119,3 @@ function doubtsAtStore<Sent extends Change>(name: string, outlivesTheApp = false
     },
   }
 }
-
-type Doubts<Sent extends Change> = ReturnType<typeof doubtsAtStore<Sent>>

@@ -9,6 +9,8 @@ import { askYesOrNo } from './dialogs/adv-popup'
 interface ChangeOptions extends WaitOptions {
   /** Asks anew for what is shown. For a change of which nobody knows how it ended. */
   lookAgain?: () => unknown
+  /** The associate goes on meanwhile. */
+  isQuiet?: boolean
 }
 
 /**
@@ -20,11 +22,11 @@ export async function succeeds(
   name: string | number,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
-  { lookAgain, ...wait }: ChangeOptions = {},
+  { lookAgain, isQuiet, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
   const changer = user.getUser()
   try {
-    await $oruLoading.during(change, { isChange: true, ...wait })
+    await (isQuiet ? change : $oruLoading.during(change, { isChange: true, ...wait }))
     return true
   } catch (failure) {
     if (user.getUser() !== changer || wasNeverSent(failure)) return false

@@ -68,8 +68,8 @@ async function givesUpCount({ bin, appSection, report }: BinPick) {
 function offer(pick: BinPick, found: OruItemInfo) {
   const { upc, description, acctDeptNbr, casePackQty } = found
   const item = reactive({ upc, description, acctDeptNbr, numAndDesc: '' })
-  // The store's server may leave the case pack out.
-  const offered = pick.bin.type === 'Each' ? 1 : casePackQty || 1
+  // The store's server may leave the case pack out, and nobody may know what the bin holds.
+  const offered = pick.bin.type === 'Each' ? 1 : Math.min(casePackQty || 1, pick.bin.qty || Infinity)
   const popup = askForPick({
     item,
     bin: pick.bin.formatted,

@@ -1,5 +1,7 @@
+import dayjs from 'dayjs'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
@@ -11,7 +13,9 @@ import { readEvent } from '../../../../simulator/back-end/event-stream'
 import type { Item } from '../../../../simulator/store/item'
 
 beforeEach(async () => {
+  localStorage.clear()
   await enterStore()
+  appCache().remove('sectionAudits', [backEnd.user.country, backEnd.user.site])
   for (const bin of backEnd.store.bins) bin.capReasons = []
 })
 
@@ -225,58 +229,88 @@ describe('outs', () => {
   })
 })
 
-test('the report on a closed section is handed in until it has arrived', async () => {
-  await startOuts()
-  backEnd.spoilNext({ status: 500 }, 'sectionwork')
-  await tap('NO OUTS TO SCAN')
-  await reads('Error occured while Finalizing Section')
-  expect(screens.front?.state).toBe('sectionWorkScanOuts')
-  backEnd.spoilNext({ body: '' }, 'sectionwork')
-  await tap('NO OUTS TO SCAN')
-  await opened('sectionWorkDepts')
-  expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
-  expect(backEnd.sent('sectionwork')).toHaveLength(2)
-
-  await startOuts('40003')
-  backEnd.spoilNext({ status: 500 }, 'sectionwork')
-  await tap('NO OUTS TO SCAN')
-  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(3))
-  await reads('Error occured while Finalizing Section')
-  await screens.go('landingPage')
-  // The app was closed meanwhile.
+/** The app is closed, and opened again. */
+function restart() {
   const { country, site } = backEnd.user
   appCache().remove('sectionAudits', [country, site])
-  await open('sectionWorkDepts')
-  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(4))
-  expect(reported().aisleLocName).toBe('A92-3')
-})
+  appCache().remove('changesInDoubt')
+}
 
-test('a report whose answer was lost is not handed in twice', async () => {
-  link()
+test('the report on a closed section is handed in until it has arrived', async () => {
   await startOuts()
-  const oats = backEnd.store.items[0]!
-  await scan(oats)
-  await reads('Picks were created')
-  backEnd.spoilNext({ status: 0 }, 'sectionwork')
-  await tap('FINALIZE THIS SECTION')
-  await reads('Error occured while Finalizing Section')
-  backEnd.store.gets.push({ auditId: 7, department: '92', itemNbr: oats.itemNbr, taskType: 'BR' })
-  await tap('FINALIZE THIS SECTION')
+  for (const _ of ['at once', 'with the list']) backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  await tap('NO OUTS TO SCAN')
   await opened('sectionWorkDepts')
-  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(2))
+  expect(told()).toBe('Finalized Section Successfully')
+  await screens.go('landingPage')
+  restart()
+  await open('sectionWorkDepts')
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(3))
+  expect(reported().aisleLocName).toBe('A92-1')
+  await open('main-sales-floor-tool')
+  await open('sectionWorkDepts')
+  await reads('Dry Goods')
+  expect([backEnd.sent('finalizeSectionAudit').length, backEnd.sent('sectionwork').length]).toEqual([1, 3])
 })
 
-test('whoever closes a section can leave but not give up, and it is reported once', async () => {
+describe('of a section that was closed unheard', () => {
+  /** With oats to get. */
+  async function close(...unheard: string[]) {
+    backEnd.store.gets = []
+    link()
+    await startOuts()
+    await scan(backEnd.store.items[0]!)
+    await reads('Picks were created')
+    for (const operation of unheard) backEnd.spoilNext('unheard', operation)
+    await tap('FINALIZE THIS SECTION')
+  }
+  const expectOneReport = () =>
+    vi.waitFor(() => {
+      expect(textInSight()).toMatch(/Dry Goods\s*\d+\s*1/)
+      expect(['finalizeSectionAudit', 'sectionwork'].map((name) => backEnd.sent(name).length)).toEqual([1, 1])
+      expect(backEnd.store.gets).toHaveLength(1)
+    })
+
+  test.each(['finalizeSectionAudit', 'sectionwork'])('the list tells: %s', async (operation) => {
+    await close(operation)
+    await opened('sectionWorkDepts')
+    expect(told()).toBe('Finalized Section Successfully')
+    await expectOneReport()
+  })
+
+  test('nobody can tell for a while', async () => {
+    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
+    await close('finalizeSectionAudit')
+    await vi.waitFor(() => expect(told()).toMatch('A92-1: this may have been recorded'))
+    expect(screens.front?.state).toBe('sectionWorkScanOuts')
+    restart()
+    await open('sectionWorkDepts')
+    await expectOneReport()
+  })
+
+  test('nobody can tell whether its report has arrived', async () => {
+    const date = dayjs().format('MM/DD/YYYY')
+    for (const _ of ['at once', 'with the list'])
+      backEnd.spoilNext({ status: 500 }, `huntSectionByDepartments?deptNumber=92&auditDate=${date}`)
+    await close('sectionwork')
+    await opened('sectionWorkDepts')
+    await reads('Dry Goods')
+    restart()
+    await screens.go('landingPage')
+    await open('sectionWorkDepts')
+    await expectOneReport()
+  })
+})
+
+test('nobody leaves or gives up while a section is closed', async () => {
   await startOuts()
   const goOn = hold('finalizeSectionAudit')
   await tap('NO OUTS TO SCAN')
   await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
   expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
-  screens.pressBack()
-  await reads('Step 3 of 4')
+  hardwareKey.keyPressed('back')
   goOn()
-  await vi.waitFor(() => expect(told()).toBe('Finalized Section Successfully'))
-  await tap('TOPSTOCK HAS NO ITEMS')
   await opened('sectionWorkDepts')
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })

@@ -10,7 +10,7 @@ import { inPopup } from '@/kit/telling'
 import type { SectionAuditEntry } from '../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { logEvent } from './working-a-section/events'
-import { laySectionDown, takeSection } from './working-a-section/section-in-hand'
+import { laySectionDown } from './working-a-section/section-in-hand'
 import { findSection, startSection } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
 import { useGets } from './working-gets/use-gets'
@@ -35,7 +35,9 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
         deptNbrs: departments,
       })
       logEvent('DEPT_SELECTED', 'SYSTEM')
-      const [found] = await Promise.all([asked, isCounted() || gets.recount()])
+      const counted = isCounted() ? undefined : gets.recount()
+      const found = await asked
+      if (!found.length) await counted
       return found
     },
     whenAnswered(found) {
@@ -63,13 +65,14 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
 
   async function startScanned(label: string) {
     logEvent('AL_SELECTED', 'SCANNED')
-    if (await start(label)) void $stateLoader.go('sectionWorkCheckMod')
+    const work = await start(label)
+    if (work) void $stateLoader.go('sectionWorkCheckMod', { work })
   }
 
   /** One that nobody had planned may be worked, too. */
   async function start(label: string) {
     const place = await findSection(label)
-    if (!place) return false
+    if (!place) return
     const isListed = sections.answer?.some(({ sectionId }) => sectionId === place.sectionId)
     if (!isListed) logEvent('IMPROMPTU_AUDIT_STARTED', 'SYSTEM')
     return startSection(place, !isListed)
@@ -98,8 +101,8 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
     /** Its label is to prove that the associate stands before it. A modular without a place gets one there. */
     async choose({ sectionId, modulars }: SectionAuditEntry) {
       logEvent('AL_SELECTED', 'CLICKED')
-      if (!sectionId) takeSection({ modulars })
-      if (!sectionId || (await start(sectionId))) void $stateLoader.go('sectionWorkScanAL')
+      const work = sectionId ? await start(sectionId) : { modulars }
+      if (work) void $stateLoader.go('sectionWorkScanAL', { work })
     },
   }
 }

@@ -1,19 +1,22 @@
+import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $printModLabel } from '@/shared/ORU_Printing/printing-a-modular/print-mod-label'
 import { logEvent, reportPrints } from './working-a-section/events'
 import { itemsOf } from './working-a-section/modular-items'
 import { printAction } from './working-a-section/print-action'
-import { isSoldFresh, nameOfModular, useSection } from './working-a-section/section-in-hand'
+import { isSoldFresh, nameOfModular } from './working-a-section/section'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** Every shelf label of the section is to be there, in its order. What is missing is printed from here. */
 export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMod'>) {
   const section = useSection(screen)
-  const items = useAnswer(screen, { ask: () => itemsOf(section), isQuiet: true })
+  const items = useAnswer(screen, { ask: () => itemsOf(section), whenFailed: 'errItemMod', isQuiet: true })
 
   screen.header(() => ({
     title: text('sectionWork'),
@@ -22,20 +25,32 @@ export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMo
   }))
   screen.onBeforeEnter(() => void items.ask())
 
-  function printLabels() {
+  async function printLabels() {
     reportPrints()
     logEvent('SHELF_LABEL_MISSING', 'CLICKED')
+    const modItems = items.hasFailed ? await askAgain() : items.answer
+    if (!modItems || !screen.inFront) return
     const [modular] = section.modulars
     void $printModLabel.start({
-      modItems: items.answer ?? [],
+      modItems,
       department: modular!.modlrDeptNbr,
       name: nameOfModular(modular!),
     })
   }
 
+  const askAgain = () =>
+    $kvAdvPopup.show({
+      title: text('errText'),
+      msg: text('errItemMod'),
+      rightText: text('tryAgain'),
+      rightTap: () => $oruLoading.during(items.ask()),
+    }) as ReturnType<typeof items.ask>
+
   function finish() {
     logEvent('MOD_INTEGRITY_DONE', 'CLICKED')
-    void $stateLoader.go(isSoldFresh(section) ? 'sectionWorkScanOuts' : 'sectionWorkTopStock')
+    void $stateLoader.go(isSoldFresh(section) ? 'sectionWorkScanOuts' : 'sectionWorkTopStock', {
+      work: section,
+    })
   }
 
   return { section, items, printLabels, finish }

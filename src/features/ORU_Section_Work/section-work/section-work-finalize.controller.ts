@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
-import { wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -10,18 +10,14 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
-import type { PopupHandle } from '@/kit/dialogs/popup'
-import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
-import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
-import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { explainOut } from './scanning-outs/explain-out'
-import { findInBulk, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
+import { printOutLabel, useOutLabels } from './scanning-outs/out-labels'
 import { isOut, outsOf, readLabel, type ScannedOut } from './scanning-outs/outs'
-import { closeSection, isClosed } from './working-a-section/close-section'
+import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportScan } from './working-a-section/events'
 import { reportOut } from './working-a-section/section-audit'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** The labels without items behind them are scanned. What was missed shows before the section is closed. */
@@ -29,16 +25,11 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   const section = useSection(screen)
   const outs = outsOf(section)
   const hasFailed = ref(false)
-  /** Was scanned before there was a printer for its label, or a form. */
-  let waiting: string | undefined
-  let question: PopupHandle | undefined
+  /** Whoever closes the section once more has heard what was missed. */
+  let isClosing = false
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
-  screen.on('scanned', (scanned) => {
-    if (!scanned) return
-    if (question) linkPrinter(scanned)
-    else void take(scanned)
-  })
+  useOutLabels(screen, section, search)
 
   function leave() {
     delete section.outs
@@ -47,7 +38,6 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   }
 
   screen.onEntered(() => {
-    if (takeLabelForm(section) && waiting) void search(waiting)
     const get = appCache().get<ItemToGet>('overstatedHunt')
     appCache().remove('overstatedHunt')
     if (get) reportOut(section, { ...get, taskType: 'O' })
@@ -62,27 +52,6 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     hasFailed.value = false
   })
 
-  async function take(scanned: string) {
-    waiting = scanned
-    if (!section.outLabels) {
-      const item = await findInBulk({ upc: scanned })
-      if (!screen.inFront) return
-      if (item) return $printerSetup.show({ context: 'oosFinalize', id: item.itemNbr })
-      section.outLabels = {}
-    }
-    if ($printerSetup.getCurrentSettings().printer) return search(scanned)
-    question = askForPrinter()
-    await question
-    question = undefined
-  }
-
-  const linkPrinter = printersOnly((printer) => {
-    $printerSetup.setCurrentSettings({ printer })
-    logEvent('PRINTER', 'SCANNED')
-    question?.close()
-    void search(waiting!)
-  })
-
   async function search(scanned: string) {
     const item = readLabel(scanned)
     reportScan({ upc: item.upc, eventId: '2', eventName: 'scanOuts' })
@@ -95,12 +64,15 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       applicationName: 'SW_SCANOUTS',
     })
     const found = await answerTo(report, (failure) => {
-      hasFailed.value = !wasCancelled(failure)
+      hasFailed.value = failedWith(failure, 404)
+      if (!hasFailed.value) return 'errItemLookup'
     })
     if (!found) return
     // An answer without content says nothing of the item.
     if (!found.item) return void (hasFailed.value = true)
     const { upcNbr: upc, itemNbr } = found.item
+    // It has other labels, such as that of its case.
+    if (outs.some((out) => out.itemNbr === itemNbr)) return
     const isFoF = found.message === 'FINDORFIX'
     const isInDoubt = isFoF || found.message === 'OVERSTATED'
     const out = { scanned, upc, itemNbr, isLabelDue: isInDoubt && found.printOutOfStockLabel }
@@ -118,13 +90,20 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     await explainOut(screen, section, found)
   }
 
+  /** The way back may have brought a message of its own. */
+  const printLabel = ({ itemNbr }: ScannedOut) =>
+    void printOutLabel(section, { itemNbr, whenPrinted: 'printOutOfStockLabel', isQuiet: true })
+
   async function finish() {
     logEvent('SECTION_WORK_FINALIZED', 'CLICKED')
-    const missed = isClosed(section) ? [] : await findMissed(section.sectionId!)
+    const missed = isClosing ? [] : await findMissed(section.sectionId!)
     if (missed?.length) {
       logEvent('OUTS_NOT_SCANNED', 'SYSTEM')
-      void $stateLoader.go('sectionWorkOutsNotScanned', { outs: missed })
-    } else if (missed) await closeSection(section)
+      void $stateLoader.go('sectionWorkOutsNotScanned', { work: section, outs: missed })
+    } else if (missed) {
+      isClosing = true
+      await closeSection(section)
+    }
   }
 
   return {
@@ -143,10 +122,6 @@ interface ItemToGet {
   description: string
   shelfCap: number
 }
-
-/** The way back may have brought a message of its own. */
-const printLabel = ({ itemNbr }: ScannedOut) =>
-  void printOutLabel(itemNbr, { whenPrinted: 'printOutOfStockLabel', afterMs: 2000 })
 
 /** Nothing when the associate gave up. A failure keeps nobody from closing the section. */
 async function findMissed(sectionID: string) {

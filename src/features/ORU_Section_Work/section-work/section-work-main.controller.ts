@@ -6,13 +6,13 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, useAnswer } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { showBinsToCap } from './working-a-section/bins-to-cap'
 import { subscribe, logEvent } from './working-a-section/events'
-import { findWork } from './working-a-section/find-work'
+import { useWork } from './working-a-section/find-work'
 import { laySectionDown } from './working-a-section/section-in-hand'
 import { findSection, startSection } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
@@ -20,7 +20,7 @@ import { leavingBy } from './working-a-section/way-back'
 /** The departments that have work. A section's label starts its audit at once. */
 export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
   const chosen = ref($kvFilter.getSelection())
-  const work = useAnswer(screen, { ask: findWork, whenFailed: inPopup('errDeptList') })
+  const { sections, gets, depts } = useWork(screen)
 
   screen.header(() => ({
     title: text('sectionWork'),
@@ -30,20 +30,22 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
   screen.onBeforeEnter(() => {
     chosen.value = $kvFilter.getSelection()
     laySectionDown()
-    if (!work.answer) logEvent('SECTION_WORK_SELECTED', 'CLICKED')
-    void work.ask()
+    if (!sections.answer) logEvent('SECTION_WORK_SELECTED', 'CLICKED')
+    void sections.ask()
   })
   screen.on('scanned', startScanned)
 
   return {
-    work,
-    depts: computed(() => $kvFilter.getModifiedDeptList(work.answer?.depts ?? [], chosen.value)),
+    sections,
+    gets,
+    hasWork: computed(() => depts.value.length > 0),
+    depts: computed(() => $kvFilter.getModifiedDeptList(depts.value, chosen.value)),
     choose,
 
     filter() {
       logEvent('FILTER', 'CLICKED')
       subscribe('SET_FILTER', tellFilter)
-      void $stateLoader.go('deptsFilter', { deptsToFilter: work.answer!.depts })
+      void $stateLoader.go('deptsFilter', { deptsToFilter: depts.value })
     },
   }
 }
@@ -55,7 +57,8 @@ const tellFilter = ({ filteredDepts: departments }: { filteredDepts: string[] })
 async function startScanned(label = '') {
   logEvent('AL_SELECTED', 'SCANNED')
   const place = await findSection(label)
-  if (place && (await startSection(place, true))) void $stateLoader.go('sectionWorkCheckMod')
+  const work = place && (await startSection(place, true))
+  if (work) void $stateLoader.go('sectionWorkCheckMod', { work })
 }
 
 /** Its sections can be worked once the bins with their items are capped. */

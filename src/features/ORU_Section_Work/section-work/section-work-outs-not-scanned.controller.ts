@@ -1,5 +1,5 @@
 import { bus } from '@/core/bus'
-import { $oruLoading } from '@/core/overlays/loading'
+import { $audio } from '@/core/device/audio'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -8,20 +8,22 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import type { PrintResultMessage } from '@/shared/ORU_Printing/printing/printing-labels/outcome'
 import type { ItemMessage } from '@/shared/items/item-messages'
 import type { OutNotScannedItem } from '../services/adapters/sectionWork-adapter.service'
-import { findInBulk, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
+import { isFormToChoose, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
 import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportPrints, subscribe } from './working-a-section/events'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What the books have none of, and nobody has scanned: its label is printed, or its books are put right. */
 export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkOutsNotScanned'>) {
   const section = useSection(screen)
   const outs = screen.params.outs!
-  /** The labels on their way, by their item: that of the shelf, or that of the out. */
-  const printing = new Map<string, 'shelf' | 'out'>()
+  /** The labels on their way, by the number that is printed, which several items may share. */
+  const printing = new Map<string, { out: OutNotScannedItem; label: 'shelf' | 'out' }>()
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
+  // There are no labels to scan any more: what was missed is printed or counted.
+  screen.on('scanned', $audio.error)
   screen.onEntered(() => {
     takeLabelForm(section)
     closeWhenDone()
@@ -53,8 +55,7 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
 
   /** The label of the out follows that of the shelf, whether or not that one was printed. */
   function goOnWith(itemNbr = '', isPrinted: boolean) {
-    const label = printing.get(itemNbr)
-    const out = outs.find(({ primeItemNbr }) => primeItemNbr === itemNbr)
+    const { out, label } = printing.get(itemNbr) ?? {}
     printing.delete(itemNbr)
     if (label === 'shelf' && out?.printOutOfStockLabel) void printOut(out)
     if (label === 'out' && isPrinted) remove(out)
@@ -62,13 +63,9 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
 
   async function printOut(out: OutNotScannedItem) {
     const { primeItemNbr: itemNbr } = out
-    if (!section.outLabels && (await findInBulk({ itemNbr }))) {
-      printing.set(itemNbr, 'out')
-      return showSetup('oosOutsNotScanned', itemNbr)
-    }
-    section.outLabels ??= {}
-    const print = printOutLabel(itemNbr, { whenPrinted: 'shelfAndOSPrinted' })
-    if (await $oruLoading.during(print)) remove(out)
+    if (await isFormToChoose(screen, section, { itemNbr }, 'oosOutsNotScanned'))
+      return void printing.set(itemNbr, { out, label: 'out' })
+    if (await printOutLabel(section, { itemNbr, whenPrinted: 'shelfAndOSPrinted' })) remove(out)
   }
 
   return {
@@ -76,13 +73,14 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
     outs,
     finish,
 
-    printLabels({ upcNbr: upc, primeItemNbr: itemNbr, modCatSec }: OutNotScannedItem) {
-      logEvent('PRINT_LABEL', 'CLICKED', { item: { upc, itemNbr } })
+    printLabels(out: OutNotScannedItem) {
+      const { upcNbr: upc, primeItemNbr: id, modCatSec: modItem } = out
+      logEvent('PRINT_LABEL', 'CLICKED', { item: { upc, itemNbr: id } })
       reportPrints()
       subscribe('PRINT_SUCCESS', onPrinted)
       subscribe('PRINT_FAILED', onNotPrinted)
-      printing.set(itemNbr, 'shelf')
-      showSetup('item', itemNbr, modCatSec)
+      printing.set(id, { out, label: 'shelf' })
+      $printerSetup.show({ context: 'item', id, modItem, autoPrint: $printerSetup.isAutoPrintOn() })
     },
 
     editOnHand({ upcNbr: upc }: OutNotScannedItem) {
@@ -93,6 +91,3 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
     },
   }
 }
-
-const showSetup = (context: 'item' | 'oosOutsNotScanned', id: string, modItem?: string) =>
-  $printerSetup.show({ context, id, modItem, autoPrint: $printerSetup.isAutoPrintOn() })

@@ -3,7 +3,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logEvent } from './working-a-section/events'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 export function SectionWorkReturnOverstockController(screen: Screen<'sectionWorkReturnOverstock'>) {
@@ -16,7 +16,7 @@ export function SectionWorkReturnOverstockController(screen: Screen<'sectionWork
 
     finish() {
       logEvent('RETURN_OVERSTOCK_FINALIZED', 'CLICKED')
-      void $stateLoader.go('sectionWorkScanOuts')
+      void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },
   }
 }

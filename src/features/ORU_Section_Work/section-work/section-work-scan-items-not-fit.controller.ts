@@ -4,7 +4,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportEdits } from './working-a-section/events'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What didn't fit goes back above the shelf, and its books are put right. */
@@ -31,7 +31,9 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
       logEvent('DOWNSTOCK_NOT_FIT_DONE', 'CLICKED')
       await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')
       if (screen.inFront)
-        void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts')
+        void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts', {
+          work: section,
+        })
     },
   }
 }

@@ -4,7 +4,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { replaceTopStock } from './stocking/top-stock'
 import { logEvent } from './working-a-section/events'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What lies on the cart goes onto the shelf. A scan tells where an item belongs. */
@@ -19,13 +19,13 @@ export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStock
 
     itemsNotFit() {
       logEvent('DOWNSTOCK_NOT_ALL_FIT', 'CLICKED')
-      void $stateLoader.go('sectionWorkItemsNotfit')
+      void $stateLoader.go('sectionWorkItemsNotfit', { work: section })
     },
 
     async finish() {
       logEvent('DOWNSTOCK_ALL_FIT', 'CLICKED')
       await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')
-      if (screen.inFront) void $stateLoader.go('sectionWorkScanOuts')
+      if (screen.inFront) void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },
   }
 }

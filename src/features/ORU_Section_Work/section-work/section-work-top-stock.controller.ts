@@ -13,7 +13,7 @@ import { $kvModal } from '@/kit/dialogs/modal'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
 import { reportOut } from './working-a-section/section-audit'
-import { useSection } from './working-a-section/section-in-hand'
+import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
 /** What may not stay above the shelf, by the word of the back end. */
@@ -98,9 +98,9 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
 
   async function finish() {
     logEvent('TOPSTOCK_FINALIZED', 'CLICKED')
-    if (topStock.isOnCart) return $stateLoader.go('sectionWorkStockShelf')
+    if (topStock.isOnCart) return $stateLoader.go('sectionWorkStockShelf', { work: section })
     await replaceTopStock(section, 'TOPSTOCK_FINALIZED')
-    if (screen.inFront) await $stateLoader.go('sectionWorkScanOuts')
+    if (screen.inFront) await $stateLoader.go('sectionWorkScanOuts', { work: section })
   }
 
   return { section, topStock, finish }

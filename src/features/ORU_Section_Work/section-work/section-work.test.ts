@@ -22,7 +22,7 @@ afterEach(() => void vi.useRealTimers())
 
 async function openDepartments() {
   const screen = await open<typeof SectionWorkMainController>('sectionWorkDepts')
-  await vi.waitFor(() => expect(screen.work.isAsking).toBe(false))
+  await vi.waitFor(() => expect([screen.sections, screen.gets].some(({ isAsking }) => isAsking)).toBe(false))
   return screen
 }
 

@@ -6,11 +6,12 @@ import {
   input,
   url,
   type Does,
+  type ForChange,
   type WrapperOptions,
 } from '@/back-end/operation'
 import { unlessEmpty } from '@/back-end/service-error'
+import type { SectionPlace } from '../section-work/working-a-section/section'
 import type { SectionWorkAudit } from '../section-work/working-a-section/section-audit'
-import type { SectionPlace } from '../section-work/working-a-section/section-in-hand'
 import { SectionWorkAdapter, type HuntEntry } from './adapters/sectionWork-adapter.service'
 
 interface PlaceOptions extends WrapperOptions {
@@ -26,7 +27,7 @@ export interface HuntDepartmentCount {
   count: string | number
 }
 
-interface HuntOptions extends WrapperOptions {
+interface HuntOptions extends WrapperOptions, ForChange {
   deptNumber: string
   /** "12/31/2027" */
   auditDate: string
@@ -53,9 +54,14 @@ export const SectionWorkServices = {
     }),
 
   /** The sections of departments that are to be audited. */
-  GetSectionAuditDetails: ({ user, deptNbrs }: WrapperOptions & { deptNbrs: readonly string[] }) =>
+  GetSectionAuditDetails: ({
+    user,
+    deptNbrs,
+    forApp,
+  }: WrapperOptions & ForChange & { deptNbrs: readonly string[] }) =>
     callStore({
       user,
+      forApp,
       path: '/mobility/getSectionAuditDetails',
       account: 'inventory',
       service: 'getSectionAuditDetails',
@@ -156,9 +162,10 @@ export const SectionWorkServices = {
     }),
 
   /** What is to be fetched for a department. */
-  huntSectionByDepartments: ({ user, deptNumber, auditDate }: HuntOptions) =>
+  huntSectionByDepartments: ({ user, deptNumber, auditDate, forApp }: HuntOptions) =>
     callKeeper({
       user,
+      forApp,
       method: 'GET',
       path: `/huntSectionByDepartments${url`?deptNumber=${deptNumber}`}&auditDate=${auditDate}`,
       reads: true,
@@ -170,7 +177,7 @@ export const SectionWorkServices = {
     callKeeper({ user, method: 'PUT', path: '/hunt', data: huntData, changes: true }),
 }
 
-interface KeeperCall<T> extends WrapperOptions {
+interface KeeperCall<T> extends WrapperOptions, ForChange {
   method: string
   path: string
   data?: object

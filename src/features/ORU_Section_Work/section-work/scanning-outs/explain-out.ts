@@ -8,8 +8,8 @@ import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { logEvent, type Action } from '../working-a-section/events'
+import type { SectionWorkSection } from '../working-a-section/section'
 import { reportOut } from '../working-a-section/section-audit'
-import type { SectionWorkSection } from '../working-a-section/section-in-hand'
 import OutNotice from './out-notice.vue'
 
 interface Reason {

@@ -1,15 +1,19 @@
 import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
-import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
+import type { PopupHandle } from '@/kit/dialogs/popup'
+import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { logEvent } from '../working-a-section/events'
-import { sectionInHand, type SectionWorkSection } from '../working-a-section/section-in-hand'
+import type { SectionWorkSection } from '../working-a-section/section'
 
 /** Where items are sold in bulk, the associate chooses the form of the labels that tell customers of an out. */
 export interface OutLabels {
@@ -17,15 +21,39 @@ export interface OutLabels {
 }
 
 /**
- * An item that is sold in bulk: the associate is to choose the form of its label. What it says of the first out holds
- * for the section, and without an answer the usual form does.
+ * What is scanned is searched once its label can be printed: before the first out of a section the form is chosen, and a
+ * printer linked.
  */
-export async function findInBulk(which: { upc?: string; itemNbr?: string }) {
-  const { EvaluateOruRule } = ItemLookupServicesPublic
-  const asked = EvaluateOruRule({ user: user.getUser(), ...which, applicationName: 'BULK_OOS_LABEL' })
-  logEvent('LOG_EVALUATE_ORU_RULE', 'SYSTEM')
-  const verdict = await $oruLoading.during(asked).catch(() => undefined)
-  return verdict?.evaluationResult === 'true' ? verdict.item : undefined
+export function useOutLabels(
+  screen: Screen,
+  section: SectionWorkSection,
+  search: (scanned: string) => unknown,
+) {
+  let waiting: string | undefined
+  let question: PopupHandle | undefined
+
+  screen.onEntered(() => void (takeLabelForm(section) && waiting && search(waiting)))
+  screen.on('scanned', (scanned) => {
+    if (!scanned) return
+    if (question) link(scanned)
+    else void prepare(scanned)
+  })
+
+  const link = printersOnly((printer) => {
+    $printerSetup.setCurrentSettings({ printer })
+    logEvent('PRINTER', 'SCANNED')
+    question?.close()
+    void search(waiting!)
+  })
+
+  async function prepare(scanned: string) {
+    waiting = scanned
+    if (await isFormToChoose(screen, section, { upc: scanned }, 'oosFinalize')) return
+    if ($printerSetup.getCurrentSettings().printer) return search(scanned)
+    question = askForPrinter()
+    await question
+    question = undefined
+  }
 }
 
 /** Takes over what the associate has just chosen in the printer setup, and tells whether they have. */
@@ -36,27 +64,58 @@ export function takeLabelForm(section: SectionWorkSection): boolean {
   return !!form
 }
 
-interface Told {
+/**
+ * Where the first out of a section is sold in bulk, the printer setup opens, and the associate chooses the form. What
+ * holds for that item holds for the section, and without an answer the usual form does. Who left has nothing to choose.
+ */
+export async function isFormToChoose(
+  screen: Screen,
+  section: SectionWorkSection,
+  which: { upc?: string; itemNbr?: string },
+  context: 'oosFinalize' | 'oosOutsNotScanned',
+) {
+  if (section.outLabels) return false
+  const { EvaluateOruRule } = ItemLookupServicesPublic
+  const asked = EvaluateOruRule({ user: user.getUser(), ...which, applicationName: 'BULK_OOS_LABEL' })
+  logEvent('LOG_EVALUATE_ORU_RULE', 'SYSTEM')
+  const verdict = await $oruLoading.during(asked).catch(() => undefined)
+  const item = verdict?.evaluationResult === 'true' ? verdict.item : undefined
+  if (!screen.inFront) return true
+  const autoPrint = context === 'oosOutsNotScanned' && $printerSetup.isAutoPrintOn()
+  if (item) $printerSetup.show({ context, id: item.itemNbr, autoPrint })
+  else section.outLabels = {}
+  return !!item
+}
+
+const TO_READ_MS = 2000
+
+interface OutLabel {
+  itemNbr: string
   whenPrinted: TextKey
-  /** Until then something else is to be read. */
-  afterMs?: number
+  /** The associate goes on meanwhile, and has something else to read first. */
+  isQuiet?: boolean
 }
 
 /** Prints the label that tells customers of an out, and tells whether that went well. */
-export async function printOutLabel(itemNbr: string, { whenPrinted, afterMs = 0 }: Told): Promise<boolean> {
-  const form = sectionInHand()?.outLabels?.form
-  if (form) return $printerSetup.printItemLabel(itemNbr, form)
+export async function printOutLabel(
+  section: SectionWorkSection,
+  { itemNbr, whenPrinted, isQuiet }: OutLabel,
+) {
+  const form = section.outLabels?.form
+  const wait = { canCancel: false, isQuiet }
+  if (form) {
+    const printed = $printerSetup.printItemLabel(itemNbr, form)
+    return isQuiet ? printed : $oruLoading.during(printed, wait)
+  }
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: 'P', description: 'OUT OF STOCK', printer, labelQty: 1 }
   const print = PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
   logEvent('PRINT_LABEL', 'SYSTEM', { item: { itemNbr } })
-  const tell = (message: string) => setTimeout(() => $kvToastr.success(message, 5000), afterMs)
-  try {
-    await print
-    tell(text(whenPrinted))
-    return true
-  } catch (failure) {
-    if (!wasCancelled(failure)) tell(text('signLabelErrorMsg') + itemNbr)
-    return false
-  }
+  const tellRefused = () => $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 5000)
+  const isPrinted = await succeeds(itemNbr, isQuiet ? later(print) : print, tellRefused, wait)
+  if (isPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
+  return isPrinted
 }
+
+const later = (print: Promise<unknown>) =>
+  print.finally(() => new Promise((resolve) => setTimeout(resolve, TO_READ_MS)))

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { SectionWorkSection } from '../working-a-section/section-in-hand'
+import type { SectionWorkSection } from '../working-a-section/section'
 
 /** An item that is missing on its shelf, as it was scanned and as the store knows it. */
 export interface ScannedOut {

@@ -1,9 +1,12 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { $oruLoading } from '@/core/overlays/loading'
+import { orNone } from '@/back-end/service-error'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { logEvent, type Action } from '../working-a-section/events'
-import type { SectionWorkSection } from '../working-a-section/section-in-hand'
+import type { SectionWorkSection } from '../working-a-section/section'
 
 /** What is kept above the shelf of a section, as the associate scanned it. */
 export interface TopStock {
@@ -20,10 +23,19 @@ export const topStockOf = (section: SectionWorkSection): TopStock =>
 const relationshipTypeCode = '7'
 
 /**
- * The back end takes what was scanned for the section's top stock from now on. How that ends is not told: it keeps
- * nobody from the outs.
+ * The back end takes what was scanned for the section's top stock from now on. Should it refuse, the associate tries
+ * again, or goes on to the outs without.
  */
 export async function replaceTopStock(section: SectionWorkSection, action: Action) {
+  let isRefused = false
+  const replaced = replace(section)
+  logEvent(action, 'SYSTEM')
+  // Given up half-way, the section would be left without any.
+  await succeeds(section.aisleLoc!, replaced, () => void (isRefused = true), { canCancel: false })
+  if (isRefused && (await isWantedAgain())) await replaceTopStock(section, action)
+}
+
+async function replace(section: SectionWorkSection) {
   const { ALRemoveAllUPCsFromSection, ALAssignUPCToSection } = AisleLocationServicesPublic
   const which = { user: user.getUser(), sectionID: section.sectionId! }
   const UPC = topStockOf(section).upcs.map((upc) => ({
@@ -31,11 +43,17 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
     relationshipType: { relationshipTypeCode },
   }))
   const removed = ALRemoveAllUPCsFromSection({ ...which, relationshipType: relationshipTypeCode })
-  logEvent(action, 'SYSTEM')
-  const replace = async () => {
-    await removed.catch(() => {})
-    if (UPC.length) await ALAssignUPCToSection({ ...which, UPC }).catch(() => {})
-  }
-  // Given up half-way, the section would be left without any.
-  await $oruLoading.during(replace(), { canCancel: false })
+  await removed.catch(() => {})
+  if (UPC.length) await ALAssignUPCToSection({ ...which, UPC })
+  // The code says that there was none to remove. Otherwise it is still there, beside the new one.
+  await orNone(removed, 100)
 }
+
+const isWantedAgain = () =>
+  $kvAdvPopup.show({
+    title: text('errText'),
+    msg: text('topStockNotSaved'),
+    leftText: text('continueTxt'),
+    rightText: text('tryAgain'),
+    rightTap: () => true,
+  })

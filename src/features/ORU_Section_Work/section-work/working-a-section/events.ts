@@ -7,7 +7,8 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { ItemMessage } from '@/shared/items/item-messages'
-import { sectionInHand, type SectionPlace } from './section-in-hand'
+import type { SectionPlace } from './section'
+import { sectionInHand } from './section-in-hand'
 
 export type Action =
   | 'ADD_TO_GET_LIST'

@@ -1,42 +1,58 @@
+import { computed } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
 import { formatName } from '@/core/formats/helpers'
 import { $kvToastr } from '@/core/overlays/toastr'
+import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { unlessCancelled } from '@/kit/telling'
+import { useAnswer } from '@/kit/ask-back-end'
+import { inPopup } from '@/kit/telling'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
-import { handInUnsent } from './close-section'
+import { settleClosings } from './close-section'
 import { logEvent } from './events'
+import { handInUnsent } from './reports'
 import { today } from './section-audit'
 
-interface Work {
-  /** With their sections to audit and their items to get. */
-  depts: DeptWork[]
-  /** There may be items to get that are not listed. */
-  lacksGets: boolean
+/** The departments show with their sections to audit. The numbers of their items to get follow. */
+export function useWork(screen: Screen) {
+  const gets = useAnswer(screen, { ask: getsOfToday, whenFailed: tellNoGets, isQuiet: true })
+  const sections = useAnswer(screen, {
+    async ask() {
+      const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
+      logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
+      const found = await summary
+      const counted = gets.ask()
+      if (!found.length) await counted
+      return found
+    },
+    whenFailed: inPopup('errDeptList'),
+  })
+
+  const depts = computed(() => {
+    const noGets = gets.answer || gets.hasFailed ? 0 : undefined
+    const listed = (sections.answer ?? []).map(({ nbr, desc, sections }): DeptWork => ({
+      nbr,
+      desc: formatName(desc),
+      counts: [sections, noGets],
+    }))
+    for (const entry of gets.answer ?? []) addGets(listed, entry)
+    return listed
+  })
+
+  return { sections, gets, depts }
 }
 
-export async function findWork(): Promise<Work> {
-  const handedIn = handInUnsent()
-  const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
-  logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
-  const depts = (await summary).map(({ nbr, desc, sections }): DeptWork => ({
-    nbr,
-    desc: formatName(desc),
-    counts: [sections, 0],
-  }))
-  // What they tell of is to be fetched, too.
-  await handedIn
-  const gets = await getsOfToday()
-  for (const entry of gets ?? []) addGets(depts, entry)
-  return { depts, lacksGets: !gets }
+export async function getsOfToday(): Promise<HuntDepartmentCount[]> {
+  // What was found in the sections that were closed is to be fetched, too.
+  await settleClosings().catch(() => {})
+  await handInUnsent()
+  return SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
 }
 
-/** The associate is told when that can't be had. */
-export const getsOfToday = (): Promise<HuntDepartmentCount[] | undefined> =>
-  SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() }).catch(
-    unlessCancelled(() => $kvToastr.error(text('errGetListInfo'), 3000)),
-  )
+export function tellNoGets(failure: unknown): undefined {
+  if (!wasCancelled(failure)) $kvToastr.error(text('errGetListInfo'), 3000)
+}
 
 /** A department without sections to audit is listed by its number, too. */
 function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {

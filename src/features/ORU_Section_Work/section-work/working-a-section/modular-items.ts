@@ -1,14 +1,14 @@
 import type { ProductInLocation } from '@/back-end/adapters/products-in-location'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { wasCancelled } from '@/back-end/service-error'
 import { formatModularNbrFromObj } from '@/core/formats/helpers'
-import { $kvToastr } from '@/core/overlays/toastr'
-import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { logEvent } from './events'
-import { sectionInHand, type SectionWorkSection } from './section-in-hand'
+import type { SectionWorkSection } from './section'
 
-/** The items that stand in the section's modulars. Each plan is asked for once; one that could not be had, again. */
+/**
+ * The items that stand in the section's modulars. Fails when a plan can't be had: that one alone is asked for again, the
+ * others only once.
+ */
 export async function itemsOf(section: SectionWorkSection): Promise<ProductInLocation[]> {
   const plans = (section.plans ??= {})
   const planIds = new Set(section.modulars.flatMap(({ modlrPlanID = [] }) => modlrPlanID))
@@ -20,8 +20,9 @@ export async function itemsOf(section: SectionWorkSection): Promise<ProductInLoc
 
 /** Where an item stands in them, as far as that was found out: "0012-0003-0007" */
 export async function positionIn(section: SectionWorkSection, itemNbr: string): Promise<string> {
-  const items = (await Promise.all(Object.values(section.plans ?? {}))).flat().filter(standsIn(section))
-  const found = items.find(({ item }) => Number(item) === Number(itemNbr))
+  const plans = await Promise.allSettled(Object.values(section.plans ?? {}))
+  const items = plans.flatMap((plan) => (plan.status === 'fulfilled' ? plan.value : []))
+  const found = items.filter(standsIn(section)).find(({ item }) => Number(item) === Number(itemNbr))
   if (!found) return ''
   const { category: catgId, section: sectionId, location: sequenceNbr } = found
   return formatModularNbrFromObj({ catgId, sectionId, sequenceNbr })
@@ -33,8 +34,7 @@ async function ask(section: SectionWorkSection, planId: string) {
     return await GetProductsInLocation({ user: user.getUser(), planId, forApp: true })
   } catch (failure) {
     delete section.plans![planId]
-    if (section === sectionInHand() && !wasCancelled(failure)) $kvToastr.success(text('errItemMod'), 5000)
-    return []
+    throw failure
   }
 }
 

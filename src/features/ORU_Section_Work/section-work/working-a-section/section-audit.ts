@@ -1,8 +1,9 @@
-import dayjs from 'dayjs'
+import dayjs, { type Dayjs } from 'dayjs'
+import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
-import type { SectionPlace, SectionWorkSection } from './section-in-hand'
+import type { SectionPlace, SectionWorkSection } from './section'
 
 /** What the store is told of a section once it is worked. */
 export interface SectionWorkAudit {
@@ -53,10 +54,20 @@ interface FoundOut {
   taskLocation?: string
 }
 
-export const newAudit = (
-  { sectionId, aisleLoc }: SectionPlace,
-  modular: SectionAuditModular,
-): SectionWorkAudit => ({
+const BEGUN = 'sectionsBegun'
+
+/** The report on a section. Whoever begins one anew takes over what was found there before, and has one to hand in. */
+export function beginAudit(place: SectionPlace, modular: SectionAuditModular): SectionWorkAudit {
+  const begun = appCache().get<Record<string, SectionWorkAudit>>(BEGUN) ?? {}
+  appCache().add(BEGUN, begun)
+  const audit = newAudit(place, modular)
+  const former = begun[place.sectionId]
+  if (former?.auditStatus !== 'P') return (begun[place.sectionId] = audit)
+  const { OutDetails, noTopStock } = former
+  return Object.assign(former, audit, { OutDetails, noTopStock })
+}
+
+const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditModular): SectionWorkAudit => ({
   auditCreateDate: modular.auditStartTime ?? '',
   departmentNo: whole(modular.modlrDeptNbr),
   categoryNo: whole(modular.modlrCatgNbr),
@@ -100,6 +111,7 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
 
 /** Now, as the report has it. */
 export const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
-export const today = () => dayjs().format('MM/DD/YYYY')
+export const today = () => asDay(dayjs())
+export const asDay = (time: Dayjs) => time.format('MM/DD/YYYY')
 
 const whole = (value?: string | number) => parseInt(String(value), 10) || 0

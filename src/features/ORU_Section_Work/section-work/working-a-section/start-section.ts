@@ -1,4 +1,5 @@
 import { v1 as newId } from 'uuid'
+import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { AuditServicePublic } from '@/back-end/operations/audit'
 import { failedWith, orNone } from '@/back-end/service-error'
@@ -15,8 +16,9 @@ import { inPopup } from '@/kit/telling'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
-import { newAudit } from './section-audit'
-import { beginSection, type SectionPlace } from './section-in-hand'
+import type { SectionPlace, SectionWorkSection } from './section'
+import { beginAudit } from './section-audit'
+import { takeSection } from './section-in-hand'
 
 /** The section behind a label. The associate is told when there is none. */
 export async function findSection(sectionID: string): Promise<SectionPlace | undefined> {
@@ -44,34 +46,37 @@ export async function findSection(sectionID: string): Promise<SectionPlace | und
 export const tellInvalid = () => void $kvToastr.error(text('errInvalidALLabel'), 3000)
 
 /**
- * Begins the audit of a section and takes it in hand. One that nobody had planned is worked only once its bins are
+ * Begins the audit of a section, for the steps that work it. One that nobody had planned is worked only once its bins are
  * capped: otherwise they show.
  */
-export async function startSection(place: SectionPlace, impromptuAudit: boolean): Promise<boolean> {
+export async function startSection(
+  place: SectionPlace,
+  impromptuAudit: boolean,
+): Promise<SectionWorkSection | undefined> {
   const isLeft = screens.whetherLeft()
   const [begun, bins] = await $oruLoading.during(
-    Promise.allSettled([beginAudit(place), impromptuAudit ? binsToCap(place) : []]),
+    Promise.allSettled([begin(place), impromptuAudit ? binsToCap(place) : []]),
   )
   if (begun.status === 'rejected') return tellNotBegun(begun.reason)
   if (bins.status === 'rejected') void inPopup('errBinList')(bins.reason)
-  if (bins.status === 'rejected' || isLeft()) return false
+  if (bins.status === 'rejected' || isLeft()) return
   if (bins.value.length) {
     const { sectionId: sectionID, zoneName: zone, aisleName: aisle, sectionName: section } = place
-    showBinsToCap(bins.value, { sectionID, zone, aisle, section })
-    return false
+    return void showBinsToCap(bins.value, { sectionID, zone, aisle, section })
   }
-  beginSection({
+  const section: SectionWorkSection = reactive({
     ...place,
     impromptuAudit,
     modulars: begun.value,
     sessionId: newId(),
-    audit: newAudit(place, begun.value[0]!),
+    audit: beginAudit(place, begun.value[0]!),
   })
+  takeSection(section)
   logEvent('SECTION_WORK_STARTED', 'SYSTEM')
-  return true
+  return section
 }
 
-const beginAudit = ({ zoneID: zoneId, aisleID: aisleId, sectionId }: SectionPlace) =>
+const begin = ({ zoneID: zoneId, aisleID: aisleId, sectionId }: SectionPlace) =>
   SectionWorkServices.BeginSectionAudit({ user: user.getUser(), zoneId, aisleId, sectionId })
 
 const binsToCap = ({ zoneName, aisleName, sectionName }: SectionPlace) =>
@@ -86,7 +91,7 @@ const binsToCap = ({ zoneName, aisleName, sectionName }: SectionPlace) =>
   )
 
 /** A new shelf plan is worked from the Monday after it was set. */
-function tellNotBegun(failure: unknown): false {
+function tellNotBegun(failure: unknown): undefined {
   const title = text('newModTitle')
   if (failedWith(failure, 427)) {
     const when = markup`<b>${nextMonday()}</b>`
@@ -95,7 +100,6 @@ function tellNotBegun(failure: unknown): false {
   } else if (failedWith(failure, 428)) {
     void $kvBasicPopup.show({ title, msg: `${text('modNotSetTxt')}\n\n${text('modNotSetTxtCont')}` })
   } else void inPopup('errInvalidSectionAL')(failure)
-  return false
 }
 
 function nextMonday() {

@@ -7,11 +7,13 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import type { ItemMessage } from '@/shared/items/item-messages'
+import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
-import { getsOfToday } from '../working-a-section/find-work'
+import { getsOfToday, tellNoGets } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
 import { clearGets, foundSoFar, isPicked } from './found-gets'
@@ -43,7 +45,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
         auditDate: today(),
       })
       logEvent('GETS_TAB_SELECTED', 'SYSTEM')
-      return (await asked).map((get): Get => reactive(get))
+      return (await asked).map((get): Get => reactive({ ...whereabouts(get), ...get }))
     },
     async whenAnswered(gets) {
       count.value = gets.length
@@ -55,15 +57,22 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   })
   screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
 
+  /** As far as they are known, until they are found out anew. */
+  function whereabouts(get: HuntEntry) {
+    const { bins, places } = list.answer?.find(isSame(get)) ?? {}
+    return { bins, places }
+  }
+
   const isFound = (get: Get) => found.value.some(isSame(get))
   const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
   const done = computed(() => listed.value.filter(isFound))
 
-  async function clear(gets: readonly Get[], whenFailed: WhenFailed = 'errUpdates') {
+  async function clear(gets: readonly Get[], whenRefused: WhenFailed = 'errUpdates') {
+    const name = gets.length > 1 ? `${text('deptText')} ${department}` : gets[0]!.itemDescription
     const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     // The list shows what the back end still has.
-    if (await succeeds(change, whenFailed)) $kvToastr.success(text('updatesSaved'), 5000)
+    if (await succeeds(name, change, whenRefused)) $kvToastr.success(text('updatesSaved'), 5000)
     const left = screen.inFront && (await list.ask())
     if (left && !left.length) whenNoneLeft()
   }
@@ -71,8 +80,11 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   async function scan(scanned: string) {
     if (list.hasFailed) return $audio.error()
     logEvent('ITEM', 'SCANNED', { item: { upc: scanned } })
-    const withUpc = (upc: string) =>
-      listed.value.find(({ upcNumber }) => Number(upcNumber) === parseInt(upc, 10))
+    /** One that was missed in several sections is found once for each. */
+    const withUpc = (upc: string) => {
+      const same = listed.value.filter(({ upcNumber }) => Number(upcNumber) === parseInt(upc, 10))
+      return same.find((get) => !isFound(get)) ?? same[0]
+    }
     const get = withUpc(scanned) ?? (await findInChain(scanned, withUpc))
     if (get) take(get)
   }
@@ -129,7 +141,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     async recount() {
       const asked = getsOfToday()
       logEvent('GETS_TAB_SELECTED', 'SYSTEM')
-      const counts = await asked
+      const counts = await asked.catch(tellNoGets)
       const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
       count.value = counts && Number(own?.count ?? 0)
     },
