@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
@@ -9,8 +10,10 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.states'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
 import { readEvent } from '../../../../simulator/back-end/event-stream'
 import type { Item } from '../../../../simulator/store/item'
+import type { SectionWorkOutsNotScannedController } from './section-work-outs-not-scanned.controller'
 
 beforeEach(async () => {
   localStorage.clear()
@@ -62,6 +65,9 @@ const eventsOf = (action: string) =>
     .map((request) => readEvent(request).event.data[0])
     .filter(({ actionPerformed }) => actionPerformed.action === action)
 
+const refusal = (code: number) =>
+  soapReply({ createItemNOSRecordResponse: { error: { success: 'false', code, description: '' } } })
+
 const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
 
 describe('top stock', () => {
@@ -110,6 +116,23 @@ describe('top stock', () => {
     await reads('Scan Items that Did Not Fit')
     await tap('Back')
     await reads('ALL TOPSTOCK SCANNED')
+  })
+
+  test('that the store refuses is saved with the next try, or left as it is', async () => {
+    await startTopStock()
+    await scan(itemCalled('Basmati'))
+    await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+    for (const _ of ['first', 'second']) backEnd.spoilNext({ status: 500 }, 'ALAssignUPCToSection')
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('The top stock of this section was not saved')
+    await answer('Try Again')
+    await vi.waitFor(() => expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(2))
+    await answer('Continue')
+    await reads('Step 4 of 4')
+    await tap('Back')
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('Step 4 of 4')
+    expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(3)
   })
 
   test.each([
@@ -190,15 +213,31 @@ describe('outs', () => {
     expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   })
 
-  test('are not counted when the answer does not name them', async () => {
+  test.each([
+    [{ body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' }, /0\s*Item not found/],
+    [refusal(404), /0\s*Item not found/],
+    [refusal(500), 'An error occurred while looking up the item'],
+    [{ status: 0 }, 'An error occurred while looking up the item'],
+  ])('are not counted when the answer does not name them: %o', async (reply, message) => {
     link()
     await startOuts()
-    backEnd.spoilNext(
-      { body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' },
-      'createItemNOSRecord',
-    )
+    backEnd.spoilNext(reply, 'createItemNOSRecord')
     await scan(backEnd.store.items[0]!)
-    await reads(/0\s*Item not found/)
+    await reads(message)
+    await scan(backEnd.store.items[0]!)
+    await reads(/1\s*Items Scanned/)
+  })
+
+  test('count once, whichever label is scanned', async () => {
+    link()
+    await startOuts()
+    const [oats] = backEnd.store.items
+    oats!.caseUpc = '10012345678'
+    await scan(oats!)
+    await reads('Picks were created')
+    broadcast('scanned', oats!.caseUpc)
+    await vi.waitFor(() => expect(backEnd.sent('createItemNOSRecord')).toHaveLength(2))
+    await reads(/1\s*Items Scanned/)
   })
 
   test('are reported, but explained to nobody, once their screen was left', async () => {
@@ -330,6 +369,17 @@ test('a section that somebody closes before another store takes the device is re
   expect(headers['kvt-svc-userid']).toBe(userid)
 })
 
+test('whoever begins a section anew reports what was found before, too', async () => {
+  link()
+  await startOuts()
+  await scan(backEnd.store.items[0]!)
+  await reads('Picks were created')
+  await startOuts()
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
+})
+
 test('a section that was begun anew and closed is not gone on with where it was left', async () => {
   await startOuts()
   await startOuts()
@@ -373,7 +423,7 @@ describe('an out of which the books have some', () => {
   }
 
   test.each([
-    [undefined, 0, 'Out of Stock Label Printed'],
+    [undefined, 0, /Out of Stock Label Printed: \d+/],
     [{ status: 500 }, 3, 'An error occurred while making the updates'],
   ])('is set to zero, and its label printed: %o', async (reply, onHandQty, message) => {
     if (reply) backEnd.spoilNext(reply, 'adjustPIOnHand')
@@ -463,6 +513,20 @@ describe('outs that nobody scanned', () => {
     await tap('Update')
     await opened('sectionWorkDepts')
     expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
+  })
+
+  test('leave the list one by one, also where two are printed by the same number', async () => {
+    itemCalled('Spaghetti').primeItemNbr = itemCalled('Olive Oil').primeItemNbr
+    const beep = vi.spyOn($audio, 'error')
+    await missTwo()
+    broadcast('scanned', itemCalled('Olive Oil').upc)
+    expect(beep).toHaveBeenCalled()
+    const { outs, printLabels } =
+      front<typeof SectionWorkOutsNotScannedController>('sectionWorkOutsNotScanned')
+    printLabels(outs[1]!)
+    await opened('printer-setup')
+    await tap('Print')
+    await vi.waitFor(() => expect(listed()).toEqual(['Spaghetti']))
   })
 
   test('of what is sold in bulk get the label that the associate chooses', async () => {

@@ -5,19 +5,7 @@ import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { rememberInventory } from '@/shared/annual-inventory'
-import {
-  answer,
-  backEnd,
-  edit,
-  enterStore,
-  front,
-  open,
-  opened,
-  reads,
-  tap,
-  textInSight,
-  told,
-} from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { Item } from '../../../../simulator/store/item'
 
 beforeEach(() => enterStore())
@@ -65,6 +53,15 @@ test('what was found is cleared, and nothing else', async () => {
   await vi.waitFor(() => expect(told()).toBe('Updates saved'))
   expect(cleared()).toEqual([[oats!.itemNbr]])
   await reads('GET 2')
+})
+
+test('what was missed in two sections is found once for each', async () => {
+  const [oats] = dryGoods()
+  await openGets([oats!, 'F'], [oats!, 'F'])
+  for (const count of [1, 2]) {
+    broadcast('scanned', oats!.upc)
+    await vi.waitFor(() => expect(textInSight().match(/Item Scanned/g)).toHaveLength(count))
+  }
 })
 
 test('the sections show once nothing is left to get', async () => {
@@ -174,7 +171,8 @@ describe('an item in the backroom', () => {
 
     broadcast('scanned', oats!.upc)
     await reads(`Pick - ${BIN}`)
-    await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '4', 0, 2)
+    // The bin holds less than a case.
+    expect(document.querySelector<HTMLInputElement>('.dialog input')!.value).toBe('4')
     await answer('PICK')
     await reads('Pick Successful')
     expect(picks()[1]!.body).toContain(backEnd.store.bins[0]!.sgln)
@@ -191,6 +189,17 @@ describe('an item in the backroom', () => {
     screens.pressBack()
     await tap('GET 2')
     await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+  })
+
+  test('keeps its bin while it can not be looked for anew', async () => {
+    const [oats, rice] = dryGoods()
+    await openGets([oats!, 'BR'], [rice!, 'F'])
+    backEnd.spoilNext({ status: 500 }, 'GetProductLocation')
+    broadcast('scanned', rice!.upc)
+    await tap('DONE')
+    await reads('GET 1')
+    await settled()
+    expect(rowOf(oats!)).toContain(BIN)
   })
 
   test('is off the list for the next associate once it was picked; what was only found is theirs to find', async () => {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
@@ -103,6 +104,79 @@ test('a modular without a place gets the one whose label is scanned', async () =
   expect(more).toEqual([])
   await tap('Back')
   await reads(/A92-1.*Step 1 of 4/)
+})
+
+describe('a modular that has got a place already is not assigned to another', () => {
+  async function chooseModular() {
+    const { choose, sections } = await openSections()
+    void choose(sections.answer!.at(-1)!)
+    await opened('sectionWorkScanAL')
+  }
+  async function expectItStandsInTheFirst() {
+    broadcast('scanned', SECOND)
+    await vi.waitFor(() => expect(told()).toBe('Invalid Aisle Location'))
+    await reads(/A92-1.*Step 1 of 4/)
+    broadcast('scanned', FIRST)
+    await opened('sectionWorkCheckMod')
+    expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
+  }
+
+  test('though the associate gave up', async () => {
+    await chooseModular()
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignModularToSection')
+    broadcast('scanned', FIRST)
+    await vi.waitFor(() => expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('0921-0001-XXXX: this may have been recorded'))
+    goOn()
+    await expectItStandsInTheFirst()
+  })
+
+  test('though its name could not be had', async () => {
+    await chooseModular()
+    backEnd.spoilNext({ status: 500 }, 'ALValidateZoneAisleSectionByID')
+    broadcast('scanned', FIRST)
+    await answer('OK')
+    await expectItStandsInTheFirst()
+  })
+})
+
+test('a step opens for the section that was scanned, whatever lies behind it', async () => {
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+  for (const [label, place] of [
+    [FIRST, 'A92-1'],
+    [SECOND, 'A92-2'],
+    [FIRST, 'A92-1'],
+  ] as const) {
+    await openDepartments()
+    broadcast('scanned', label)
+    await reads(new RegExp(`${place}.*Step 2 of 4`))
+  }
+})
+
+test('what is missing in a modular can be printed once its items could be had', async () => {
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+  await openDepartments()
+  backEnd.spoilNext({ status: 500 }, 'getProductsInLocation')
+  broadcast('scanned', FIRST)
+  await reads('An error occurred while getting the list of items in the modular')
+  await tap('Label Missing?')
+  await answer('Try Again')
+  await opened('print-mod-label')
+  await reads('0092-0001-0001')
+})
+
+test('departments show while an older report is still on its way', async () => {
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+  const { country, site } = backEnd.user
+  appCache().add('sectionAudits', [{ OutDetails: [] }], [country, site])
+  backEnd.spoilNext('silence', 'sectionwork')
+  await open('sectionWorkDepts')
+  await reads('Dry Goods')
+  expect(document.querySelector('.waiting')).toBeNull()
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
+  appCache().remove('sectionAudits', [country, site])
 })
 
 test('the label of a place is printed by its names, and the modular stays without one', async () => {
