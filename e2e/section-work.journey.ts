@@ -48,7 +48,9 @@ test('a personal device works a section to its end through the gateway, and repo
   await startSection(app)
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
   await app.screen('sectionWorkTopStock').getByRole('button', { name: 'TOPSTOCK HAS NO ITEMS' }).click()
-  await expect(app.screen('sectionWorkScanOuts')).toContainText('Step 4 of 4')
+  // Whoever taps on and on doesn't close the section unworked.
+  const noOuts = app.screen('sectionWorkScanOuts').getByRole('button', { name: 'NO OUTS TO SCAN' })
+  await expect(noOuts).toHaveCSS('animation', /^1s .*not-yet/)
   await app.scan('40000123456', label)
   await app.page.getByText('Scan a printer to link it').waitFor()
   await app.scan('00A0F8123456', label)

@@ -14,7 +14,7 @@ import { logEvent } from './events'
 import { handInUnsent } from './reports'
 import { today } from './section-audit'
 
-/** The departments show with their sections to audit. The numbers of their items to get follow. */
+/** The departments that have sections to audit, or items to get. */
 export function useWork(screen: Screen) {
   const gets = useAnswer(screen, { ask: getsOfToday, whenFailed: tellNoGets, isQuiet: true })
   const sections = useAnswer(screen, {
@@ -22,19 +22,18 @@ export function useWork(screen: Screen) {
       const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
       logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
       const found = await summary
-      const counted = gets.ask()
-      if (!found.length) await counted
+      // Some departments have gets alone. Added later, they would move the others under the associate's finger.
+      await countGets(gets.ask).counted
       return found
     },
     whenFailed: inPopup('errDeptList'),
   })
 
   const depts = computed(() => {
-    const noGets = gets.answer || gets.hasFailed ? 0 : undefined
     const listed = (sections.answer ?? []).map(({ nbr, desc, sections }): DeptWork => ({
       nbr,
       desc: formatName(desc),
-      counts: [sections, noGets],
+      counts: [sections, 0],
     }))
     for (const entry of gets.answer ?? []) addGets(listed, entry)
     return listed
@@ -43,11 +42,17 @@ export function useWork(screen: Screen) {
   return { sections, gets, depts }
 }
 
-export async function getsOfToday(): Promise<HuntDepartmentCount[]> {
-  // What was found in the sections that were closed is to be fetched, too.
-  await settleClosings().catch(() => {})
-  await handInUnsent()
-  return SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
+export const getsOfToday = (): Promise<HuntDepartmentCount[]> =>
+  SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
+
+/** Counts the items to get, and once more as soon as older reports have arrived: what they tell of is among them. */
+export function countGets(count: () => Promise<unknown>) {
+  const counted = count()
+  const isNew = settleClosings()
+    .catch(() => {})
+    .then(handInUnsent)
+  const isComplete = Promise.all([isNew, counted]).then(([isNew]) => isNew && count())
+  return { counted, isComplete }
 }
 
 export function tellNoGets(failure: unknown): undefined {

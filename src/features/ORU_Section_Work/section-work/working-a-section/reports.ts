@@ -82,6 +82,9 @@ async function send(audit: SectionWorkAudit, sender: UserDetails) {
   unsentAudits(sender).remove(audit)
 }
 
-/** Each report names who made it. */
-export const handInUnsent = (sender = user.getUser()) =>
-  Promise.allSettled(unsentAudits(sender).all.map((audit) => handIn(audit, sender)))
+/** Tells whether one has arrived. Each names who made it. */
+export async function handInUnsent(): Promise<boolean> {
+  const sender = user.getUser()
+  const sent = await Promise.allSettled(unsentAudits(sender).all.map((audit) => handIn(audit, sender)))
+  return sent.some(({ status }) => status === 'fulfilled')
+}

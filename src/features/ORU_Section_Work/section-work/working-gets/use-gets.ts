@@ -13,7 +13,7 @@ import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
-import { getsOfToday, tellNoGets } from '../working-a-section/find-work'
+import { countGets, getsOfToday, tellNoGets } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
 import { clearGets, foundSoFar, isPicked } from './found-gets'
@@ -77,6 +77,14 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     if (left && !left.length) whenNoneLeft()
   }
 
+  async function recount() {
+    const asked = getsOfToday()
+    logEvent('GETS_TAB_SELECTED', 'SYSTEM')
+    const counts = await asked.catch(tellNoGets)
+    const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
+    count.value = counts && Number(own?.count ?? 0)
+  }
+
   async function scan(scanned: string) {
     if (list.hasFailed) return $audio.error()
     logEvent('ITEM', 'SCANNED', { item: { upc: scanned } })
@@ -138,13 +146,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       return list.ask()
     },
 
-    async recount() {
-      const asked = getsOfToday()
-      logEvent('GETS_TAB_SELECTED', 'SYSTEM')
-      const counts = await asked.catch(tellNoGets)
-      const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
-      count.value = counts && Number(own?.count ?? 0)
-    },
+    /** Settles once no older report is on its way any more. */
+    recount: () => countGets(recount).isComplete,
 
     finish() {
       logEvent('GETS_FINALIZED', 'CLICKED')
