@@ -18,7 +18,8 @@ import type { SectionWorkOutsNotScannedController } from './section-work-outs-no
 beforeEach(async () => {
   localStorage.clear()
   await enterStore()
-  appCache().remove('sectionAudits', [backEnd.user.country, backEnd.user.site])
+  const { country, site } = backEnd.user
+  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
   for (const bin of backEnd.store.bins) bin.capReasons = []
 })
 
@@ -369,16 +370,21 @@ test('a section that somebody closes before another store takes the device is re
   expect(headers['kvt-svc-userid']).toBe(userid)
 })
 
-test('whoever begins a section anew reports what was found before, too', async () => {
-  link()
-  await startOuts()
-  await scan(backEnd.store.items[0]!)
-  await reads('Picks were created')
-  await startOuts()
-  await tap('NO OUTS TO SCAN')
-  await opened('sectionWorkDepts')
-  expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
-})
+test.each(['mlopez7', 'next'])(
+  'what was found in a section is reported by whoever begins it anew: %s',
+  async (userId) => {
+    link()
+    await startOuts()
+    await scan(backEnd.store.items[0]!)
+    await reads('Picks were created')
+    user.updateUser({ userId })
+    await screens.go('landingPage', {}, { unasked: true })
+    await startOuts()
+    await tap('NO OUTS TO SCAN')
+    await opened('sectionWorkDepts')
+    expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
+  },
+)
 
 test('a section that was begun anew and closed is not gone on with where it was left', async () => {
   await startOuts()

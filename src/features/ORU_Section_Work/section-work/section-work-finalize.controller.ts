@@ -63,10 +63,12 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       upc: scanned,
       applicationName: 'SW_SCANOUTS',
     })
-    const found = await answerTo(report, (failure) => {
+    const tellWhy = (failure: unknown) => {
       hasFailed.value = failedWith(failure, 404)
       if (!hasFailed.value) return 'errItemLookup'
-    })
+    }
+    // Scanned once more, it is recorded once more, which does no harm.
+    const found = await answerTo(report, tellWhy, { isChange: true })
     if (!found) return
     // An answer without content says nothing of the item.
     if (!found.item) return void (hasFailed.value = true)

@@ -54,15 +54,23 @@ interface FoundOut {
   taskLocation?: string
 }
 
-const BEGUN = 'sectionsBegun'
+/** By then, what was found missing has been seen to. */
+const HOURS_OPEN = 12
 
-/** The report on a section. Whoever begins one anew takes over what was found there before, and has one to hand in. */
+/**
+ * The report on a section. Whoever begins one anew, also after another associate, takes over what was found there
+ * before, and there is one report to hand in.
+ */
 export function beginAudit(place: SectionPlace, modular: SectionAuditModular): SectionWorkAudit {
-  const begun = appCache().get<Record<string, SectionWorkAudit>>(BEGUN) ?? {}
-  appCache().add(BEGUN, begun)
+  const { country, site } = user.getUser()
+  const atStore = [country, site, 'begun']
+  const begun = appCache().get<Record<string, SectionWorkAudit>>('sectionAudits', atStore) ?? {}
+  appCache().add('sectionAudits', begun, atStore)
   const audit = newAudit(place, modular)
   const former = begun[place.sectionId]
-  if (former?.auditStatus !== 'P') return (begun[place.sectionId] = audit)
+  const isOpen =
+    former?.auditStatus === 'P' && dayjs().diff(dayjs(former.auditStartDate), 'hour') < HOURS_OPEN
+  if (!isOpen) return (begun[place.sectionId] = audit)
   const { OutDetails, noTopStock } = former
   return Object.assign(former, audit, { OutDetails, noTopStock })
 }
