@@ -38,9 +38,11 @@ const closings = changesInDoubt<{ about: (string | number)[]; audit: SectionWork
   },
 })
 
-/** Reports on the sections that were closed though no answer came. Fails as long as nobody can tell of one. */
-export async function settleClosings(about: string | number = ANY) {
-  for (const { audit } of await closings.settle(about)) end(audit, user.getUser())
+/** Reports on sections that were closed though no answer came, if there are any. Fails as long as nobody can tell. */
+export async function settleClosings(about: string | number = ANY): Promise<boolean> {
+  const closed = await closings.settle(about)
+  for (const { audit } of closed) end(audit, user.getUser())
+  return closed.length > 0
 }
 
 async function close(section: SectionWorkSection, closer: UserDetails) {

@@ -48,11 +48,15 @@ export const getsOfToday = (): Promise<HuntDepartmentCount[]> =>
 /** Counts the items to get, and once more as soon as older reports have arrived: what they tell of is among them. */
 export function countGets(count: () => Promise<unknown>) {
   const counted = count()
-  const isNew = settleClosings()
-    .catch(() => {})
-    .then(handInUnsent)
-  const isComplete = Promise.all([isNew, counted]).then(([isNew]) => isNew && count())
+  const arrivals = Promise.all([handInUnsent(), reportOnClosed()])
+  const isComplete = Promise.all([arrivals, counted]).then(([arrived]) => arrived.some(Boolean) && count())
   return { counted, isComplete }
+}
+
+/** As far as anybody can tell whether sections were closed whose closing got no answer. */
+async function reportOnClosed() {
+  const isClosed = await settleClosings().catch(() => false)
+  return isClosed && handInUnsent().then(() => true)
 }
 
 export function tellNoGets(failure: unknown): undefined {
