@@ -43,7 +43,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
       appSection: 'Item Information',
       whenPicked(quantity) {
         if (shown === item.value && places.answer) places.answer = without(places.answer, bin, quantity)
-        // A case is offered of a bin that holds less, too.
+        // More may be picked than the bin was known to hold.
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
