@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { changesInDoubt } from './changes-in-doubt'
 
@@ -93,6 +94,18 @@ test('who gives up waits for no check, and the next change does', async () => {
   await expect(put(cancelled, true)).rejects.toBe(cancelled)
   binned.forget('123')
   expect(await binned.settle('123')).toEqual([])
+})
+
+test('the check can be given up, too, and the doubt stays', async () => {
+  const { binned, put } = bin({ name: 'check given up' })
+  const given = expect(put(lost)).rejects.toBe(lost)
+  await vi.advanceTimersByTimeAsync(500)
+  $kvServiceManager.cancelAllRequests()
+  await given
+  const settled = expect(binned.settle('123')).rejects.toMatchObject({ aborted: true })
+  await vi.advanceTimersByTimeAsync(500)
+  $kvServiceManager.cancelAllRequests()
+  await settled
 })
 
 test('a restart loses nothing that must not be lost', async () => {

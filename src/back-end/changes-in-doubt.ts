@@ -1,4 +1,5 @@
 import { appCache } from '@/core/app-cache'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { wasCancelled, wasRefused, type ServiceError } from './service-error'
 
@@ -41,7 +42,7 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
   async function isMade(doubt: Doubt<Sent>): Promise<boolean> {
     let isMade = await cameAbout(doubt.sent)
     while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
-      await new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4))
+      await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4)))
       isMade = await cameAbout(doubt.sent)
     }
     return isMade

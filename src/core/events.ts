@@ -48,10 +48,8 @@ export interface NewsEvents {
   countDecided: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
-  /** The count for which a price change of the store's own waits is left undone. */
-  priceChangeCancelled: []
-  /** Lists of what is still to be activated are out of date. */
-  priceChangesActivated: []
+  /** Lists of what is still to be activated are out of date. What is known to be active leaves them at once. */
+  priceChangesActivated: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
 
   /** Of a fresh item, in one of its shifts. An order that failed counts nothing, but may have been recorded. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]

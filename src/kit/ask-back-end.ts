@@ -1,7 +1,7 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
 import type { WrapperOptions } from '@/back-end/operation'
 import { LoggingServices, type Operation } from '@/back-end/operations/logging'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, type ServiceError } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -27,14 +27,24 @@ export const unlogged = <Options extends WrapperOptions, Result>(
   fields: Omit<Options, 'user'>,
 ): Promise<Result> => operation({ user: user.getUser(), ...fields } as Options)
 
-/** For operations that follow each other: the usage log tells of them together. */
+/** For operations that follow each other: the usage log tells of them together, and with which code one failed. */
 export function loggedTogether(appSection: string, told: object, asker = user.getUser()) {
   const session = LoggingServices.StartSession()
-  LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told }, session, asker)
-  return <Options extends WrapperOptions, Result>(
+  // It goes out once the calls have settled.
+  const record: Record<string, unknown> = { appSection, version: appScope.appVersion, ...told }
+  LoggingServices.LogEvent(record, session, asker)
+  return async <Options extends WrapperOptions, Result>(
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,
-  ): Promise<Result> => session.callService(operation, { user: asker, ...fields } as Options)
+  ): Promise<Result> => {
+    try {
+      return await session.callService(operation, { user: asker, ...fields } as Options)
+    } catch (failure) {
+      const { errorCode, status } = Object(failure) as ServiceError
+      record.errorCode = errorCode ?? status
+      throw failure
+    }
+  }
 }
 
 /** Tells the usage log of what was no question to the back end. */

@@ -32,12 +32,16 @@ export async function succeeds(
     if (user.getUser() !== changer || wasNeverSent(failure)) return false
     if (wasRefused(failure)) report(failure, whenRefused)
     else {
-      $kvToastr.unclear(text('mayBeRecorded', { '^^^': name }))
+      tellUnclear(name)
       void lookAgain?.()
     }
     return false
   }
 }
+
+/** For a change of several steps, which tells by itself how it ended. */
+export const tellUnclear = (name: string | number) =>
+  $kvToastr.unclear(text('mayBeRecorded', { '^^^': name }))
 
 /** Given up before it left the device. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent

@@ -69,6 +69,13 @@ export const $kvToastr = {
     })
   },
 
+  /** Adds a sentence to what was said last. */
+  add(sentence: string) {
+    const last = toasts[toasts.length - 1]
+    if (last && !last.isFading) last.message = `${last.message} ${sentence}`
+    else $kvToastr.success(sentence)
+  },
+
   /** Lets every toast fade. */
   clear() {
     toasts.forEach(fade)

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { nextTick } from 'vue'
 import { appCache } from '@/core/app-cache'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
@@ -92,16 +93,17 @@ describe('ticked sections are activated', () => {
     backEnd.spoilNext(Promise.resolve(), 'activatePriceChange')
     backEnd.spoilNext(soapReply({ activatePriceChangeResponse: { error } }), 'activatePriceChange')
     await tap('ACTIVATE SELECTED')
-    await expect.poll(told).toMatch('Printer signal has been lost')
+    await expect.poll(told).toMatch('Pizza: Printer signal has been lost')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
     expect(boxes()).toEqual([true, false])
 
     await tap('More')
     await tap('Reprint Labels')
-    await reads(/Select Items to Reprint ?Peas/)
-    expect(textInSight()).not.toContain('Pizza')
+    // Its price counts, too.
+    await reads(/Peas.*Pizza/)
+    expect(textInSight()).not.toContain('Berries')
     await tap('REPRINT SELECTED ITEMS')
-    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0001', '0002'])
+    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0001', '0002', '0002'])
   })
 
   test('and the boxes tell which labels are printed again', async () => {
@@ -135,26 +137,44 @@ describe('ticked sections are activated', () => {
     backEnd.spoilNext('silence', 'activatePriceChange')
     await tap('ACTIVATE SELECTED')
     await reads('Activating (0%)')
+    expect(hardwareKey.isTaken()).toBe(true)
     await tap('Cancel')
-    await expect.poll(told).toBe('Activation cancelled.')
+    await expect.poll(told).toMatch('Peas: this may have been recorded')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
-  test.each([
-    ['the group', 1],
-    ['the aisle', 2],
-  ])('and %s that was left meanwhile is not told to be done', async (_, steps) => {
+  test('and those whose answers are lost are not asked for twice', async () => {
+    await enter(change(1), change(2), change(3), change(4))
+    await openGroup()
+    tick(0)
+    backEnd.spoilNext(Promise.resolve(), 'activatePriceChange')
+    backEnd.spoilNext('unheard', 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await expect.poll(told).toBe('Selected modular sections completed.')
+
+    // Nobody can tell at first.
+    await tap('EXPAND ALL')
+    backEnd.spoilNext('unheard', 'activatePriceChange')
+    backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
+    backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
+    await tap('More', document.querySelector('.screen:last-of-type main')!)
+    await tap('Activate')
+    await expect.poll(told, { timeout: 5000 }).toMatch('Fish: this may have been recorded')
+    await tap('More', document.querySelector('.screen:last-of-type main')!)
+    await tap('Activate')
+    await expect.poll(told).toBe('5 FROZEN Completed')
+    expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2', '3', '4'])
+  })
+
+  test('and leave the list, also where it can’t be loaded anew', async () => {
     await enter(change(1), change(4))
     await openGroup()
     tick(0)
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+    backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
     await tap('ACTIVATE SELECTED')
-    await reads('Activating Exception')
-    for (let i = 0; i < steps; i++) screens.pressBack()
-    await opened(steps > 1 ? 'price-changes-aisles' : 'price-changes-print-tab')
-    goOn()
-    await expect.poll(told).toBe('Selected modular sections completed.')
+    await expect.poll(told).toMatch('Failed to load items')
+    expect(boxes()).toEqual([false])
+    expect(textInSight()).toMatch(/PRINT ?1/)
   })
 
   test('without a label only where the law does not ask for one', async () => {

@@ -23,11 +23,11 @@ import { saveCount, useWeighedCount, type CountedForPrice } from './counting/wei
 export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
   const isScanCountItem = screen.params.isScanCountItem === 'true'
   const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
+  const isSipc = screen.params.isSipc === 'true'
   // What the store does not tell of is not counted yet.
   item.priceChangeQuantity ??= 0
-  const isSipc = screen.params.isSipc === 'true'
   const total: QtyInputModel = reactive({
-    qty: quantityOf(item.priceChangeQuantity) ?? 0,
+    qty: countSoFar(item),
     limit: 99999,
     fractions: true,
     inputType: 'vml',
@@ -87,12 +87,15 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
     else tell('itemScannedDidNotMatchItemToCount')
   })
 
-  screen.onBeforeLeave(({ state }) => {
-    if (isDone || (screen.inFront && state === 'price-changes-printer-setup')) return true
-    if (item.isSaving) return false
-    if (isSipc) return askToCancelPriceChange()
-    return quantityOf(total.qty) === quantityOf(item.priceChangeQuantity) || askToSave()
+  screen.unfinished({
+    isThere: () => !isDone && (isSipc || isUnsaved()),
+    ask: isSipc ? askToCancelPriceChange : askToSave,
   })
+
+  function isUnsaved() {
+    const saved = quantityOf(item.priceChangeQuantity)
+    return saved === undefined || saved !== (quantityOf(total.qty) ?? 0)
+  }
 
   async function askToSave(): Promise<boolean> {
     const isWanted = await askYesOrNo(
@@ -134,4 +137,10 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
     addMore: () => void $bulkAddPopup.start(total),
     submit,
   }
+}
+
+/** A zero that the store has of an item that is still to be counted was entered by nobody. */
+function countSoFar({ priceChangeQuantity, priceChangeStatus }: CountedForPrice) {
+  const counted = quantityOf(priceChangeQuantity)
+  return priceChangeStatus === 'PCCOUNTED' ? counted : counted || undefined
 }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
@@ -64,21 +65,24 @@ describe('an item is counted by hand', () => {
     expect(saved()).toEqual([['3', 'false']])
   })
 
-  test('and is not asked about while it is handed in', async () => {
+  test('and no key leads away while it is handed in', async () => {
     await enter('3')
     let goOn = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'updatePriceChangeQuantity')
     await tap('SUBMIT COUNT')
-    screens.pressBack()
+    expect(hardwareKey.isTaken()).toBe(true)
     goOn()
     await opened('price-changes-pre-work-tab')
     expect(saved()).toEqual([['3', 'true']])
   })
 
-  test('but an emptied field is no count, and nothing can be scanned', async () => {
-    await enter('')
-    await tap('SUBMIT COUNT')
-    expect(told()).toBe('Invalid Quantity')
+  test('but an empty field is no count, and nothing can be scanned', async () => {
+    for (const quantity of [undefined, '5', '']) {
+      if (quantity !== undefined) await enter(quantity)
+      if (quantity) continue
+      await tap('SUBMIT COUNT')
+      expect(told()).toBe('Invalid Quantity')
+    }
     broadcast('scanned', '0125270101500400000')
     expect(told()).toBe('Can only scan count VML items.')
     expect(saved()).toEqual([])
@@ -139,7 +143,7 @@ describe('an item is counted by its weighed labels', () => {
     backEnd.spoilNext('silence', 'updatePriceChangeQuantity')
     broadcast('scanned', label('0050'))
     await tap('Cancel')
-    await expect.poll(told).toBe('Failed to save financial count.')
+    await expect.poll(told).toMatch('Ground Beef Lean: this may have been recorded')
     screens.pressBack()
     expect(await answer('Yes')).toBe('Save Count?')
     await opened('price-changes-pre-work-tab')

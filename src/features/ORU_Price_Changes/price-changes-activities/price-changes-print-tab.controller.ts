@@ -21,6 +21,7 @@ import { activateAll } from './working/activate-all'
 import { goToCrossReferenceDetails } from './working/count-item'
 import { noticeOf } from './working/notice'
 import { tabPlaces, useAisleWork } from './working/use-aisle-work'
+import { tellWhyStopped } from './working/why-stopped'
 
 /** The failure of a list is read before what is said next. */
 const AFTER_A_FAILURE = 3000
@@ -36,7 +37,6 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     },
   })
   const sections = computed(() => group.value?.modularSections ?? [])
-  let isActivating = false
 
   screen.onEntered(() => {
     if (!isPrinterSetUp()) group.value = undefined
@@ -71,27 +71,21 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   }
 
   async function activate(items: PendingExceptionItem[], isSingle = false) {
-    if (isActivating) return
-    isActivating = true
     const { id, description: retailGroup } = group.value!
-    const before = pending.answer!.counts
-    const outcome = await activateAll(items, () => !screen.inFront)
-    isActivating = false
-    const { activated, hasFailures, whyStopped } = outcome
+    const before = { ...pending.answer!.counts }
+    const outcome = await activateAll(items)
+    const { activated, hasFailures, stop } = outcome
     rememberBatch({ retailGroup, items: activated })
-    // What comes into a section that is done with was not chosen.
-    for (const section of sections.value)
-      if (section.items.every((item) => activated.includes(item))) section.selected = false
-
-    const isUnchanged = isSingle && hasFailures && !whyStopped
+    const isUnchanged = isSingle && hasFailures && !stop
     const now = isUnchanged ? before : (await pending.ask())?.counts
     if (!now && screen.inFront) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
-    // The associate may have gone back to the groups meanwhile, or left the aisle, whose list is gone then.
+    if (!screen.inFront) return
     const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
+    if (isGroupDone) group.value = undefined
+    if (stop) return tellWhyStopped(stop.activation, stop.item)
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     const say = notice.isFailure ? tellFailure : tell
     say(notice.key, notice.duration)
-    if (!screen.inFront) return
     if (notice.next === 'aisles') void screens.backPast(tabPlaces)
     if (notice.next === 'preWork') openTab('preWork')
   }

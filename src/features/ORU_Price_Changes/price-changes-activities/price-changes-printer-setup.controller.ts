@@ -5,11 +5,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { labelChoice } from '../services/business-services/price-changes-label.business-service'
-import { tell, tellFailure } from '../services/telling'
+import { tell, tellFailure, tellsFailure } from '../services/telling'
 
 /** Links a printer and chooses the label of a retail group's new prices. Each change counts at once. */
 export function PriceChangesPrinterSetupController(screen: Screen<'price-changes-printer-setup'>) {
@@ -24,7 +23,7 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
 
   const formats = useAnswer(screen, {
     ask: () => logged('Price Changes', PrinterServicesPublic.GetLabelFormats, {}),
-    whenFailed: unlessCancelled(() => tellFailure('failedToLoadLabelFormats')),
+    whenFailed: tellsFailure('failedToLoadLabelFormats'),
   })
   if (asksForPrinterOnly) tell('pleaseLoadVariableMeatLabelsBeforeContinuing')
   else void formats.ask()

@@ -48,6 +48,7 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
     isAll,
     chooseAll: () => (chosen.value = new Set(items.keys())),
     ticked,
+    isNoneChosen: computed(() => !chosen.value.size),
     reprint,
   })
 }

@@ -4,11 +4,10 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
-import { tellFailure } from '../services/telling'
+import { tellsFailure } from '../services/telling'
 
 /** The aisles of a department whose prices are to change. */
 export function PriceChangesAislesController(screen: Screen<'price-changes-aisles'>) {
@@ -28,7 +27,7 @@ export function PriceChangesAislesController(screen: Screen<'price-changes-aisle
       $kvToastr.success(`${title} ${text('cmpltd')}`, 4000)
       void screens.back()
     },
-    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPriceChangesAisles')),
+    whenFailed: tellsFailure('failedToLoadPriceChangesAisles'),
   })
 
   screen.header(() => ({ title, actions: [menuAction()] }))

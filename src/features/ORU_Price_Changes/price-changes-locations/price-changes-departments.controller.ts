@@ -6,11 +6,10 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
-import { tell, tellFailure } from '../services/telling'
+import { tell, tellFailure, tellsFailure } from '../services/telling'
 
 const SCAN_MS = 3500
 
@@ -38,7 +37,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
       ])
       return { ...departments, clearance: clearance?.total ? clearance : undefined }
     },
-    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPriceChangesDepartments')),
+    whenFailed: tellsFailure('failedToLoadPriceChangesDepartments'),
   })
 
   screen.header(() => ({ title: text('priceChanges'), actions: [menuAction()] }))

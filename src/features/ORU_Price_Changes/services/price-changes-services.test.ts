@@ -76,16 +76,11 @@ test('an item that the answer lists among the failed ones is not activated', asy
     backEnd.spoilNext(soapReply({ activatePriceChangeResponse: reply }), 'activatePriceChange')
     return activateException(priceChange)
   }
-  await expect(answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).rejects.toMatchObject({
-    errorCode: '500',
-  })
-  await expect(answered({ PrintFailedList: { PrintFailedDetails: '7' } })).rejects.toMatchObject({
-    errorCode: '503',
-  })
-  await expect(answered({})).resolves.toEqual({ isGivenUp: false })
-  await expect(activateException({ ...priceChange, workType: 'JE' })).rejects.toMatchObject({
-    errorCode: '500',
-  })
+  const refused = { end: 'refused', errorCode: '500' }
+  expect(await answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).toMatchObject(refused)
+  expect(await answered({ PrintFailedList: { PrintFailedDetails: '7' } })).toEqual({ end: 'unprinted' })
+  expect(await answered({})).toEqual({ end: 'active' })
+  expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
 
 test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {
@@ -98,7 +93,7 @@ test('sticky labels follow an activation, wherever the associate goes meanwhile'
   await expect.poll(() => backEnd.sent('GetProductOffering')).toHaveLength(1)
   await open('main-sales-floor-tool')
   goOn()
-  expect(await activation).toEqual({ isGivenUp: false })
+  expect(await activation).toEqual({ end: 'active' })
   await expect.poll(() => backEnd.sent('printLabel')).toHaveLength(1)
 })
 

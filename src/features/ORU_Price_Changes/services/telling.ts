@@ -1,39 +1,28 @@
 import type { WrapperOptions } from '@/back-end/operation'
-import { LoggingServices, type Operation } from '@/back-end/operations/logging'
-import type { ServiceError } from '@/back-end/service-error'
-import { appScope } from '@/core/app-scope'
+import type { Operation } from '@/back-end/operations/logging'
+import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
+import { loggedTogether } from '@/kit/ask-back-end'
 
 export const tell = (key: TextKey, duration = 4000) => $kvToastr.success(text(key), duration)
 export const tellFailure = (key: TextKey, duration = 4000) => $kvToastr.error(text(key), duration)
 
-/** Runs an operation for the signed-in user. The usage log tells of it, and with which code it failed. */
-export async function toldOfPrices<Options extends WrapperOptions, Result>(
+/** For a failed read. Who gave it up knows. */
+export const tellsFailure = (key: TextKey) => (failure: unknown) => {
+  if (!wasCancelled(failure)) tellFailure(key)
+}
+
+/** As `logged`, by the names under which the usage log knows price changes, and with the fields that it is told. */
+export const toldOfPrices = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   options: Omit<Options, 'user'>,
   fields: object = {},
-): Promise<Result> {
-  const session = LoggingServices.StartSession()
-  const log = (outcome?: object) =>
-    LoggingServices.LogEvent(
-      { ...commonFields(), serviceName: operation.name, ...fields, ...outcome },
-      session,
-    )
-  try {
-    const result = await session.callService(operation, { ...options, user: user.getUser() } as Options)
-    log()
-    return result
-  } catch (failure) {
-    const { errorCode, status } = (failure ?? {}) as ServiceError
-    log({ errorCode: errorCode ?? status })
-    throw failure
-  }
-}
+): Promise<Result> =>
+  loggedTogether(PRICE_CHANGES, {
+    application_name: 'PRICE_CHANGES',
+    serviceName: operation.name,
+    ...fields,
+  })(operation, options)
 
-export const commonFields = () => ({
-  appSection: 'Price Changes',
-  application_name: 'PRICE_CHANGES',
-  version: appScope.appVersion,
-})
+export const PRICE_CHANGES = 'Price Changes'

@@ -1,9 +1,8 @@
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
-import { wasUnanswered } from '@/back-end/service-error'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { tell, tellFailure, toldOfPrices } from '../../services/telling'
@@ -15,14 +14,12 @@ export interface CountedForPrice {
   upc: string
   description: string
   priceChangeId: string
-  /** What the store has of the count. */
+  /** What the store has of the count. Nothing where nobody knows. */
   priceChangeQuantity?: number | string
   priceChangeStatus?: string
   countReason?: string
   /** By its weighed labels, not by hand. */
   isScanCountItem: boolean
-  /** A total is on its way to the store. */
-  isSaving?: boolean
 }
 
 const ofApp = { application_name: 'ORU' }
@@ -45,16 +42,10 @@ export async function saveCount(
     { upc, ...count },
     { ...ofApp, ...count, isScanCountItem },
   )
-  item.isSaving = true
-  const isSaved = await succeeds(saved, (failure) => {
-    // Without an answer nobody knows what the store has.
-    if (wasUnanswered(failure)) item.priceChangeQuantity = undefined
-    tell(whenFailed)
-  })
-  item.isSaving = false
-  if (!isSaved) return false
-  item.priceChangeQuantity = priceChangeQty
-  return true
+  const lookAgain = () => (item.priceChangeQuantity = undefined)
+  const isSaved = await succeeds(item.description, saved, () => tell(whenFailed), { lookAgain })
+  if (isSaved) item.priceChangeQuantity = priceChangeQty
+  return isSaved
 }
 
 /** The weighed packages that were scanned on a screen: each adds to the total, and gets a new label. */
@@ -63,16 +54,19 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
   const isSubmitted = item.priceChangeStatus === 'PCCOUNTED'
 
   async function add(weight: number) {
-    // Onto an emptied field the total would be lost.
-    const next = quantityOf(total.qty) === undefined ? undefined : sum(total.qty!, weight)
+    const next = canAdd() ? sum(quantityOf(total.qty) ?? 0, weight) : undefined
     if (!(await saveCount(item, next, { isFinal: false, whenFailed: 'failedToSaveFinancialCount' }))) return
     total.qty = next
     weights.push(weight)
-    if (await print(weight)) return tell('updatedFinancialCountSuccessfullyPrintedNewLabel')
-    $kvToastr.error(`${text('updatedFinancialCount')} ${text(notPrinted)}`, 5000)
+    const tellUnprinted = () => $kvToastr.error(`${text('updatedFinancialCount')} ${text(notPrinted)}`, 5000)
+    if (await print(weight, tellUnprinted)) tell('updatedFinancialCountSuccessfullyPrintedNewLabel')
   }
 
-  async function print(weight: number, isReprint = false): Promise<boolean> {
+  /** Onto an emptied field the total of the others would be lost. */
+  const canAdd = () =>
+    quantityOf(total.qty) !== undefined || (!weights.length && !Number(item.priceChangeQuantity))
+
+  function print(weight: number, tellUnprinted: () => void, isReprint = false): Promise<boolean> {
     const label = {
       itemNumber: item.itemNumber,
       upc: item.upc,
@@ -81,7 +75,8 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
       printerMacAdress: $printerSetup.getCurrentSettings().printer,
     }
     const printed = toldOfPrices(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
-    return succeeds(printed, () => {}, { title: () => text('printingVmlLabel') })
+    const wait = { title: () => text('printingVmlLabel'), canCancel: false }
+    return succeeds(item.description, printed, tellUnprinted, wait)
   }
 
   async function reprint() {
@@ -89,8 +84,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     if (weight === undefined) return tell('noItemsToReprint')
     if (!$printerSetup.getCurrentSettings().printer) return tell('pleaseLinkPrinterBeforeReprinting')
     if (!(await askYesOrNo(text('reprintLastVmlQuestion'), `${text('reprintLastVml')} ${weight}`))) return
-    if (await print(weight, true)) tell('labelReprinted', 3000)
-    else tellFailure(notPrinted, 3000)
+    if (await print(weight, () => tellFailure(notPrinted, 3000), true)) tell('labelReprinted', 3000)
   }
 
   async function undo() {
@@ -104,8 +98,9 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
       whenFailed: 'failedToUpdateFinancialCount',
     })
     if (!isSaved) return
-    total.qty = next
     weights.pop()
+    // Nobody has entered a zero.
+    total.qty = next || undefined
     $kvToastr.success(`${text('updatedFinancialCount')} ${text('pleaseDisposeOfOldLabel')}`, 4000)
   }
 

@@ -1,47 +1,43 @@
 import { ref } from 'vue'
 import { $oruLoading } from '@/core/overlays/loading'
-import { text, type TextKey } from '@/core/text'
+import { text } from '@/core/text'
+import { user } from '@/core/user'
 import type { PendingExceptionItem } from '../../services/adapters/pending-exceptions'
-import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
-import { whyStopped } from './why-stopped'
+import {
+  isActive,
+  PriceChangesActivitiesBusinessService,
+  type Activation,
+} from '../../services/business-services/price-changes-activities.business-service'
+import { stops } from './why-stopped'
 
 export interface Outcome {
+  /** Their new prices count now. */
   activated: PendingExceptionItem[]
   hasFailures: boolean
-  /** Why the others were not tried. */
-  whyStopped?: TextKey
+  /** After which the others were not tried. */
+  stop?: { item: PendingExceptionItem; activation: Activation }
 }
 
-/** Activates one item after the other. What stops it leaves the rest as it is, and so does leaving the screen. */
-export async function activateAll(
-  items: readonly PendingExceptionItem[],
-  isLeft: () => boolean,
-): Promise<Outcome> {
+/** Activates one item after the other, while the associate waits. What stops it leaves the rest as it is. */
+export async function activateAll(items: readonly PendingExceptionItem[]): Promise<Outcome> {
   const outcome: Outcome = { activated: [], hasFailures: false }
+  const associate = user.getUser()
   const percent = ref(0)
 
   async function run() {
     for (const [place, item] of items.entries()) {
-      if (isLeft()) outcome.whyStopped = 'activationCancelled'
-      if (outcome.whyStopped) return
+      // Whoever has taken over did not ask for the others.
+      if (user.getUser() !== associate) return
       percent.value = Math.round((100 * place) / items.length)
-      await activate(item)
-    }
-  }
-
-  async function activate(item: PendingExceptionItem) {
-    try {
-      const { isGivenUp } = await PriceChangesActivitiesBusinessService.activateException(item)
-      outcome.activated.push(item)
-      if (isGivenUp) outcome.whyStopped = 'activationCancelled'
-    } catch (failure) {
-      outcome.hasFailures = true
-      outcome.whyStopped = whyStopped(failure)
+      const activation = await PriceChangesActivitiesBusinessService.activateException(item)
+      if (isActive(activation)) outcome.activated.push(item)
+      else outcome.hasFailures = true
+      if (stops(activation)) return void (outcome.stop = { item, activation })
     }
   }
 
   const title = () =>
     items.length > 1 ? `${text('activating')} (${percent.value}%)` : text('activatingException')
-  await $oruLoading.during(run(), { title })
+  await $oruLoading.during(run(), { title, isChange: true })
   return outcome
 }

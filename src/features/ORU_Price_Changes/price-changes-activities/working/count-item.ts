@@ -1,7 +1,7 @@
-import { LoggingServices } from '@/back-end/operations/logging'
 import type { PlaceName } from '@/core/screens/place'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { commonFields } from '../../services/telling'
+import { note } from '@/kit/ask-back-end'
+import { PRICE_CHANGES } from '../../services/telling'
 
 interface ItemToCount {
   upc: string
@@ -43,6 +43,10 @@ const countScreenOf = (screenActionCode: string) =>
       : ('edit-inventory' satisfies PlaceName)
 
 export function goToCrossReferenceDetails({ itemNumber }: { itemNumber: string }) {
-  LoggingServices.LogEvent({ ...commonFields(), itemNumber, serviceName: 'goToCrossReferenceDetails' })
+  note(PRICE_CHANGES, {
+    application_name: 'PRICE_CHANGES',
+    itemNumber,
+    serviceName: 'goToCrossReferenceDetails',
+  })
   void $stateLoader.go('items-in-xref', { itemNbr: itemNumber })
 }

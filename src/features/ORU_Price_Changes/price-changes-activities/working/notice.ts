@@ -24,11 +24,9 @@ interface Notice {
 
 const LONG_MS = 6000
 
-/** The one thing that is said after an activation. */
+/** The one thing that is said after an activation that nothing has stopped. */
 export function noticeOf({ outcome, isSingle, before, now, isGroupDone }: Situation): Notice {
-  const { whyStopped, hasFailures, activated } = outcome
-  if (whyStopped === 'printerSignalLost') return { key: whyStopped, isFailure: true }
-  if (whyStopped) return { key: whyStopped }
+  const { hasFailures, activated } = outcome
   if (hasFailures)
     return { key: isSingle ? 'failedToActivateItem' : 'someItemsFailedToActivate', isFailure: true }
   if (now) {

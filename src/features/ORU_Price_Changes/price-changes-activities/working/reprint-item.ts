@@ -1,28 +1,30 @@
-import { LoggingServices } from '@/back-end/operations/logging'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
-import { wasCancelled } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
+import { loggedTogether } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import type { ActivatedItem } from '../../services/business-services/last-batch'
-import { isSticky, priceLabel } from '../../services/business-services/price-changes-label.business-service'
+import {
+  chosenLabelType,
+  isSticky,
+  priceLabel,
+} from '../../services/business-services/price-changes-label.business-service'
 import { printStickyLabels } from '../../services/business-services/sticky-labels'
-import { commonFields, tellFailure } from '../../services/telling'
+import { PRICE_CHANGES, tellFailure } from '../../services/telling'
 
 const NO_PLACE = '0000-0000-0000'
 
 /** Prints the labels of an item again: one for each of its places, or one for each piece. */
 export async function reprintItem(item: ActivatedItem): Promise<{ isGivenUp: boolean }> {
-  const session = LoggingServices.StartSession()
-  const { labelType: code, printer } = priceLabel()
+  const call = loggedTogether(PRICE_CHANGES, { application_name: 'ORU' })
+  const title = () => `${text('reprinting')} ${item.description}`
 
-  async function printForPlace(place: string) {
+  function printForPlace(place: string) {
     const [ModularCategory, modularSection, modularPosition] = place.split('-')
-    await session.callService(PrinterServicesPublic.printShelfLabel, {
-      user: user.getUser(),
+    return call(PrinterServicesPublic.printShelfLabel, {
       itemNbr: item.itemNumber,
-      code,
-      printer,
+      code: chosenLabelType(),
+      printer: priceLabel().printer,
       ModularCategory,
       modularSection,
       modularPosition,
@@ -30,22 +32,12 @@ export async function reprintItem(item: ActivatedItem): Promise<{ isGivenUp: boo
     })
   }
 
-  async function printAll() {
-    for (const place of item.places.length ? item.places : [NO_PLACE]) {
-      await printForPlace(place).catch((failure) => {
-        if (wasCancelled(failure)) throw failure
-        tellFailure('failedToReprintItem', 2500)
-      })
-    }
+  if (isSticky()) {
+    const isPrinted = $oruLoading.during(printStickyLabels(item), { title }).then(() => true)
+    return { isGivenUp: !(await isPrinted.catch(() => false)) }
   }
-
-  const title = () => `${text('reprinting')} ${item.description}`
-  try {
-    await $oruLoading.during(isSticky() ? printStickyLabels(item) : printAll(), { title })
-    return { isGivenUp: false }
-  } catch {
-    return { isGivenUp: true }
-  } finally {
-    LoggingServices.LogEvent({ ...commonFields(), application_name: 'ORU' }, session)
-  }
+  const tellUnprinted = () => tellFailure('failedToReprintItem', 2500)
+  for (const place of item.places.length ? item.places : [NO_PLACE])
+    await succeeds(item.description, printForPlace(place), tellUnprinted, { title, canCancel: false })
+  return { isGivenUp: false }
 }

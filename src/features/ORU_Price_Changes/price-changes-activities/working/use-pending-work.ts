@@ -4,8 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
-import type { PendingExceptionList } from '../../services/adapters/pending-exceptions'
+import { takeOut, type PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
   COMPLETED,
   PriceChangesActivitiesBusinessService,
@@ -13,7 +12,7 @@ import {
 } from '../../services/business-services/price-changes-activities.business-service'
 import { isPrinterSetUp } from '../../services/business-services/price-changes-label.business-service'
 import { isForScans, setUpForScans } from '../../services/business-services/retail-groups'
-import { tell, tellFailure } from '../../services/telling'
+import { tell, tellFailure, tellsFailure } from '../../services/telling'
 import type { PendingExceptionsQuery } from '../../services/web-services/price-changes-activities.web-service'
 import { requestCount } from './count-item'
 import { workItemException } from './work-item'
@@ -46,11 +45,14 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       isStale = false
       when.whenLoaded?.(list)
     },
-    whenFailed: unlessCancelled(() => tellFailure('failedToLoadPendingPriceChanges')),
+    whenFailed: tellsFailure('failedToLoadPendingPriceChanges'),
     waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
   })
 
-  screen.on('priceChangesActivated', () => (isStale = true))
+  screen.on('priceChangesActivated', (active) => {
+    isStale = true
+    if (active && pending.answer) takeOut(pending.answer, active)
+  })
   screen.on('scanned', (scanned = '') => void scan(scanned))
   screen.onEntered(() => void enter())
 

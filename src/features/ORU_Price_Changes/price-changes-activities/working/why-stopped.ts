@@ -1,11 +1,14 @@
-import { failedWith, wasCancelled } from '@/back-end/service-error'
-import type { TextKey } from '@/core/text'
-import { labelIsRequired } from '../../services/business-services/price-changes-activities.business-service'
-import { NOT_PRINTED } from '../../services/web-services/price-changes-activities.web-service'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text } from '@/core/text'
+import { tellUnclear } from '@/kit/changes'
+import type { Activation } from '../../services/business-services/price-changes-activities.business-service'
+import { tell } from '../../services/telling'
 
-/** After some failures nothing more may be activated. The reason is told. */
-export function whyStopped(failure: unknown): TextKey | undefined {
-  if (wasCancelled(failure)) return 'activationCancelled'
-  if (failure === labelIsRequired) return 'complianceLabelChangesFoundCannotUseNoLabel'
-  if (failedWith(failure, NOT_PRINTED)) return 'printerSignalLost'
+/** After some activations nothing more may be activated. */
+export const stops = ({ end, isGivenUp }: Activation) => isGivenUp || !['active', 'refused'].includes(end)
+
+export function tellWhyStopped({ end }: Activation, { description }: { description: string }) {
+  if (end === 'unclear') tellUnclear(description)
+  else if (end === 'unprinted') $kvToastr.error(text('printerSignalLost', { '^^^': description }), 8000)
+  else tell(end === 'unlabelled' ? 'complianceLabelChangesFoundCannotUseNoLabel' : 'activationCancelled')
 }

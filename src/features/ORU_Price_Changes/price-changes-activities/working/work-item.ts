@@ -1,13 +1,14 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { wasUnanswered } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
-import { text } from '@/core/text'
+import { screens } from '@/core/screens/screens'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { rememberBatch } from '../../services/business-services/last-batch'
 import {
   COMPLETED,
+  isActive,
   PriceChangesActivitiesBusinessService,
   type ItemExceptionDetails,
 } from '../../services/business-services/price-changes-activities.business-service'
@@ -15,27 +16,26 @@ import { labelChoice } from '../../services/business-services/price-changes-labe
 import { tell, tellFailure } from '../../services/telling'
 import ActivatedItem from './activated-item.vue'
 import { requestCount } from './count-item'
-import { whyStopped } from './why-stopped'
+import { stops, tellWhyStopped } from './why-stopped'
 
 /** Does what comes first for a scanned item: a count, or the activation. */
 export async function workItemException(item: ItemExceptionDetails) {
-  if (item.screenActionCode === COMPLETED) return void showActivated(item)
+  if (item.screenActionCode === COMPLETED) return void show(item, 'noPriceChangeWaitsHere')
   if (item.screenActionCode === 'PRT') return activate(item)
   await requestCount(item)
 }
 
 async function activate(item: ItemExceptionDetails) {
-  try {
-    const activation = PriceChangesActivitiesBusinessService.activateException(item)
-    await $oruLoading.during(activation, { title: () => text('activatingException') })
-  } catch (failure) {
-    const reason = whyStopped(failure)
-    if (!reason && wasUnanswered(failure)) return tellFailure('activationNotConfirmed', 8000)
-    return tellFailure(reason ?? 'failedToActivateItem')
-  }
-  rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
+  const isLeft = screens.whetherLeft()
+  const title = () => text('activatingException')
+  const call = PriceChangesActivitiesBusinessService.activateException(item)
+  const activation = await $oruLoading.during(call, { title, isChange: true })
+  if (isLeft()) return
+  if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
+  if (activation.end !== 'active')
+    return stops(activation) ? tellWhyStopped(activation, item) : tellFailure('failedToActivateItem')
   const retail = labelChoice().isNone && (await newPriceOf(item))
-  if (retail) await showActivated({ ...item, retail })
+  if (retail) await show({ ...item, retail }, 'thisItemHasBeenActivated')
   else tell('itemActivated')
 }
 
@@ -52,10 +52,10 @@ async function newPriceOf({ upc }: ItemExceptionDetails) {
 
 let shown: PopupHandle | undefined
 
-function showActivated(item: ItemExceptionDetails) {
+function show(item: ItemExceptionDetails, title: TextKey) {
   shown?.close()
   shown = $kvTemplatePopup.show({
-    title: text('thisItemHasBeenActivated'),
+    title: text(title),
     content: { component: ActivatedItem, props: { item } },
     onlyOne: true,
   })

@@ -17,7 +17,7 @@ export interface PendingExceptionRetailGroup {
   id: string
   description: string
   modularSections: PendingExceptionModularSection[]
-  exceptionCount: number
+  readonly exceptionCount: number
   hasLatePriceChange: boolean
 }
 
@@ -58,7 +58,9 @@ export function readPendingExceptions(
         id: group.id,
         description: retailGroupName(group.id, groupNames),
         modularSections,
-        exceptionCount: modularSections.reduce((sum, { items }) => sum + items.length, 0),
+        get exceptionCount() {
+          return this.modularSections.reduce((sum, { items }) => sum + items.length, 0)
+        },
         hasLatePriceChange: modularSections.some(({ hasLatePriceChange }) => hasLatePriceChange),
       }
     }),
@@ -67,6 +69,25 @@ export function readPendingExceptions(
       print: wholeNumber(counts.printTabBatchCount),
     },
   })
+}
+
+type PriceChangeId = Pick<PendingExceptionItem, 'itemNumber' | 'workType' | 'priceChangeId'>
+
+/** What is active no longer waits. Sections and groups without anything else go, too. */
+export function takeOut(list: PendingExceptionList, active: PriceChangeId) {
+  const isActive = (item: PriceChangeId) =>
+    item.itemNumber === active.itemNumber &&
+    item.workType === active.workType &&
+    item.priceChangeId === active.priceChangeId
+  for (const group of list.retailGroups) {
+    for (const section of group.modularSections) {
+      const left = section.items.filter((item) => !isActive(item))
+      list.counts.print -= section.items.length - left.length
+      section.items = left
+    }
+    group.modularSections = group.modularSections.filter(({ items }) => items.length)
+  }
+  list.retailGroups = list.retailGroups.filter(({ modularSections }) => modularSections.length)
 }
 
 export const retailGroupName = (id: string | undefined, names: Record<string, string>) =>

@@ -1,5 +1,6 @@
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
@@ -13,11 +14,12 @@ import type { SentException } from '../adapters/price-changes-activities-adapter
 import { readPricedItem, type PricedItem } from '../adapters/priced-item'
 import { toldOfPrices } from '../telling'
 import {
+  NOT_PRINTED,
   PriceChangesActivitiesWebService,
   type PendingExceptionsQuery,
 } from '../web-services/price-changes-activities.web-service'
 import { countCodes, PriceChangesConfigurationService } from './price-changes-configuration.business-service'
-import { isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
+import { chosenLabelType, isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
 import { printStickyLabels } from './sticky-labels'
 
 /** What it takes to activate a price change. */
@@ -30,7 +32,7 @@ interface PriceChangeToActivate {
   labelRequired?: string
   /** Its shelf label stays right. */
   needsNoLabel?: boolean
-  /** The kind of a price change that the store makes by itself. */
+  /** The kind of a price change that the store makes by itself. Whoever activates one follows it, too. */
   sipcType?: string
 }
 
@@ -49,8 +51,23 @@ export interface ItemExceptionDetails extends PriceChangeToActivate, PricedItem 
 /** Nothing is left to be done for an item. */
 export const COMPLETED = 'COMPPC'
 
-/** A label that must be replaced cannot go without one. The back end has not been asked. */
-export const labelIsRequired = { errorCode: '-1', errorDesc: 'A compliance label change needs a label' }
+/** What has become of an activation. */
+export interface Activation {
+  /**
+   * "unprinted": the new price counts, but its label did not come. "unlabelled": it may not go without one, and the
+   * back end has not been asked. "unclear": nobody can tell.
+   */
+  end: 'active' | 'unprinted' | 'unlabelled' | 'refused' | 'unclear'
+  /** The associate wanted no more of it, or of the labels that were to follow. */
+  isGivenUp?: boolean
+  /** With which the back end refused it, if it gave one. */
+  errorCode?: string | number
+}
+
+/** Customers pay the new price. */
+export const isActive = ({ end }: Activation) => end === 'active' || end === 'unprinted'
+
+const labelIsRequired = { errorCode: '-1', errorDesc: 'A compliance label change needs a label' }
 
 export const PriceChangesActivitiesBusinessService = {
   async getPendingExceptions(query: PendingExceptionsQuery): Promise<PendingExceptionList> {
@@ -58,21 +75,17 @@ export const PriceChangesActivitiesBusinessService = {
     return readPendingExceptions(sent, await PriceChangesConfigurationService.getRetailGroups())
   },
 
-  /** Makes a price active, and prints its label. Tells whether the associate gave up labels that were to follow. */
-  async activateException(item: PriceChangeToActivate): Promise<{ isGivenUp: boolean }> {
-    try {
-      await activate(item)
-    } finally {
-      // It may be active even where that failed.
-      broadcast('priceChangesActivated')
-    }
-    if (item.needsNoLabel || !isSticky()) return { isGivenUp: false }
+  /** Makes a price active, prints its label, and tells what has become of it. */
+  async activateException(item: PriceChangeToActivate): Promise<Activation> {
+    const activation = await attempt(item)
+    broadcast('priceChangesActivated', isActive(activation) ? item : undefined)
+    if (activation.end !== 'active' || item.needsNoLabel || !isSticky()) return activation
     try {
       await printStickyLabels(item)
-      return { isGivenUp: false }
     } catch (failure) {
-      return { isGivenUp: wasCancelled(failure) }
+      return { end: 'active', isGivenUp: wasCancelled(failure) }
     }
+    return activation
   },
 
   async getItemExceptionDetails(
@@ -120,12 +133,43 @@ function mostUrgent(exceptions: SentException[]) {
   return count ?? review ?? print
 }
 
+async function attempt(item: PriceChangeToActivate): Promise<Activation> {
+  try {
+    await (item.sipcType ? activate(item) : activateOnce(item))
+    return { end: 'active' }
+  } catch (failure) {
+    if (failure === labelIsRequired) return { end: 'unlabelled' }
+    if (failedWith(failure, NOT_PRINTED)) return { end: 'unprinted' }
+    const { errorCode } = Object(failure) as ServiceError
+    return { end: wasRefused(failure) ? 'refused' : 'unclear', isGivenUp: wasCancelled(failure), errorCode }
+  }
+}
+
+/** New prices and labels of the chain, from whichever screen. What is active waits for nobody any more. */
+const activations = changesInDoubt<PriceChangeToActivate & Change>({
+  name: 'priceChangeActivations',
+  async cameAbout({ itemNumber, workType, priceChangeId }) {
+    const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
+    const wanted = { itemNumber, workTypes: [...new Set([...allExceptions(), ...clearances()])] }
+    const waiting = await toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
+      ...wanted,
+      forApp: true,
+    })
+    return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
+  },
+})
+
+/** What a former attempt has brought about is not asked for again. */
+async function activateOnce(item: PriceChangeToActivate) {
+  const about = `${item.itemNumber} ${item.workType} ${item.priceChangeId}`
+  const made = await activations.settle(about)
+  if (!made.length) await activations.make({ ...item, about }, () => activate(item))
+}
+
 async function activate(item: PriceChangeToActivate) {
   const { itemNumber, priceChangeId, workType, labelRequired, sipcType } = item
-  const { printer, labelType: chosen } = priceLabel()
-  // Without a choice it is 0.
-  const labelType = item.needsNoLabel || isSticky() ? NO_LABEL : chosen || '0'
-  const label = { itemNumber, labelType, printer }
+  const labelType = item.needsNoLabel || isSticky() ? NO_LABEL : chosenLabelType()
+  const label = { itemNumber, labelType, printer: priceLabel().printer }
   const toldOfItem = { itemNumber, itemWorkType: workType }
 
   if (workType === 'LC') {

@@ -22,6 +22,9 @@ export function priceLabel() {
     : { printer, labelType, description }
 }
 
+/** As requests name it. Without a choice it is 0. */
+export const chosenLabelType = () => priceLabel().labelType || '0'
+
 export function isPrinterSetUp() {
   const { printer, labelType } = priceLabel()
   return labelType === NO_LABEL || (!!printer && !!labelType)

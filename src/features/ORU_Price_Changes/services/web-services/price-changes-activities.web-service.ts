@@ -1,4 +1,4 @@
-import { callStore, input, type FieldValue, type WrapperOptions } from '@/back-end/operation'
+import { callStore, input, type FieldValue, type ForChange, type WrapperOptions } from '@/back-end/operation'
 import { pricing } from '@/back-end/pricing-operation'
 import type { UserDetails } from '@/core/user'
 import {
@@ -115,10 +115,12 @@ export const PriceChangesActivitiesWebService = {
     user,
     itemNumber,
     workTypes,
-  }: WrapperOptions & { itemNumber: string; workTypes: readonly string[] }): Promise<SentException[]> =>
+    forApp,
+  }: WrapperOptions & ForChange & { itemNumber: string; workTypes: readonly string[] }): Promise<SentException[]> =>
     callStore({
       ...pricing('scanPointPriceChangeDetails'),
       user,
+      forApp,
       qualified: ['workTypeExceptionList'],
       fields: {
         scanPointPriceChangeDetails: {

@@ -1,0 +1,33 @@
+import { failedWith } from '@/back-end/service-error'
+
+/**
+ * Looks up what the associate has typed. As it is printed, a barcode ends in its check digit, which a scan leaves out:
+ * what is on no file is looked up without it. A failed or cancelled lookup tells of no other item.
+ */
+export async function lookUpTyped<T>(
+  typed: string | number,
+  lookUp: (upc: number) => Promise<T>,
+): Promise<T> {
+  try {
+    return await lookUp(Number(typed))
+  } catch (failure) {
+    const scanned = asScanned(typed)
+    if (!scanned || !(failedWith(failure, 404) || failedWith(failure, 400))) throw failure
+    return lookUp(scanned)
+  }
+}
+
+/** A typed barcode as a scan gives it. Nothing for what doesn't end in the check digit of its other digits. */
+export function asScanned(typed: string | number): number | undefined {
+  // The shortest barcodes have eight digits. Shorter numbers are those of items.
+  const [, digits, last] = /^(\d{7,})(\d)$/.exec(String(typed)) ?? []
+  return digits && checkDigitOf(digits) === Number(last) ? Number(digits) : undefined
+}
+
+/** GS1: the digits count three times and once in turn, from the right. */
+export function checkDigitOf(upc: string | number): number {
+  const sum = [...String(upc)]
+    .reverse()
+    .reduce((total, digit, place) => total + Number(digit) * (place % 2 ? 1 : 3), 0)
+  return (10 - (sum % 10)) % 10
+}
