@@ -69,11 +69,11 @@ export const $kvToastr = {
     })
   },
 
-  /** Adds a sentence to what was said last. */
-  add(sentence: string) {
+  /** Adds a line to what was said last. */
+  add(line: string) {
     const last = toasts[toasts.length - 1]
-    if (last && !last.isFading) last.message = `${last.message} ${sentence}`
-    else $kvToastr.success(sentence)
+    if (last && !last.isFading) last.message = `${last.message}\n${line}`
+    else $kvToastr.success(line)
   },
 
   /** Lets every toast fade. */

@@ -1,5 +1,4 @@
 import { appCache } from '@/core/app-cache'
-import { broadcast } from '@/core/events'
 import { text } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 
@@ -31,12 +30,6 @@ export function countForPriceChange() {
   if (pending) pending.isCounted = true
 }
 
-/** Wherever the associate goes without having counted, the price change is given up. */
-export async function askToCancelPriceChange(): Promise<boolean> {
-  const isCancelled = !!(await askYesOrNo(
-    text('cancelCountAndPriceChange'),
-    text('cancelCountAndPriceChangeMessage'),
-  ))
-  if (isCancelled) broadcast('priceChangeCancelled')
-  return isCancelled
-}
+/** Whoever leaves without having counted gives the price change up. The screen that has created it deletes it. */
+export const askToCancelPriceChange = async (): Promise<boolean> =>
+  !!(await askYesOrNo(text('cancelCountAndPriceChange'), text('cancelCountAndPriceChangeMessage')))

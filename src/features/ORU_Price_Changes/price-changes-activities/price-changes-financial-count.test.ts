@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
@@ -77,12 +78,13 @@ describe('an item is counted by hand', () => {
   })
 
   test('but an empty field is no count, and nothing can be scanned', async () => {
-    for (const quantity of [undefined, '5', '']) {
-      if (quantity !== undefined) await enter(quantity)
-      if (quantity) continue
-      await tap('SUBMIT COUNT')
-      expect(told()).toBe('Invalid Quantity')
-    }
+    await tap('SUBMIT COUNT')
+    expect(told()).toBe('Invalid Quantity')
+    toasts.length = 0
+    await enter('5')
+    await enter('')
+    await tap('SUBMIT COUNT')
+    expect(told()).toBe('Invalid Quantity')
     broadcast('scanned', '0125270101500400000')
     expect(told()).toBe('Can only scan count VML items.')
     expect(saved()).toEqual([])

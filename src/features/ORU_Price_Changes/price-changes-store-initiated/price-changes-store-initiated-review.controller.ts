@@ -1,18 +1,25 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/ask-back-end'
+import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
+import { findPlaces } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
 import { SideNavigation } from '@/shared/side-navigation'
+import { reprintItem } from '../price-changes-activities/working/reprint-item'
+import type { PricedItem } from '../services/adapters/priced-item'
+import { NO_LABEL, priceLabel } from '../services/business-services/price-changes-label.business-service'
 import {
   PriceChangesStoreInitiatedBusinessService,
   storeKinds,
 } from '../services/business-services/price-changes-store-initiated.business-service'
 import { tell, tellFailure } from '../services/telling'
-import { bringAbout, type Activation } from './working/bring-about'
+import { bringAbout, type WayToPrice } from './working/bring-about'
 import { dayOf, isPeriodAllowed, isPriceAllowed, sentDay } from './working/price-rules'
 import { useStorePrice } from './working/use-store-price'
 
@@ -41,7 +48,8 @@ export function PriceChangesStoreInitiatedReviewController(
     leave,
     whenNotCreated: 'failedToAdjustStorePriceChange',
     whenLoaded({ item }) {
-      if (isTemporary) newPrice.value = quantityOf(item.retail)?.toFixed(2)
+      // What was typed stands, whatever the item costs by now.
+      if (isTemporary && !hasEnded) newPrice.value = quantityOf(item.retail)?.toFixed(2)
     },
   })
 
@@ -50,14 +58,15 @@ export function PriceChangesStoreInitiatedReviewController(
     actions: [printerAction],
   }))
 
-  const change = (price: number, activation: Activation) =>
-    flow.change({ newPrice: price, endDate: sentDay(period.end) }, activation)
+  const change = (price: number, way: WayToPrice) =>
+    flow.change({ newPrice: price, endDate: sentDay(period.end) }, way)
 
   async function keepClearance(waitsFor: TextKey, whenFailed: TextKey): Promise<boolean> {
     const item = known()?.item
     if (!item) return false
     const kept = PriceChangesStoreInitiatedBusinessService.keepOnStoreInitiatedClearance(item)
-    return succeeds(kept, () => tellFailure(whenFailed, 12_000), { title: () => text(waitsFor) })
+    const tellNotKept = () => tellFailure(whenFailed, 12_000)
+    return succeeds(item.description, kept, tellNotKept, { title: () => text(waitsFor) })
   }
 
   async function keep() {
@@ -95,21 +104,34 @@ export function PriceChangesStoreInitiatedReviewController(
     const current = quantityOf(item.retail)
     const price = quantityOf(newPrice.value) ?? current
     if (!isPriceAllowed(price, limits, current) || !isPeriodAllowed(period)) return
+    // The shelf tells the former price until the item has been at its base price.
+    const needsNoLabel = price === current && !hasEnded
     if (!(await endFormer())) return
-    await change(price, { workType: 'AE', needsNoLabel: price === current, ...adjusted })
+    const adjuster = user.getUser()
+    const isActive = await change(price, { workType: 'AE', needsNoLabel, ...adjusted })
+    if (!isActive && user.getUser() === adjuster) await showBasePrice(item)
+  }
+
+  /** Customers pay it already, as long as no other price is active. */
+  async function showBasePrice(item: PricedItem) {
+    $kvToastr.add(text('itemReturnedToBase'))
+    if (screen.inFront) await subject.ask()
+    if (priceLabel().labelType === NO_LABEL) return
+    const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })
+    await reprintItem({ ...item, places })
   }
 
   async function endFormer(): Promise<boolean> {
     if (hasEnded) return true
-    const activation: Activation = {
+    const way: WayToPrice = {
       workType: 'ME',
       needsNoLabel: true,
       waitsFor: 'loading',
       done: 'itemReturnedToBase',
       failed: 'failedToAdjustStorePriceChange',
     }
-    const outcome = await bringAbout({ item: subject.answer!.item, kind, activation })
-    hasEnded = !['failed', 'unknown'].includes(outcome)
+    const outcome = await bringAbout({ item: subject.answer!.item, kind, way })
+    hasEnded = ['active', 'followed', 'unprinted'].includes(outcome)
     return hasEnded
   }
 

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
@@ -94,13 +96,20 @@ describe('an item is put on clearance', () => {
     await opened('price-changes-financial-count')
     expect(told()).toBe('Price Change requires Count')
     await tap('SUBMIT COUNT')
+    expect(told()).toBe('Invalid Quantity')
+    await edit(document.querySelector<HTMLInputElement>('.screen:last-of-type .quantity input')!, '5', 0, 0)
+    await tap('SUBMIT COUNT')
     await opened('item-lookup')
     expect(told()).toBe('Price Change activated')
   })
 
   test.each([
     ['the way back', () => screens.back(), 'item-lookup'],
-    ['another way', () => open('main-sales-floor-tool'), 'main-sales-floor-tool'],
+    [
+      'the menu',
+      () => $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true }),
+      'main-sales-floor-tool',
+    ],
   ] as const)('but not when the count is left by %s', async (_, leave, place) => {
     await begin({ priceChange: { countFirst } })
     await create('3')
@@ -158,6 +167,37 @@ describe('an item is put on clearance', () => {
     await expect.poll(told).toBe('Failed to activate price change.')
     await expect.poll(pending).toEqual([])
     expect(screens.front!.state).toBe(creation)
+    toasts.length = 0
+    backEnd.spoilNext({ status: 500 }, 'activatePriceChange')
+    await tap('Create Price Change')
+    await expect.poll(told).toBe('Failed to activate price change.')
+    await expect.poll(pending).toEqual([])
+  })
+
+  test('and never beside one that the back end does not activate for a reason of its own', async () => {
+    await begin()
+    refuse('activatePriceChange', 999)
+    for (let i = 0; i < 2; i++) {
+      toasts.length = 0
+      await create('3')
+      await expect.poll(told).toMatch('Field Support')
+    }
+    expect(backEnd.sent('createPriceChange')).toHaveLength(1)
+    pending().length = 0
+    await create('3')
+    await opened('item-lookup')
+  })
+
+  test('once what could not be deleted of a former attempt is gone', async () => {
+    await begin()
+    refuse('activatePriceChange', 500)
+    refuse('deletePriceChange', 500)
+    await create('3')
+    await expect.poll(told).toBe('Failed to activate price change.')
+    expect(pending()).toHaveLength(1)
+    await create('4')
+    await opened('item-lookup')
+    expect(pending()).toEqual([])
   })
 })
 
@@ -167,19 +207,14 @@ const waiting = (id: string) => {
   return { ...made, screenActionCode: 'PRT', retailGroup: '3' }
 }
 
-test('a price change whose creation gives no answer does not stay behind, an older one does', async () => {
+test('a price change whose creation gives no answer is gone on with, and an older one stays as it is', async () => {
   await openCreation('To Put on Clearance')
   const older = waiting('8000')
   pending().push(older)
-  const madeAllTheSame = {
-    get status() {
-      pending().push(waiting('9001'))
-      return 0
-    },
-  }
-  backEnd.spoilNext(madeAllTheSame, 'createPriceChange')
+  backEnd.spoilNext('unheard', 'createPriceChange')
   await create('3')
-  await expect.poll(told).toBe('Failed to create Price Change')
+  await expect.poll(told).toBe('Price Change activated')
+  expect(backEnd.sent('createPriceChange')).toHaveLength(1)
   expect(pending()).toEqual([older])
 })
 
@@ -334,16 +369,42 @@ describe('a price of the store’s own', () => {
     expect(told()).toBe(`New Date cannot be after ${day(25)}`)
     set(fields()[2]!, day(25, 'YYYY-MM-DD'))
 
-    backEnd.spoilNext({ status: 500 }, 'createPriceChange')
-    await tap('ADJUST')
-    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
-    expect(item().retail).toBe(10)
     await tap('ADJUST')
     await opened('item-lookup')
     expect(told()).toBe('Adjusted Store Price Change')
     expect(sent('activateTempPriceChange', 'Action')).toEqual(['RETURNTOBASE', 'ACTIVATE'])
     expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '-1'])
     expect(item().retail).toBe(7)
+  })
+
+  test('is told to have ended, with its label, when no other takes its place', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('6.80')
+    backEnd.spoilNext({ status: 500 }, 'createPriceChange')
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change\nItem Returned to Base')
+    await reads('$ 10.00')
+    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['1'])
+    expect(fields()[0]!.value).toBe('6.80')
+
+    // The shelf tells the base price by now.
+    await price('7')
+    refuse('activateTempPriceChange', 500)
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to activate price change.\nItem Returned to Base')
+    await expect.poll(() => sent('printLabel', 'amount')).toHaveLength(2)
+    await tap('ADJUST')
+    await opened('item-lookup')
+    expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '0', '0'])
+  })
+
+  test('has ended while a manager decides about the next one', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('5')
+    await tap('ADJUST')
+    await opened('item-lookup')
+    expect(told()).toMatch(/Manager Approval\nItem Returned to Base/)
+    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['1'])
   })
 
   test('stays as it is when its end is refused', async () => {

@@ -2,23 +2,28 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, textOrWords, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import {
   forgetPendingPriceChange,
   keepPendingPriceChange,
   pendingPriceChange,
+  type CreatedPriceChange,
   type PendingPriceChange,
 } from '@/shared/price-changes/price-change-count'
 import { requestCount } from '../../price-changes-activities/working/count-item'
 import type { TriggeredRule } from '../../services/adapters/price-changes-store-initiated-adapter.service'
 import type { PricedItem } from '../../services/adapters/priced-item'
 import {
+  leaveUnexplained,
   PriceChangesStoreInitiatedBusinessService,
+  stillWaits,
+  type NewPrice,
   type StoreKind,
 } from '../../services/business-services/price-changes-store-initiated.business-service'
 import { tell, tellFailure } from '../../services/telling'
-import { bringAbout, type Activation } from './bring-about'
+import { bringAbout, tellUnexplained, type WayToPrice } from './bring-about'
 
 interface Flow {
   kind: StoreKind
@@ -36,39 +41,29 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   /** Created, and neither active nor deleted. */
   let pending: PendingPriceChange | undefined
   /** What follows once it is counted. */
-  let afterCount: Activation | undefined
-  /** It ended while the associate was elsewhere. */
-  let isOver = false
+  let afterCount: WayToPrice | undefined
   let isActivating = false
 
-  screen.on('priceChangeCancelled', () => {
-    if (afterCount && pending === pendingPriceChange()) void cancel()
-  })
-  screen.on('associateLeaves', () => {
-    if (!isActivating) void remove()
+  screen.unfinished({
+    isThere: () => !!pending && !isActivating,
+    undo: () => void (afterCount ? cancel() : remove()),
   })
 
-  async function change(
-    { newPrice, endDate }: { newPrice: number; endDate?: string },
-    activation: Activation,
-  ) {
+  /** Tells whether the new price is active in the end. */
+  async function change(price: NewPrice, way: WayToPrice): Promise<boolean> {
     const creator = user.getUser()
-    const isTempPriceAction = activation.workType === 'AE'
-    const creation = PriceChangesStoreInitiatedBusinessService.createPriceChange(item(), kind, {
-      newPrice,
-      endDate,
-    })
-    const created = await answerTo(creation, () => tellFailure(whenNotCreated), {
-      title: () => text('creatingPriceChange'),
-      canCancel: false,
-    })
-    if (!created) return
+    const created = await create(price)
+    if (!created) return false
+    const isTempPriceAction = way.workType === 'AE'
     const [priceChangeId = ''] = created.priceChangeIds
     // By its id a clearance is activated, a temporary price by its item.
-    if (!priceChangeId && !isTempPriceAction) return tellFailure(whenNotCreated)
+    if (!priceChangeId && !isTempPriceAction) {
+      tellFailure(whenNotCreated)
+      return false
+    }
     pending = keepPendingPriceChange(created)
     // Whoever has taken over the device meanwhile did not ask for it.
-    if (user.getUser() !== creator) return void (await remove())
+    if (user.getUser() !== creator) return giveUp()
 
     const rules = PriceChangesStoreInitiatedBusinessService.runPriceChangeThroughRules(item(), {
       isTempPriceAction,
@@ -76,18 +71,39 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     })
     const rule = await answerTo(rules, () => tellFailure('failedToRunRulesPleaseTryAgain', 8000), {
       title: () => text('runningRules'),
+      isChange: true,
     })
-    if (rule === undefined || !pending) return void (await remove())
-    if (!rule) return activate(activation)
-    if (rule.screenActionCode !== undefined) return count(rule, activation)
-    forget()
-    $kvToastr.success(textOrWords(rule.reason), 6000)
-    end()
+    if (rule === undefined || !pending) return giveUp()
+    if (!rule) return activate(way)
+    if (rule.screenActionCode !== undefined) await count(rule, way)
+    else {
+      forget()
+      $kvToastr.success(textOrWords(rule.reason), 6000)
+      end()
+    }
+    return false
   }
 
-  async function count({ reason, screenActionCode = '' }: TriggeredRule, activation: Activation) {
+  async function create(price: NewPrice): Promise<CreatedPriceChange | undefined> {
+    const { makeRoom, createPriceChange } = PriceChangesStoreInitiatedBusinessService
+    const wait = { title: () => text('creatingPriceChange'), canCancel: false }
+    const tellNotCreated = () => tellFailure(whenNotCreated)
+    const olderIds = await answerTo(
+      makeRoom(item(), kind, pending?.priceChangeIds),
+      (failure) => (failure === stillWaits ? tellUnexplained() : tellNotCreated()),
+      wait,
+    )
+    if (!olderIds) return
+    forget()
+    let created: CreatedPriceChange | undefined
+    const creation = createPriceChange(item(), kind, price, olderIds).then((made) => (created = made))
+    await succeeds(item().description, creation, tellNotCreated, wait)
+    return created
+  }
+
+  async function count({ reason, screenActionCode = '' }: TriggeredRule, way: WayToPrice) {
     if (!screen.inFront) return cancel()
-    afterCount = activation
+    afterCount = way
     tell('priceChangeRequiresCount')
     const isOpen = await requestCount({
       ...item(),
@@ -99,30 +115,48 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     if (!isOpen) await cancel()
   }
 
-  async function activate(activation: Activation) {
+  async function activate(way: WayToPrice): Promise<boolean> {
     isActivating = true
-    const outcome = await bringAbout({ item: item(), kind, activation, pending })
+    const outcome = await bringAbout({ item: item(), kind, way, pending })
     isActivating = false
-    if (outcome === 'failed') return void (await remove())
+    if (outcome === 'failed') return giveUp()
+    if (outcome === 'unclear') {
+      // What is active can't be deleted any more.
+      if (await remove()) tellFailure('failedToActivatePriceChange')
+      return false
+    }
+    if (outcome === 'unexplained') {
+      leaveUnexplained(pending?.priceChangeIds)
+      forget()
+      return false
+    }
     forget()
-    if (outcome === 'unknown') return
     if (outcome === 'unprinted') await tellUnprinted()
-    else tell(outcome === 'followed' ? 'priceChangeActivated' : activation.done, 3000)
+    else tell(outcome === 'followed' ? 'priceChangeActivated' : way.done, 3000)
     end()
+    return true
   }
 
   async function cancel() {
     afterCount = undefined
-    tell((await remove()) ? 'countAndPriceChangeCancelled' : 'failedToAdjustStorePriceChange', 3000)
+    if (await remove(() => tell('failedToAdjustStorePriceChange', 3000)))
+      tell('countAndPriceChangeCancelled', 3000)
     end()
   }
 
-  async function remove(): Promise<boolean> {
+  async function giveUp(): Promise<false> {
+    await remove()
+    return false
+  }
+
+  /** What can't be deleted is tried again before the next price change, and when the screen ends. */
+  async function remove(whenRefused = () => {}): Promise<boolean> {
     if (!pending) return false
-    const { priceChangeIds } = pending
-    forget()
-    const deletion = PriceChangesStoreInitiatedBusinessService.deletePriceChange(item(), kind, priceChangeIds)
-    return succeeds(deletion, () => {}, { canCancel: false })
+    const { deletePriceChange } = PriceChangesStoreInitiatedBusinessService
+    const deletion = deletePriceChange(item(), kind, pending.priceChangeIds)
+    const isRemoved = await succeeds(item().description, deletion, whenRefused, { canCancel: false })
+    if (isRemoved) forget()
+    return isRemoved
   }
 
   function forget() {
@@ -132,7 +166,6 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
 
   function end() {
     if (screen.inFront) leave()
-    else isOver = true
   }
 
   return {
@@ -140,13 +173,11 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     activate,
     /** Goes on when the associate comes back from a count. Tells whether there was something to go on with. */
     resume(): boolean {
-      if (isOver) leave()
-      const activation = afterCount
-      if (!activation || !pending) return isOver
+      const way = afterCount
+      if (!way || !pending) return false
       afterCount = undefined
-      const { isCounted } = pending
-      void (isCounted
-        ? activate({ ...activation, waitsFor: 'activatingPriceChange', done: 'priceChangeActivated' })
+      void (pending.isCounted
+        ? activate({ ...way, waitsFor: 'activatingPriceChange', done: 'priceChangeActivated' })
         : cancel())
       return true
     },

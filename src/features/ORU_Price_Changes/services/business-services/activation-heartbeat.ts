@@ -15,7 +15,7 @@ export async function checkPendingPriceChangeCount(
   const progress = reactive({ percent: 0, idlePolls: 0 })
   const title = () => `${text('activating')}${'.'.repeat(progress.idlePolls)} (${progress.percent}%)`
   try {
-    return await $oruLoading.during(poll(itemNumber, progress), { title })
+    return await $oruLoading.during(poll(itemNumber, progress), { title, isChange: true })
   } catch {
     return 'failed'
   }

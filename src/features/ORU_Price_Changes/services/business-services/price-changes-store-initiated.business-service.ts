@@ -1,6 +1,7 @@
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { PriceChangesServicePublic } from '@/back-end/operations/price-changes'
-import { wasUnanswered } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
 import { hasFeature } from '@/core/app-config'
 import { round10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
@@ -21,34 +22,65 @@ export interface StoreKind {
   pricingEventNumber: number
 }
 
+export interface NewPrice {
+  newPrice: number
+  /** "MM-DD-YYYY" */
+  endDate?: string
+}
+
 const ofApp = { application_name: 'ORU' }
 
+/** Price changes of the store's own, by their items. Those that came about wait to be activated. */
+const creations = changesInDoubt<Change & { item: PricedItem; olderIds: readonly string[] }>({
+  name: 'storePriceChanges',
+  cameAbout: async ({ item, olderIds }) =>
+    (await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, olderIds)).length > 0,
+})
+
+/** The back end has not said why it does not activate them. Support sees to them. */
+const UNEXPLAINED = 'unexplainedPriceChanges'
+const unexplained = () => appCache().get<readonly string[]>(UNEXPLAINED) ?? []
+export const leaveUnexplained = (ids: readonly string[] = []) =>
+  appCache().add(UNEXPLAINED, [...unexplained(), ...ids])
+
+/** Beside one that nobody can explain, no other is created. */
+export const stillWaits = { errorCode: 'STILL_WAITS', errorDesc: 'A former price change waits' }
+
 export const PriceChangesStoreInitiatedBusinessService = {
+  /**
+   * Comes before a new price change. What is left of former ones of this device is deleted, and what waits then for the
+   * item is somebody else's: its ids are answered.
+   */
+  async makeRoom(item: PricedItem, kind: StoreKind, left: readonly string[] = []): Promise<string[]> {
+    const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
+    const unheard = await creations.settle(item.itemNumber)
+    const waiting = await getStuckSipcPriceChangeIds(item)
+    const isOurs = (id: string) => left.includes(id) || unheard.some(({ olderIds }) => !olderIds.includes(id))
+    if (waiting.some((id) => unexplained().includes(id))) throw stillWaits
+    const ours = waiting.filter(isOurs)
+    if (ours.length) await deletePriceChange(item, kind, ours)
+    return waiting.filter((id) => !ours.includes(id))
+  },
+
   /** Answers what waits then to be activated. */
   async createPriceChange(
     item: PricedItem,
     kind: StoreKind,
-    change: { newPrice: number; endDate?: string },
+    { newPrice, endDate }: NewPrice,
+    olderIds: readonly string[],
   ): Promise<CreatedPriceChange> {
-    const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
     const { itemNumber, upc } = item
-    const newSellPrice = round10(change.newPrice, -2).toFixed(2)
-    const olderIds = await getStuckSipcPriceChangeIds(item)
-    try {
-      const priceChangeIds = await toldOfPrices(
+    const newSellPrice = round10(newPrice, -2).toFixed(2)
+    const create = () =>
+      toldOfPrices(
         PriceChangesStoreInitiatedWebService.createPriceChange,
-        { itemNumber, upc, ...kind, newSellPrice, endDate: change.endDate },
+        { itemNumber, upc, ...kind, newSellPrice, endDate },
         { ...ofApp, sipcType: kind.priceChangeType, upc },
       )
-      return { priceChangeIds, olderIds }
-    } catch (failure) {
-      // It may wait there all the same, and nobody would know of it.
-      if (wasUnanswered(failure)) {
-        const ids = await getStuckSipcPriceChangeIds(item, olderIds).catch(() => [])
-        if (ids.length) await deletePriceChange(item, kind, ids).catch(() => {})
-      }
-      throw failure
-    }
+    const priceChangeIds =
+      (await creations.make({ about: itemNumber, item, olderIds }, create)) ??
+      (await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, olderIds))
+    return { priceChangeIds, olderIds }
   },
 
   deletePriceChange: (

@@ -116,7 +116,9 @@ export const PriceChangesActivitiesWebService = {
     itemNumber,
     workTypes,
     forApp,
-  }: WrapperOptions & ForChange & { itemNumber: string; workTypes: readonly string[] }): Promise<SentException[]> =>
+  }: WrapperOptions & ForChange & { itemNumber: string; workTypes: readonly string[] }): Promise<
+    SentException[]
+  > =>
     callStore({
       ...pricing('scanPointPriceChangeDetails'),
       user,
