@@ -1,15 +1,22 @@
+import dayjs from 'dayjs'
+import { reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { dateInWords } from '@/core/formats/dates'
 import type { PlaceName } from '@/core/screens/place'
-import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { header, screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { answer, backEnd, enterStore, front, open, opened, reads, show, tap, told } from '@/test-kit'
 import { priceBounds } from './vesk-get-price/price-bounds'
 import type { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
 import type { VeskMarkdownCorrection } from './vesk-markdown-correction/vesk-markdown-correction.controller'
 import type { VeskPrintSetup } from './vesk-printer-setup/vesk-printer-setup.controller'
 import type { VeskReprintLastLabel } from './vesk-reprint-last-label/vesk-reprint-last-label.controller'
 import type { VeskSingleMarkdown } from './vesk-single-markdown/vesk-single-markdown.controller'
+import DayPicker from './widgets/day-picker/day-picker.vue'
 
 const oats = '01234567890'
 const apples = '20417300000'
@@ -68,6 +75,7 @@ test.each([
   ['This item does not need a further markdown.', { minimumSellPrice: 2.99 }],
   ['not permitted for markdown at this time of day', { checkWasteDeadLineTiming: false }],
   ['Item not eligible for Pelk', {}, 0],
+  ['Item not eligible for Pelk', { minimumSellPrice: 0.5 }, -1],
   ['This item does not need a further markdown.', {}, 2.99],
   ['This item does not need a further markdown.', { minimumSellPrice: 3.5 }, 2],
   ['Item configuration not found.', {}, NaN],
@@ -140,19 +148,21 @@ test('a label that was not printed can be printed again, and a markdown that fai
 
   for (const [fault, said] of [
     [{ status: 500 }, /^Markdown process Failed At this time$/],
-    [{ body: '{"status":' }, /^Markdown process Failed At this time\nIt may have been recorded/],
-    ['silence', /^Markdown process Failed At this time\nIt may have been recorded/],
+    [{ body: '{"status":' }, /^Rolled Oats Wholegrain: this may have been recorded/],
   ] as const) {
     await scan()
     backEnd.spoilNext(fault, 'orchestration')
     await tap('Print Label')
-    if (fault === 'silence') {
-      await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(4))
-      await tap('Cancel')
-    }
     await opened('vesk-item-scanner')
     expect(told()).toMatch(said)
   }
+  // Nobody can tell, so it is not marked down twice unasked.
+  await scan()
+  await tap('Print Label')
+  await reads('Record it again?')
+  await answer('No')
+  expect(sent('orchestration')).toHaveLength(3)
+  await screens.back()
 
   for (const isLinked of [true, false]) {
     if (!isLinked) appCache().remove('veskPrinterMacAddress')
@@ -169,6 +179,61 @@ test('a label that was not printed can be printed again, and a markdown that fai
   }
   const again = { quantity: 2, printerPort: 6101, rawCPCL: '! 0 200 200 230 2\r\nPRINT\r\n' }
   expect(sent('RemotePrint')).toMatchObject([again, again])
+})
+
+test('what expires today sells until today, unless the associate picks a day', async () => {
+  const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
+  const screen = await scan()
+  expect(screen.sellBy).toBe(day(5))
+  screen.input.markdownType = 3
+  expect(screen.sellBy).toBe(day(0))
+  await tap('Print Label')
+  await opened('vesk-item-scanner')
+  expect(sent('suggestPrice')).toMatchObject([{ expiresDays: 0 }])
+
+  const again = await scan()
+  await tap(/^\d+\/\d+\/\d+$/)
+  await tap(dateInWords(day(2), { day: 'numeric', month: 'long' }))
+  await answer('OK')
+  await vi.waitFor(() => expect(again.sellBy).toBe(day(2)))
+  again.input.markdownType = 3
+  expect(again.sellBy).toBe(day(2))
+
+  await openScanner({ damageEntryEnabled: 'No', splitPackEnabled: 'No', looseItemEnabled: 'No' })
+  expect((await scan()).sellBy).toBe(day(5))
+})
+
+test('a calendar names its months', async () => {
+  vi.useFakeTimers({ now: new Date('2027-01-27T10:00'), toFake: ['Date'] })
+  try {
+    const entry = reactive({ chosen: '2027-04-27', last: '2027-04-27' })
+    await show(DayPicker, { entry })
+    const months = [...document.querySelectorAll('h3')].map(({ textContent }) => textContent)
+    expect(months).toEqual(['January 2027', 'February 2027', 'March 2027', 'April 2027'])
+    // Monday the 1st is the first of its week, and Thursday the 1st the fourth.
+    const blanks = [...document.querySelectorAll('.calendar .days')].map(
+      (days) => days.querySelectorAll('span').length,
+    )
+    expect(blanks).toEqual([0, 0, 0, 3])
+    await tap('3 March')
+    expect(entry.chosen).toBe('2027-03-03')
+  } finally {
+    vi.useRealTimers()
+  }
+})
+
+test.each([
+  ['vesk-single-markdown', 'vesk-item-scanner'],
+  ['vesk-markdown-correction', 'vesk-markdown-correction-scanner'],
+  ['vesk-waste-item-entry', 'vesk-waste-entry-scan'],
+] as const)('a scan on the form of another item is refused aloud: %s', async (form, scanner) => {
+  const error = vi.spyOn($audio, 'error').mockImplementation(() => {})
+  await openScanner({}, [], scanner)
+  broadcast('scanned', oats)
+  await opened(form)
+  broadcast('scanned', apples)
+  expect(error).toHaveBeenCalledTimes(1)
+  error.mockRestore()
 })
 
 test('a refused markdown is told, stays, and leaves no label', async () => {
@@ -282,28 +347,34 @@ test('units that carry their own price are marked down one by one', async () => 
   expect(told()).toBe('Markdown successful.')
 })
 
-test('what comes after Exit is told, and counts for nothing', async () => {
+test('no way leads from units that wait for their labels unasked', async () => {
   const markdown = { replenishedByUnit: true }
   await openScanner({}, [{ upc: apples, description: 'APPLES', markdown }])
   const screen = await scan('20417350299')
   screen.input.quantity = 2
   await tap('Proceed')
   await opened('vesk-multiple-scan-item')
+  for (const detour of ['vesk-reprint-last-label', 'vesk-printer-setup'] as const) {
+    await open(detour)
+    expect(header.value.menu).toBe(false)
+  }
+  void $stateLoader.go('landingPage', {}, { startsTask: true })
+  expect(await answer('Cancel')).toBe('Exit markdown?')
+  await screens.back(2)
+
   let print = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
   broadcast('scanned', '20417350399')
-  await reads('Printing label 2/2')
-  expect(told()).toBeUndefined()
-  screens.pressBack()
-  await answer('Exit')
-  await opened('vesk-item-scanner')
+  await reads('Printing label 2/2 · £ 3.99')
+  expect([told(), hardwareKey.isTaken()]).toEqual([undefined, true])
   print()
-  await vi.waitFor(() => expect(told()).toBe('Label Printed – Apples'))
-  expect(screens.front!.state).toBe('vesk-item-scanner')
+  await opened('vesk-item-scanner')
+  await open('vesk-printer-setup')
+  expect(header.value.menu).toBe(true)
 })
 
 test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
-  'whoever goes back from %s while the label prints finds no form to print it again',
+  'no key leads from %s back to the form while the label prints',
   async (state) => {
     await openScanner({ priceOverride: state === 'vesk-get-price' ? 'Yes' : 'No' })
     if (state === 'vesk-printer-setup') appCache().remove('veskPrinterMacAddress')
@@ -315,10 +386,10 @@ test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
     backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
     await tap(state === 'vesk-get-price' ? 'Print Label' : 'Print')
     await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(1))
-    screens.pressBack()
-    await opened('vesk-item-scanner')
+    expect(hardwareKey.isTaken()).toBe(true)
     print()
-    await vi.waitFor(() => expect(told()).toBe('Label Printed – Rolled Oats Wholegrain'))
+    await opened('vesk-item-scanner')
+    expect(told()).toBe('Label Printed')
   },
 )
 

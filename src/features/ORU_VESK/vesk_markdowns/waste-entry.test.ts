@@ -62,15 +62,16 @@ test('the usage log hears of each call what was asked and answered', async () =>
   ])
 })
 
-test('after Cancel the associate waits for the second lookup, too', async () => {
-  backEnd.spoilNext('silence', 'GetProductOffering')
-  backEnd.spoilNext('silence', 'GetProductOffering')
-  await type('012345678905')
-  await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
-  await tap('Cancel')
-  await vi.waitFor(() => expect(lookedUp()).toHaveLength(2))
-  await tap('Cancel')
+test.each([
+  ['is on no file', '1234569', undefined],
+  ['can’t be looked up', '012345678905', { status: 500 }],
+  ['is given up', '012345678905', 'silence'],
+] as const)('a number that %s is not taken for another item’s', async (_, typed, fault) => {
+  if (fault) backEnd.spoilNext(fault, 'GetProductOffering')
+  await type(typed)
+  if (fault === 'silence') await tap('Cancel')
   await vi.waitFor(() => expect(told()).toBe('Item not found'))
+  expect(lookedUp()).toHaveLength(1)
 })
 
 test('whoever leaves during a lookup hears no more of it', async () => {
@@ -135,34 +136,35 @@ test('a refused entry stands, and is sent again', async () => {
   for (const [fault, said] of [
     [{ status: 500 }, 'Waste Entry Failed to Create'],
     [{ body: '{"status":400}' }, 'Waste Entry Failed to Create'],
-    [{ body: '{"status":' }, 'This entry has not been confirmed'],
-    ['silence', 'This entry has not been confirmed'],
   ] as const) {
     backEnd.spoilNext(fault, 'wasteEntry')
     await tap('Create Entry')
-    if (fault === 'silence') await tap('Cancel')
     await reads(said)
     expect(await answer('OK')).toBe('Waste Entry Error')
     expect([screen.reason, screen.quantity, told()]).toEqual([4, 3, undefined])
   }
   await tap('Create Entry')
   await opened('vesk-waste-entry-scan')
-  expect(entries()).toHaveLength(5)
+  expect(entries()).toHaveLength(3)
 })
 
-test('whoever leaves an entry on its way, and comes back, does not send it twice', async () => {
-  const screen = await scan(oats)
-  screen.reason = 4
-  let create = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (create = resolve)), 'wasteEntry')
+test('an entry that may have been recorded is not sent again unasked, whoever scans the item next', async () => {
+  ;(await scan(oats)).reason = 4
+  backEnd.spoilNext('unheard', 'wasteEntry')
   await tap('Create Entry')
-  await vi.waitFor(() => expect(entries()).toHaveLength(1))
-  await open('settings')
+  await vi.waitFor(() => expect(told()).toMatch('Rolled Oats Wholegrain: this may have been recorded'))
   await screens.back()
-  await tap('Create Entry')
-  create()
+  ;(await scan(oats)).reason = 4
+  for (const [decision, count] of [
+    ['No', 1],
+    ['Yes', 2],
+  ] as const) {
+    await tap('Create Entry')
+    await reads('Record it again?')
+    expect(await answer(decision)).toBe('Rolled Oats Wholegrain')
+    await vi.waitFor(() => expect(entries()).toHaveLength(count))
+  }
   await opened('vesk-waste-entry-scan')
-  expect(entries()).toHaveLength(1)
 })
 
 const byEach = { variableWeight: false, uom: 'EA' }
@@ -211,11 +213,12 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
     service.mockResolvedValueOnce({ statusCode, statusDetail: '' })
     Object.assign(said ? form.input : (await openForm()).input, input)
     await tap('Create Entry')
+    await reads(/Confirm.*This entry does not reach the store's books/)
     await answer('OK')
     if (said) expect(await answer('OK')).toBe(said)
     await opened('vesk-waste-entry-scan')
   }
-  expect(told()).toBe('Waste Entry Created')
+  expect(told()).toBe("Waste Entry Created\nThis entry does not reach the store's books.")
   expect(backEnd.requests).toHaveLength(before)
   expect(textInSight()).toContain('Scan Item')
 })

@@ -1,16 +1,15 @@
-import { $oruLoading } from '@/core/overlays/loading'
+import type { WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import type { OrchestrationResult } from '../../services/vesk.records'
-import { leave, toldOf } from '../widgets/leave'
+import { succeeds } from '@/kit/changes'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
-import { tellFailure } from './tell-failure'
-import { veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
-import type { Markdown, MarkdownItem } from './vesk-markdown-item.service'
+import { markdowns, record } from './record'
+import { notMade, veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
+import type { Markdown } from './vesk-markdown-item.service'
 
 const { getPrinter, submitItemToOrchestration, printAgain } = veskGlobalPrintTaskService
 
@@ -22,7 +21,7 @@ const steps: PlaceName[] = [
   'vesk-multiple-scan-item',
 ]
 export const backToScanner = () => void screens.backPast(steps)
-export const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
+const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
 
 /** Records the markdown of a form and prints its label, once a printer is linked. */
 export async function goPrintLabel(
@@ -31,46 +30,49 @@ export async function goPrintLabel(
   whenFailed = () => void screens.back(),
 ) {
   if (!getPrinter()) return void $stateLoader.go('vesk-printer-setup', { markdown })
-  const call = $oruLoading.during(submitItemToOrchestration(markdown))
-  const outcome = await tellOutcome(screen, markdown.item, call)
-  if (outcome === 'refused') return
-  leave(screen, outcome === 'failed' ? whenFailed : () => leadOn(markdown, outcome.barcode))
+  const outcome = await markDown(markdown)
+  if (!screen.inFront || outcome === 'stays') return
+  if (outcome === 'failed') whenFailed()
+  else leadOn(markdown, outcome.barcode)
 }
 
-/** Tells the associate what has become of a markdown. Only one that is done counts: it has a label. */
-export async function tellOutcome(
-  screen: Screen,
-  item: MarkdownItem,
-  call: Promise<OrchestrationResult>,
-  failedMs?: number,
-): Promise<{ barcode: string } | 'refused' | 'failed'> {
-  let failure: unknown
-  const result = await call.catch((thrown) => void (failure = thrown))
-  $kvToastr.remove()
-  const told = toldOf(item, screen)
-  if (result?.statusCode === 200) $kvToastr.success(told('labelPrintedText'), 4000)
-  else if (result?.statusCode === 300) await tellNotPrinted(told('veskLabelPrintingFailed'))
-  else {
-    tellFailure(told('veskMarkdownProcessFailed'), failure, 'markdownNotConfirmed', failedMs)
-    return result ? 'refused' : 'failed'
+/**
+ * Records a markdown and prints its label, and tells what has become of it. Only one that is done counts: it has a
+ * label. "stays": the associate can try again, or has left a former markdown at that.
+ */
+export async function markDown(
+  markdown: Markdown,
+  { failedMs = 2000, ...wait }: WaitOptions & { failedMs?: number } = {},
+): Promise<{ barcode: string } | 'stays' | 'failed'> {
+  let outcome: 'stays' | 'failed' = 'stays'
+  function send() {
+    outcome = 'failed'
+    return submitItemToOrchestration(markdown)
   }
+  function tellRefused(failure: unknown) {
+    if (failure === notMade) outcome = 'stays'
+    $kvToastr.error(text('veskMarkdownProcessFailed'), failedMs)
+  }
+  const result = await record(markdown.item, markdowns, send, tellRefused, wait)
+  if (!result) return outcome
+  if (result.statusCode === 200) $kvToastr.success(text('labelPrintedText'), 4000)
+  else await tellNotPrinted()
   return result
 }
 
 /** Prints so many of a label again, and leads back to where that was asked for. */
 export async function reprint(screen: Screen, { label, quantity }: Reprint) {
-  const isPrinted = await $oruLoading.during(printAgain(label, quantity)).then(
-    () => true,
-    () => false,
-  )
-  $kvToastr.remove()
-  if (isPrinted) $kvToastr.success(text('labelPrintedText'), 4000)
-  else
-    await veskPopUp.showAlert({
+  let told: Promise<void> | undefined
+  const tellFailed = () =>
+    (told = veskPopUp.showAlert({
       title: text('veskLabelPrintingFailed'),
       subTitle: text('printerConnectionFailed'),
-    })
-  leave(screen, backFromReprint)
+    }))
+  const name = label.description ?? label.upc
+  if (await succeeds(name, printAgain(label, quantity), tellFailed, { canCancel: false }))
+    $kvToastr.success(text('labelPrintedText'), 4000)
+  await told
+  if (screen.inFront) backFromReprint()
 }
 
 export interface Reprint {
@@ -84,8 +86,8 @@ function leadOn({ units, ...markdown }: Markdown, barcode: string) {
   else backToScanner()
 }
 
-const tellNotPrinted = (title: string) =>
+const tellNotPrinted = () =>
   veskPopUp.showAlert({
-    title,
+    title: text('veskLabelPrintingFailed'),
     subTitle: `${text('markdownProcessCompleted')} ${text('printerConnectionFailed')}\n${text('errorLabelReprintScreen')}`,
   })

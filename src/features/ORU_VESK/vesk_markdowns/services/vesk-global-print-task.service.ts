@@ -24,6 +24,10 @@ export interface LastLabel {
   rawCPCL: string
 }
 
+type MadeMarkdown = Exclude<OrchestrationResult, { statusCode: 400 }>
+
+export const notMade = { errorCode: '400', errorDesc: 'The markdown was not made' }
+
 const PRINTER = 'veskPrinterMacAddress'
 const LAST_LABEL = 'VESK_LAST_PRINT_LABEL'
 
@@ -46,8 +50,8 @@ export const veskGlobalPrintTaskService = {
       .replace('{country}', country.toLowerCase())
   },
 
-  /** Records a markdown and prints its label. */
-  async submitItemToOrchestration(markdown: Markdown): Promise<OrchestrationResult> {
+  /** Records a markdown and prints its label. Fails when the services say that they have not. */
+  async submitItemToOrchestration(markdown: Markdown): Promise<MadeMarkdown> {
     const data = prepareItemData(markdown)
     const result = await toldCalls()(
       VeskServices.submitToOrchestrationService,
@@ -68,6 +72,7 @@ export const veskGlobalPrintTaskService = {
       quantity: data.totalQuantity,
       rawCPCL: result.statusCode === 400 ? undefined : result.rawCPCL,
     })
+    if (result.statusCode === 400) throw notMade
     return result
   },
 

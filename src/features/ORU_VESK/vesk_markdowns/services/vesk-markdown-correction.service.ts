@@ -2,6 +2,7 @@ import { round10 } from '@/core/formats/helpers'
 import type { MarkdownCorrectionRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { amountFor, itemEntry } from './item-entry'
+import { failUnlessDone } from './record'
 import { toldCalls } from './told-calls'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
@@ -13,10 +14,10 @@ export interface CorrectionConfig {
 
 export const VeskMarkdownCorrectionService = {
   /** Takes a markdown back. */
-  correctItem(item: MarkdownItem, correctionConfig: CorrectionConfig) {
+  async correctItem(item: MarkdownItem, correctionConfig: CorrectionConfig): Promise<true> {
     const data = correctionRequest(item, correctionConfig)
     const { qtyCorrected, newPrevPrice, newCurrentPrice } = correctionConfig
-    return toldCalls()(
+    const reply = await toldCalls()(
       VeskServices.correctMarkdown,
       { data },
       {
@@ -35,6 +36,8 @@ export const VeskMarkdownCorrectionService = {
       },
       (reply) => (reply.status === 200 ? {} : { responseStatus: reply.errorCode, responseMessage: reply }),
     )
+    failUnlessDone(reply)
+    return true
   },
 }
 

@@ -1,9 +1,9 @@
 import { ref } from 'vue'
+import { $audio } from '@/core/device/audio'
 import type { Screen } from '@/core/screens/screen'
-import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { amountFor } from '../services/item-entry'
-import { backToScanner, goPrintLabel } from '../services/print-label'
+import { goPrintLabel } from '../services/print-label'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
@@ -19,10 +19,9 @@ export function VeskGetPriceController(screen: Screen<'vesk-get-price'>) {
 
   screen.header(() => ({
     title: `${text('pelkText')} - ${text('getPriceText')}`,
-    // Behind a label that is being printed lies its form, which would print it once more.
-    back: () => void (onClickFooter.isUnderWay() ? backToScanner() : screens.back()),
     actions: [more('connectPrinterText')],
   }))
+  screen.on('scanned', $audio.error)
 
   const onClickFooter = oneAtATime(async () => {
     const entered = parseFloat(price.value)

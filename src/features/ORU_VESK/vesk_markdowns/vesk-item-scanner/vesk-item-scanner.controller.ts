@@ -5,10 +5,10 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { askForHierarchy, findMarkdownItem, tellNotFound } from '../services/find-markdown-item'
 import { VeskDataService } from '../services/vesk-data.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
 import { more } from '../widgets/more'
-import { askForHierarchy, findMarkdownItem, tellNotFound } from './find-markdown-item'
 import { scannerModes, type ScannerName } from './scanner-modes'
 
 /** Where a markdown, a correction or a waste entry begins: with one item, scanned or typed. */

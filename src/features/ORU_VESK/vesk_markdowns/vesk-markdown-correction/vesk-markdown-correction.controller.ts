@@ -1,19 +1,18 @@
 import { computed, ref, watch } from 'vue'
+import { $audio } from '@/core/device/audio'
 import { currency } from '@/core/formats/number-formats'
 import type { ShownQuantity } from '@/core/formats/quantity'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { tellFailure } from '../services/tell-failure'
+import { corrections, record } from '../services/record'
 import {
   VeskMarkdownCorrectionService,
   type CorrectionConfig,
 } from '../services/vesk-markdown-correction.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave, toldOf } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
@@ -26,6 +25,7 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
   const quantity = ref<ShownQuantity | undefined>(label ? label.totalQuantity : 1)
 
   screen.header(() => ({ title: text('markdownCorrectionText') }))
+  screen.on('scanned', $audio.error)
 
   const holdBelowRetail = oneAtATime(async () => {
     if (label || !(Number(previousPrice.value) > retail)) return
@@ -50,14 +50,11 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
   })
 
   async function correct(correction: CorrectionConfig) {
-    const call = VeskMarkdownCorrectionService.correctItem(item, correction)
-    let failure: unknown
-    const reply = await $oruLoading.during(call).catch((thrown) => void (failure = thrown))
-    $kvToastr.remove()
-    const told = toldOf(item, screen)
-    if (reply?.status === 200) $kvToastr.success(told('markdownCorrectedText'), 2500)
-    else tellFailure(told('veskMarkdownProcessFailed'), failure, 'correctionNotConfirmed')
-    leave(screen, () => void screens.back())
+    const send = () => VeskMarkdownCorrectionService.correctItem(item, correction)
+    const tellRefused = () => $kvToastr.error(text('veskMarkdownProcessFailed'), 2000)
+    if (await record(item, corrections, send, tellRefused))
+      $kvToastr.success(text('markdownCorrectedText'), 2500)
+    if (screen.inFront) void screens.back()
   }
 
   return {

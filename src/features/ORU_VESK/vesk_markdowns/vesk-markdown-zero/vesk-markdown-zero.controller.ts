@@ -1,4 +1,5 @@
 import { computed, reactive, ref } from 'vue'
+import { $audio } from '@/core/device/audio'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -11,7 +12,6 @@ import type { MarkdownToZeroRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave, toldOf } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
@@ -22,6 +22,7 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
   const showsHints = ref(false)
 
   screen.header(() => ({ title: text('wasteEntry') }))
+  screen.on('scanned', $audio.error)
 
   const onClickFooter = oneAtATime(async () => {
     showsHints.value = Object.values(input).includes('')
@@ -35,15 +36,15 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      const told = toldOf({ description: data.itemDesc }, screen)
-      $kvToastr.success(told('wasteEntryCreateTxt'), 3000)
-      return leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
+      $kvToastr.success(`${text('wasteEntryCreateTxt')}\n${text('markdownZeroNotRecorded')}`, 8000)
+      if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
+      return
     }
     await veskPopUp.showAlert({
       title: text('markdownZeroError'),
       subTitle: text('itemConfigurationNotFound'),
     })
-    leave(screen, () => void screens.back())
+    if (screen.inFront) void screens.back()
   }
 
   return {
@@ -58,5 +59,5 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
 const isMeant = () =>
   veskPopUp.showConfirmPopup({
     title: text('markdownZeroTxt'),
-    subTitle: text('confirmMarkdownTozero'),
+    subTitle: `${text('confirmMarkdownTozero')}\n${text('markdownZeroNotRecorded')}`,
   })

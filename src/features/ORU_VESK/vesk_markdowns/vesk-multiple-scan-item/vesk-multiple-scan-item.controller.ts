@@ -1,19 +1,14 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import { round10 } from '@/core/formats/helpers'
+import { currency } from '@/core/formats/number-formats'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { backToScanner, tellOutcome } from '../services/print-label'
-import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { askForHierarchy, findMarkdownItem, OtherItem, tellNotFound } from '../services/find-markdown-item'
+import { backToScanner, markDown } from '../services/print-label'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
-import {
-  askForHierarchy,
-  findMarkdownItem,
-  OtherItem,
-  tellNotFound,
-} from '../vesk-item-scanner/find-markdown-item'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
@@ -21,19 +16,19 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 /** Marks down the other units of an item whose units carry their own price: each is scanned, and gets its label. */
 export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) {
   const first = screen.params.markdown!
-  const printing = ref<MarkdownItem>()
   const isDone = () => first.labels.length >= first.units
-  let isOver = false
+  /** Which unit it is the turn of. */
+  const turn = computed(() => `${Math.min(first.labels.length + 1, first.units)}/${first.units}`)
 
   screen.header(() => ({
     title: text('variableWeightMarkdownTxt'),
-    back: exit,
+    back: backToScanner,
     isClosing: true,
     menu: false,
     actions: [more('reprintLastLabelText', 'connectPrinterText')],
   }))
-  screen.onEntered(() => void (isDone() ? backToScanner() : askForHierarchy()))
-  screen.onDestroyed(() => (isOver = true))
+  screen.unfinished({ isThere: () => !isDone(), ask: askToExit })
+  screen.onEntered(askForHierarchy)
 
   const scan = oneAtATime(async (value: string) => {
     if (isDone()) return
@@ -70,37 +65,24 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   async function printLabel(item: MarkdownItem) {
     const price = VeskMarkDownItem.getItemPrice(item)
     const newMarkdownPrice = round10(price - (price * first.markdownPercentage) / 100, -2)
-    const markdown = { ...first, item, newMarkdownPrice }
     // What was said of the former unit must not be taken for this one.
     $kvToastr.remove()
-    printing.value = item
-    const call = veskGlobalPrintTaskService.submitItemToOrchestration(markdown)
-    const outcome = await tellOutcome(
-      screen,
-      item,
-      call.finally(() => (printing.value = undefined)),
-      3000,
-    )
+    const title = () => `${text('printingLabelTxt')} ${turn.value} · ${currency(item.retail)}`
+    const outcome = await markDown({ ...first, item, newMarkdownPrice }, { title, failedMs: 3000 })
     if (typeof outcome === 'string') return
     first.labels.push(outcome.barcode)
-    if (isOver || !isDone()) return
+    if (!isDone()) return
     $kvToastr.success(text('markdownCompleteTxt'), 8000)
     if (screen.inFront) backToScanner()
   }
 
-  async function exit() {
-    const isMeant = await veskPopUp.showConfirmPopup({
+  function askToExit() {
+    return veskPopUp.showConfirmPopup({
       title: text('exitMarkdownMsg'),
       subTitle: text('exitMultipleMDMsg', { '^^^': first.labels.length, '###': first.units }),
       okText: text('exitText'),
     })
-    if (isMeant) backToScanner()
   }
 
-  return {
-    item: first.item,
-    printing,
-    /** Which unit it is the turn of. */
-    turn: computed(() => `${Math.min(first.labels.length + 1, first.units)}/${first.units}`),
-  }
+  return { item: first.item, turn }
 }

@@ -4,8 +4,9 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
-import { backFromReprint, backToScanner, goPrintLabel, reprint } from '../services/print-label'
+import { backToScanner, goPrintLabel, reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
+import { isBetweenUnits } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 
 /** Links the printer of the markdown labels, and prints what has waited for it. */
@@ -14,7 +15,7 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   // Other labels have another one.
   const printer = useLinkedPrinter(screen, { printer: ref(veskGlobalPrintTaskService.getPrinter() ?? '') })
 
-  screen.header(() => ({ title: text('printerSetupText'), back }))
+  screen.header(() => ({ title: text('printerSetupText'), menu: !isBetweenUnits() }))
 
   const printLabel = oneAtATime(async () => {
     if (!veskGlobalPrintTaskService.setPrinter(printer.value))
@@ -23,13 +24,6 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
     else if (waiting) await reprint(screen, waiting)
     else void screens.back()
   })
-
-  /** Behind a label that is being printed lies its form, which would print it once more. */
-  function back() {
-    if (!printLabel.isUnderWay()) void screens.back()
-    else if (waiting) backFromReprint()
-    else backToScanner()
-  }
 
   return { printer, prints: !!(markdown || waiting), printLabel }
 }

@@ -6,7 +6,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
-import { more } from '../widgets/more'
+import { isBetweenUnits, more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
@@ -17,6 +17,7 @@ export function VeskReprintLastLabel(screen: Screen<'vesk-reprint-last-label'>) 
 
   screen.header(() => ({
     title: `${text('pelkText')} - ${text('reprintLastLabelText')}`,
+    menu: !isBetweenUnits(),
     actions: [more('connectPrinterText')],
   }))
 

@@ -14,8 +14,6 @@ import type { MarkdownItem } from '../services/vesk-markdown-item.service'
 /** What the associate tells of a markdown. What a hidden card holds stays for when it shows again. */
 interface MarkdownInput {
   quantity?: ShownQuantity
-  /** The sell-by date, such as "2027-01-31". */
-  expiryDate: string
   markdownType: number
   itemLevel: number
   itemReason?: number
@@ -36,7 +34,6 @@ export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownIt
   const isOffered = VeskDataService.markdownTypeOptions(configDetails).some(({ id }) => id === usual)
   return {
     quantity: 1,
-    expiryDate: latestDate(configDetails.systemExpiryDateDamageAndSplitPack, label?.expirationDate),
     markdownType: isOffered ? usual! : EXPIRES_TODAY,
     itemLevel: label?.damageSeverityCode ?? 0,
     itemReason: label?.damageCode,
@@ -48,9 +45,21 @@ export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownIt
   }
 }
 
-/** The registry keeps a label for 30 days after its sell-by date. */
-const latestDate = (days = 0, labelExpires?: string) =>
-  (labelExpires ? dayjs(labelExpires).subtract(30, 'day') : dayjs().add(days, 'day')).format('YYYY-MM-DD')
+/** The last day on which it may sell, such as "2027-01-31". The registry keeps a label for 30 days after it. */
+export const latestDate = ({ configDetails, veskBarcodeData: label }: MarkdownItem) =>
+  dayOf(
+    label
+      ? dayjs(label.expirationDate).subtract(30, 'day')
+      : dayjs().add(configDetails.systemExpiryDateDamageAndSplitPack ?? 0, 'day'),
+  )
+
+const dayOf = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD')
+
+/** Until when it sells, unless the associate picks a day: what expires today does, where that can be chosen. */
+export function usualDate(markdownType: number, isChoice: boolean, latest: string) {
+  const today = dayOf(dayjs())
+  return markdownType === EXPIRES_TODAY && isChoice && today < latest ? today : latest
+}
 
 /** What the chosen type asks for first, and has not been told. */
 export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | undefined {

@@ -40,7 +40,7 @@ function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: 
   const { statusCode, percentage, reduction } = answer
   const price = parseFloat(String(answer.price))
   if (statusCode !== 200 || Number.isNaN(price - originalPrice)) return 'failed'
-  if (price === 0) return 'notEligible'
+  if (price <= 0) return 'notEligible'
   const newMarkdownPrice = Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0)
   // Nothing gets dearer by a markdown, whatever the least price is.
   if (newMarkdownPrice >= originalPrice) return 'noFurtherMarkdown'

@@ -1,11 +1,12 @@
 import { computed, reactive, ref, toRef, watch } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
+import { $audio } from '@/core/device/audio'
 import { quantityOf } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import { goPrintLabel } from '../services/print-label'
 import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
@@ -13,7 +14,7 @@ import { enteredQuantity } from '../widgets/entered-quantity'
 import { more } from '../widgets/more'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
-import { daysUntil, firstInput, missingIn } from './markdown-input'
+import { daysUntil, firstInput, latestDate, missingIn, usualDate } from './markdown-input'
 import { getNewMarkdownPrice } from './suggested-price'
 
 /** Marks one item down: until when it sells, how many, and why. */
@@ -22,7 +23,13 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   const { configDetails, veskBarcodeData: label } = item
   const { priceOverride, thresholdValue = 0 } = configDetails
   const input = reactive(firstInput(item))
-  const latestDate = input.expiryDate
+  const lastDay = latestDate(item)
+  const types = computed(() => VeskDataService.markdownTypeOptions(configDetails))
+  const pickedDay = ref<string>()
+  const sellBy = computed({
+    get: () => pickedDay.value ?? usualDate(input.markdownType, types.value.length > 1, lastDay),
+    set: (day) => (pickedDay.value = day),
+  })
   const isCountryKnown = !!input.countrySelected
   const lowestLevel = ref(input.itemLevel)
   const isOneByOne = computed(() =>
@@ -30,6 +37,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   )
 
   screen.header(() => ({ title: text('pelkText'), actions: [more('connectPrinterText')] }))
+  screen.on('scanned', $audio.error)
   screen.onEntered(() => {
     const reason = refusal()
     if (reason !== undefined) void refuse(reason)
@@ -113,13 +121,12 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     const planned = {
       item,
       ...(isOneByOne.value ? { quantity: 1, units: quantity } : { quantity }),
-      expiryDays: daysUntil(input.expiryDate),
+      expiryDays: daysUntil(sellBy.value),
       damageEntry: VeskMarkDownItem.setDamageEntryDetails(input),
     }
-    const outcome = await answerTo(
-      getNewMarkdownPrice(planned),
-      unlessCancelled(() => tellAndGoBack('markdownError', 'itemConfigurationNotFound')),
-    )
+    const outcome = await answerTo(getNewMarkdownPrice(planned), (failure) => {
+      if (!wasCancelled(failure)) void tellAndGoBack('markdownError', 'itemConfigurationNotFound')
+    })
     // Whoever has left wants no markdown.
     if (!outcome || !screen.inFront) return
     if (outcome === 'failed') await tellAndGoBack('markdownError', 'itemConfigurationNotFound')
@@ -132,7 +139,8 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   return {
     item,
     input,
-    latestDate,
+    sellBy,
+    lastDay,
     variableWeight: configDetails.variableWeight,
     /** Its label tells what it was marked down for. */
     isLabel: !!label,
@@ -140,7 +148,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     /** Its label or its barcode has the price for all of it, unless it is one of several units. */
     isWeightKnown:
       !!label || (item.isPriceEmbedded && !VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, 2)),
-    types: computed(() => VeskDataService.markdownTypeOptions(configDetails)),
+    types,
     chooseLevel,
     checkPacks,
     footer: computed<{ footerButtonText: string; footerColor?: 'veskBlue' }>(() => {

@@ -1,15 +1,14 @@
 import { computed, ref } from 'vue'
-import { wasRefused } from '@/back-end/service-error'
+import { $audio } from '@/core/device/audio'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { text, type TextKey } from '@/core/text'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
+import { record, wasteEntries } from '../services/record'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { leave, toldOf } from '../widgets/leave'
 import { oneAtATime } from '../widgets/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
@@ -27,13 +26,13 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   const quantity = ref<ShownQuantity | undefined>(1)
   const reason = ref<number>()
   const wasPressed = ref(false)
-  const told = toldOf(item, screen)
   const reasons = computed(() =>
     VeskDataService.damageCodeOptionsForWasteEntry(user.getUser().country, itemTypeClassification),
   )
   const isReasonMissing = computed(() => !!reasons.value.length && reason.value === undefined)
 
   screen.header(() => ({ title: text('wasteEntry') }))
+  screen.on('scanned', $audio.error)
 
   const onClickFooter = oneAtATime(async () => {
     wasPressed.value = true
@@ -45,17 +44,14 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   })
 
   async function createEntry(entered: number) {
-    const answer = await answerTo(sendWasteEntry(item, entered, reason.value ?? null), (failure) =>
-      tellFailure(wasRefused(failure) ? 'wasteEntryFailed' : 'wasteEntryNotConfirmed'),
-    )
-    if (!answer) return
-    if (answer.status !== 200) return tellFailure('wasteEntryFailed')
-    $kvToastr.success(told('wasteEntryCreateTxt'), 3000)
-    leave(screen, () => void $stateLoader.go('vesk-waste-entry-scan'))
+    const send = () => sendWasteEntry(item, entered, reason.value ?? null)
+    if (!(await record(item, wasteEntries, send, tellRefused))) return
+    $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
+    if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
   }
 
-  const tellFailure = (key: TextKey) =>
-    void veskPopUp.showAlert({ title: told('wasteEntryError'), subTitle: text(key) })
+  const tellRefused = () =>
+    veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text('wasteEntryFailed') })
 
   return {
     item,

@@ -1,13 +1,18 @@
 import type { WasteEntryRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { amountFor, itemEntry } from '../services/item-entry'
+import { failUnlessDone } from '../services/record'
 import { toldCalls } from '../services/told-calls'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 
 /** Writes a quantity of an item off. */
-export function sendWasteEntry(item: MarkdownItem, quantity: number, damageCode: number | null) {
+export async function sendWasteEntry(
+  item: MarkdownItem,
+  quantity: number,
+  damageCode: number | null,
+): Promise<true> {
   const data = wasteEntry(item, quantity, damageCode)
-  return toldCalls()(
+  const reply = await toldCalls()(
     VeskServices.submitWasteEntryService,
     { data },
     {
@@ -23,6 +28,8 @@ export function sendWasteEntry(item: MarkdownItem, quantity: number, damageCode:
       requestData: data,
     },
   )
+  failUnlessDone(reply)
+  return true
 }
 
 const wasteEntry = (item: MarkdownItem, quantity: number, damageCode: number | null): WasteEntryRequest => ({

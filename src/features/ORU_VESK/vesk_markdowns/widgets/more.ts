@@ -1,4 +1,5 @@
 import type { HeaderAction } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
@@ -11,6 +12,10 @@ const places = {
 } as const
 
 export type MoreKey = keyof typeof places
+
+/** Units of an item still wait for their labels. Whoever only sees to the printer has no menu to leave them by. */
+export const isBetweenUnits = () =>
+  [...screens.alive].some(({ definition }) => definition.state === 'vesk-multiple-scan-item')
 
 /** The header's button for what else can be done from a markdown screen. */
 export const more = (...keys: MoreKey[]): HeaderAction => ({

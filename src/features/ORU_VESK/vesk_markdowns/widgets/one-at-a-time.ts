@@ -1,7 +1,7 @@
 /** While a press or a scan is being dealt with, another one does nothing. */
 export function oneAtATime<About extends unknown[]>(act: (...about: About) => Promise<unknown>) {
   let isUnderWay = false
-  async function run(...about: About) {
+  return async (...about: About) => {
     if (isUnderWay) return
     isUnderWay = true
     try {
@@ -10,5 +10,4 @@ export function oneAtATime<About extends unknown[]>(act: (...about: About) => Pr
       isUnderWay = false
     }
   }
-  return Object.assign(run, { isUnderWay: () => isUnderWay })
 }

@@ -9,8 +9,8 @@ export interface ChosenDay {
   last: string
 }
 
-/** Asks for a day from today to the last one. Without an answer it stays the one that was chosen before. */
-export async function askForDay(title: string, { chosen, last }: ChosenDay): Promise<string> {
+/** Asks for a day from today to the last one. Nothing when the question was closed. */
+export async function askForDay(title: string, { chosen, last }: ChosenDay): Promise<string | undefined> {
   const entry = reactive({ chosen, last })
   const isConfirmed = await $kvTemplatePopup.show({
     title,
@@ -20,5 +20,5 @@ export async function askForDay(title: string, { chosen, last }: ChosenDay): Pro
     rightText: text('okText'),
     rightTap: () => true,
   })
-  return isConfirmed ? entry.chosen : chosen
+  return isConfirmed ? entry.chosen : undefined
 }

@@ -9,11 +9,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { lookUpTyped } from '@/shared/items/typed-number'
 import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
-import { toldCalls } from '../services/told-calls'
-import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
-import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
+import { toldCalls } from './told-calls'
+import { VeskMarkDownItem, type MarkdownItem } from './vesk-markdown-item.service'
+import { VeskScannerHelper } from './vesk-scanner-helper.service'
 
 const { isVeskBarCode, convertToUPC, checkItemIsPriceEmbeddedBarCode } = VeskScannerHelper
 
@@ -39,12 +40,9 @@ export async function findMarkdownItem(
   const ask = askedFromHere()
   const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
-  const { upc, offering } = await offeringOf(
-    label ? convertToUPC(label.originalUPC!, true) : convertToUPC(value),
-  ).catch((failure: unknown) => {
-    if (label || !isTyped) throw failure
-    return offeringOf(convertToUPC(value, true))
-  })
+  const { upc, offering } = label
+    ? await offeringOf(convertToUPC(label.originalUPC!, true))
+    : await (isTyped ? lookUpTyped(value, offeringOf) : offeringOf(convertToUPC(value)))
   if (onlyItem && offering.item.number !== onlyItem)
     throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
   return VeskMarkDownItem.setItemDetails({
