@@ -125,6 +125,10 @@ describe('ticked sections are activated', () => {
     expect(await tapOn(2)).toEqual([1, 2])
     expect(await tapOn(3)).toEqual([0])
     expect(await tapOn(3)).toEqual([3])
+    expect(await tapOn(3)).toEqual([])
+    const reprint = [...document.querySelectorAll<HTMLButtonElement>('.screen:last-of-type footer button')]
+    expect(reprint.map(({ disabled }) => disabled)).toEqual([true])
+    expect(await tapOn(3)).toEqual([3])
     await tap('REPRINT SELECTED ITEMS')
     await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0003'])
   })
@@ -215,6 +219,8 @@ test('an item is activated when it is scanned, once its printer is set up', asyn
   await expect.poll(told).toBe('Item activated')
   broadcast('scanned', '07000000002')
   await expect.poll(() => sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2'])
+  broadcast('scanned', '07000000003')
+  expect(await answer('OK')).toBe('No Price Change Waits Here')
 
   broadcast('scanned', '07092010515')
   await expect.poll(told).toBe('Price change in another department. Cannot activate.')

@@ -32,16 +32,18 @@ test('clearances are worked item by item, once the printer is set up for them', 
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
-test('an activation without an answer may have come about: nobody is to put the item on clearance again', async () => {
+test('an activation whose answer is lost has come about all the same', async () => {
   await enterStore()
   await open(tool)
   await setUp('Clearance')
   await reads('3 Items')
-  backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+  backEnd.spoilNext('unheard', 'activatePriceChange')
   await tap('More', document.querySelector('.screen:last-of-type main')!)
   await tap('Activate')
   await setUp('Clearance')
-  await expect.poll(told).toMatch('may have been activated')
+  await expect.poll(told).toBe('Item activated')
+  await reads(/2 Items.*Card Game/)
+  expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
 test('and not without a printer', async () => {
