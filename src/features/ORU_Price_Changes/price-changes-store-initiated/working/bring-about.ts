@@ -81,7 +81,7 @@ async function activate(change: Change): Promise<Outcome> {
 
 /** It has failed, or only a part of it came about. An answer without a code says no more than that. */
 const isExplained = (errorCode?: string | number) =>
-  errorCode === undefined || [500, 412].includes(Number(errorCode))
+  errorCode === undefined || [-1, 500, 412].includes(Number(errorCode))
 
 function ask({ item, kind, way, pending }: Change): Promise<Activation> {
   const { workType, needsNoLabel, waitsFor } = way
