@@ -82,6 +82,9 @@ export const succeeds = async (
 export interface Question<About extends unknown[], T> {
   ask: (...about: About) => Promise<T>
   whenAnswered?: (answer: T) => void
+  /** What stands in place of the answer when there is none: `Failed` shows it. */
+  whyFailed?: TextKey | ((failure: unknown) => TextKey | void)
+  /** For a failure that calls for more than words in place of the answer. */
   whenFailed?: WhenFailed
   /** The associate can go on meanwhile. */
   isQuiet?: boolean
@@ -95,6 +98,7 @@ export interface Answer<About extends unknown[], T> {
   isAsking: boolean
   /** There is no answer to the newest question: the page offers "Try again". */
   hasFailed: boolean
+  whyFailed?: string
   /** Answers nothing when that failed, or when a newer question or another screen has taken over. */
   ask: (...about: About) => Promise<T | undefined>
   askAgain: () => void
@@ -106,7 +110,7 @@ export interface Answer<About extends unknown[], T> {
  */
 export function useAnswer<About extends unknown[], T>(
   screen: Screen,
-  { ask, whenAnswered, whenFailed, isQuiet, waitsFor }: Question<About, T>,
+  { ask, whenAnswered, whyFailed, whenFailed, isQuiet, waitsFor }: Question<About, T>,
 ): Answer<About, T> {
   let newest: { about: About } | undefined
   let isOwed = false
@@ -135,6 +139,8 @@ export function useAnswer<About extends unknown[], T>(
       } catch (failure) {
         if (isOver()) return
         shown.hasFailed = true
+        const why = typeof whyFailed === 'function' ? whyFailed(failure) : whyFailed
+        shown.whyFailed = text(why ?? 'errLoading')
         if (whenFailed) report(failure, whenFailed)
         return
       } finally {
@@ -172,7 +178,7 @@ export function useAnswer<About extends unknown[], T>(
 /** Says what was said to go with a failure, unless the associate gave up. */
 export function report(failure: unknown, whenFailed: WhenFailed) {
   const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed
-  if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.success(text(key), 5000)
+  if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.error(text(key), 5000)
 }
 
 const isSame = (one: readonly unknown[] | undefined, other: readonly unknown[]) =>

@@ -6,6 +6,9 @@ import { user } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
 import { askYesOrNo } from './dialogs/adv-popup'
 
+/** The associate has to read it. */
+const UNCLEAR_MS = 12_000
+
 interface ChangeOptions extends WaitOptions {
   /** Asks anew for what is shown. For a change of which nobody knows how it ended. */
   lookAgain?: () => unknown
@@ -41,7 +44,7 @@ export async function succeeds(
 
 /** For a change of several steps, which tells by itself how it ended. */
 export const tellUnclear = (name: string | number) =>
-  $kvToastr.unclear(text('mayBeRecorded', { '^^^': name }))
+  $kvToastr.warning(text('mayBeRecorded', { '^^^': name }), UNCLEAR_MS)
 
 /** Given up before it left the device. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent

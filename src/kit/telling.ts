@@ -38,6 +38,6 @@ export const lookAgainAfter =
 export function tellOnce(setting: string, instruction: string, duration: number) {
   if ($userSettings.get(setting)) return
   $kvToastr.remove()
-  $kvToastr.success(instruction, duration)
+  $kvToastr.info(instruction, duration)
   $userSettings.set(setting, true)
 }

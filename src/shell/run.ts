@@ -3,7 +3,6 @@ import { appScope } from '@/core/app-scope'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { native, onDeviceReady } from '@/core/device/native'
 import { on } from '@/core/events'
-import { backOutOfLayer } from '@/core/overlays/layers'
 import { watchAddress, readAddress } from '@/core/screens/address'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
@@ -56,7 +55,7 @@ function watchBackKeys() {
     if (sideMenu.isOpen) sideMenu.isOpen = false
     else screens.pressBack()
   })
-  const platformBack = () => backOutOfLayer() || hardwareKey.keyPressed('back')
+  const platformBack = () => hardwareKey.keyPressed('back')
   document.addEventListener('backbutton', platformBack)
   watchAddress(platformBack, (address) => {
     const place = readAddress(address)

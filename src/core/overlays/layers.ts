@@ -14,16 +14,16 @@ export interface Layer {
   props: object
   /** False lets scans through to the screen. */
   holdsScans?: boolean
-  /** The host's back key closes it, or what lies over it, but for a wait. Otherwise that key leaves the screen. */
-  takesKeys?: boolean
-  /** Neither another screen nor the platform's back button ends it. */
+  /** No other screen ends it. */
   stays?: boolean
   /** It lies over the header only: the screen goes on taking its taps. */
   overHeader?: boolean
   /** What can be done stands at its foot, which no message may cover. */
   actsAtFoot?: boolean
-  /** The associate has to wait: nothing to answer, and nothing to go back from. */
+  /** The associate has to wait: there is nothing to answer. */
   isWait?: boolean
+  /** And nothing to go back from: something is being changed. */
+  isChange?: boolean
   /** How long it still covers what is under it while it fades, in milliseconds. */
   fade?: number
   /** However it was closed. */
@@ -96,20 +96,14 @@ export function topLayer(): OpenLayer | undefined {
   return wait && !(layer && layer.id > wait.id) ? wait : layer
 }
 
-/** While something over the screen takes the keys, one press closes one layer. */
-hardwareKey.isTaken = () => [...layers, ...waits].some((layer) => layer.takesKeys && !layer.isClosed)
+/** One press of a back key closes one layer, and never the screen below as well. Only what is being read can be left. */
+hardwareKey.isTaken = () =>
+  layers.some(({ isClosed }) => !isClosed) || waits.some(({ isChange, isClosed }) => isChange && !isClosed)
 
 /** Closes what the former associate has left. */
 export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())
 
 export const closeWaits = () => [...waits].forEach((wait) => wait.close())
-
-/** The platform's back button. False when nothing lies over the screen. */
-export function backOutOfLayer(): boolean {
-  const top = topLayer()
-  if (top && !top.isWait && !top.stays) top.close()
-  return !!top
-}
 
 on('backKeyPressedModal', () => {
   const top = topLayer()

@@ -38,7 +38,7 @@ export const $oruLoading = {
     { canCancel = true, isChange = !canCancel, holdsScans = true, title = loading }: WaitOptions = {},
   ): Promise<T> {
     if (isChange) changing.add(call)
-    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, takesKeys: isChange })
+    const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, isChange })
     try {
       return await call
     } finally {

@@ -17,7 +17,7 @@ import { markup } from '../markup'
 import { $kvServiceManager, AbortHandle } from '../requests-under-way'
 import type { Screen } from '../screens/screen'
 import { screens } from '../screens/screens'
-import { backOutOfLayer, closeLayers, layers, topLayer } from './layers'
+import { closeLayers, layers, topLayer } from './layers'
 import { $oruLoading } from './loading'
 import { $kvToastr } from './toastr'
 
@@ -82,7 +82,6 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   expect(scan()).toBe('accepted')
   await nextTick()
   expect(page.querySelector('.waiting')!.textContent!.trim()).toBe('Loading')
-  expect(backOutOfLayer()).toBe(true)
   $oruLoading.hide()
 })
 
@@ -91,7 +90,7 @@ it('lets no back key lead away from what must not be abandoned', async () => {
   const change = new Promise<void>((resolve) => (end = resolve))
   const wait = $oruLoading.during(change, { canCancel: false })
   hardwareKey.keyPressed('back')
-  expect([backOutOfLayer(), keys]).toEqual([true, []])
+  expect(keys).toEqual([])
   end()
   await wait
   hardwareKey.keyPressed('back')
@@ -111,14 +110,16 @@ it('refuses scans until the last of two popups is answered', async () => {
   expect(answers).toEqual(['second', 'first'])
 })
 
-it('closes a popup with the platform’s back button, but not with the key of the host', async () => {
-  const popup = $kvBasicPopup.show({ msg: 'first' })
+it('closes one layer with each press of the back key, and then leaves the screen', async () => {
+  const popups = ['first', 'second'].map((msg) => $kvBasicPopup.show({ msg }))
+  hardwareKey.keyPressed('back')
+  expect(await popups[1]).toBeUndefined()
+  expect(scan()).toBe('refused')
+  hardwareKey.keyPressed('back')
+  expect(await popups[0]).toBeUndefined()
+  expect(keys).toHaveLength(0)
   hardwareKey.keyPressed('back')
   expect(keys).toHaveLength(1)
-  expect(scan()).toBe('refused')
-  expect(backOutOfLayer()).toBe(true)
-  expect(await popup).toBeUndefined()
-  expect(backOutOfLayer()).toBe(false)
 })
 
 it('keeps a form open that is not valid yet', async () => {
@@ -200,7 +201,7 @@ it('closes a modal by itself, by a scan, or by a tap where it has no buttons', a
 
   $kvModal.start({ title: 'Next', content: '', shouldEnableScanner: true, scanToClose: true })
   expect(scan()).toBe('accepted')
-  expect(backOutOfLayer()).toBe(false)
+  expect(topLayer()).toBeUndefined()
 
   $kvModal.start({ title: 'Printing', content: 'Tap to go on', hasNoButtons: true })
   await nextTick()
@@ -243,18 +244,17 @@ it('refuses scans while a row’s menu is open, and while its option asks', asyn
 const aMoment = () => new Promise((resolve) => setTimeout(resolve))
 const modal = () => $kvModal.start({ title: 'Clock in', content: '' })
 
-// What closes each layer: the host's back key, the platform's back button, another screen.
+// What closes each layer: a back key, another screen.
 it.each([
-  ['a popup', () => void $kvBasicPopup.show({ msg: 'Error' }), false, true, true],
-  ['a modal', () => void modal(), true, false, false],
-  ['a context menu', () => $kvContextMenu.showContextMenu({ menuOptions: [] }), true, true, true],
-  ['a row’s menu', () => tap('More'), true, true, true],
-  ['a search bar', () => void $kvSearchBar.showSearchBar(), true, true, true],
-  ['a wait', () => void $oruLoading.during(new Promise(() => {})), false, false, true],
+  ['a popup', () => void $kvBasicPopup.show({ msg: 'Error' }), true, true],
+  ['a modal', () => void modal(), true, false],
+  ['a context menu', () => $kvContextMenu.showContextMenu({ menuOptions: [] }), true, true],
+  ['a row’s menu', () => tap('More'), true, true],
+  ['a search bar', () => void $kvSearchBar.showSearchBar(), true, true],
+  ['a wait', () => void $oruLoading.during(new Promise(() => {})), false, true],
 ])('%s goes with its screen, and answers or refuses the back key', async (_, open, ...expected) => {
   const ways = [
     () => hardwareKey.keyPressed('back'),
-    () => expect(backOutOfLayer()).toBe(true),
     () => screens.go(screens.front?.state === 'about' ? 'settings' : 'about'),
   ]
   for (const [index, close] of ways.entries()) {
@@ -351,7 +351,7 @@ it('shows what comes from outside as the text that it is', async () => {
     ).toBeNull()
     $kvBasicPopover.hidePopOver()
     modal.cleanup()
-    backOutOfLayer()
+    hardwareKey.keyPressed('back')
     $kvToastr.remove()
   }
   await places(evil)

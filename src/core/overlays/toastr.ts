@@ -22,7 +22,6 @@ interface Toast extends ToastSettings {
 
 const DEFAULT_MS = 5000
 const LONG_MS = 300000
-const UNCLEAR_MS = 12000
 const FADE_OUT_MS = 1500
 const AFTER_TOUCH_MS = 1000
 
@@ -33,7 +32,7 @@ let timer: number | undefined
 
 /** Short messages at the bottom of the screen. They ask nothing and block nothing. */
 export const $kvToastr = {
-  /** For outcomes of every kind, failures included. */
+  /** It is done. */
   success(
     message: string | Markup,
     duration?: Duration,
@@ -48,25 +47,19 @@ export const $kvToastr = {
     })
   },
 
+  /** It went wrong. */
   error(message: string | Markup, duration: Duration = DEFAULT_MS) {
     show('error', message, { closeButton: false, position: 'toast-bottom-full-width', timeOut: duration })
   },
 
-  info(message: string | Markup) {
-    show('info', message, { closeButton: false, position: 'toast-bottom-center', timeOut: LONG_MS })
+  /** A tip, which goes with its screen. */
+  info(message: string | Markup, duration: Duration = LONG_MS) {
+    show('info', message, { closeButton: false, position: 'toast-bottom-center', timeOut: duration })
   },
 
-  warning(message: string | Markup) {
-    show('warning', message, { closeButton: false, position: 'toast-bottom-center', timeOut: LONG_MS })
-  },
-
-  /** Nobody knows yet how it ended. The associate has to read it. */
-  unclear(message: string) {
-    show('warning', message, {
-      closeButton: true,
-      position: 'toast-bottom-full-width',
-      timeOut: UNCLEAR_MS,
-    })
+  /** Nobody knows yet how it ended. */
+  warning(message: string | Markup, duration: Duration = LONG_MS) {
+    show('warning', message, { closeButton: false, position: 'toast-bottom-center', timeOut: duration })
   },
 
   /** Adds a line to what was said last. */

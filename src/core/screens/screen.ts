@@ -79,6 +79,9 @@ export interface UnfinishedWork {
   undo?: () => unknown
 }
 
+/** Closes what lies open on the page, and answers whether there was something. */
+type Close = () => boolean
+
 type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
 
 /** The view model that a controller returns, as its page sees it. */
@@ -101,6 +104,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
     destroyed: [],
   }
   private readonly scope: EffectScope = effectScope(true)
+  private readonly closes = new Set<Close>()
   private describe: () => Header = () => ({})
   private readonly described = this.scope.run(() => computed(() => this.describe()))!
   private readonly condition = shallowReactive({ inFront: false })
@@ -172,6 +176,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.add('left', run)
   }
 
+  /** For what lies open on its page, such as a filter: the way back closes that first. */
+  onBack(close: Close) {
+    this.closes.add(close)
+    if (getCurrentScope()) onScopeDispose(() => this.closes.delete(close))
+  }
+
   onDestroyed(run: () => void) {
     this.add('destroyed', run)
   }
@@ -207,6 +217,8 @@ export class Screen<Name extends PlaceName = PlaceName> {
   private async ask(to: Place, ask: Guard | false | undefined): Promise<Verdict> {
     return ask ? ask(to) : true
   }
+
+  closeOne = () => [...this.closes].some((close) => close())
 
   /** Once: the screen ends by this. */
   letGo() {

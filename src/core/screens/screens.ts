@@ -96,7 +96,7 @@ export const screens = {
   /** The one way back behind the header's button, the host's key and the platform's key. */
   pressBack() {
     const { back, backDisabled } = header.value
-    if (backDisabled) return
+    if (backDisabled || front.value?.screens.some((screen) => screen.closeOne())) return
     if (typeof back === 'function') back()
     else void screens.back()
   },

@@ -23,7 +23,6 @@ export const $kvBasicPopover = {
       component: Popover,
       props: { content, scrolls: 'scroll' in look, anchor, onClose },
       holdsScans,
-      takesKeys: true,
     })
   },
 

@@ -44,7 +44,6 @@ export const $kvModal = {
       buttons: buttonsOf(options),
       onTapCard: () => options.hasNoButtons && popup.close(),
       holdsScans: !options.shouldEnableScanner,
-      takesKeys: true,
       stays: true,
       onClosed() {
         stopListening()

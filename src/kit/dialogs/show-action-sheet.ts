@@ -19,7 +19,6 @@ export const $kvActionSheet = {
     const sheet = openLayer({
       component: ActionSheet,
       props: { ...options, onChoose: choose, onClose: () => sheet.close() },
-      takesKeys: true,
       actsAtFoot: true,
     })
 

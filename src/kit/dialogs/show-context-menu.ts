@@ -17,7 +17,6 @@ export const $kvContextMenu = {
     const menu = openLayer({
       component: ContextMenu,
       props: { menuOptions, onChoose: choose, onClose: () => menu.close() },
-      takesKeys: true,
     })
 
     function choose({ onTap }: MenuOption) {

@@ -11,19 +11,16 @@ interface TemplatePopupOptions extends Omit<AdvPopupOptions, 'msg'> {
   onlyOne?: boolean
   /** Scans are refused while it is open. */
   holdsScans?: boolean
-  /** The host's back key closes it. */
-  takesKeys?: boolean
 }
 
 /** A form or a page in a popup. Scans go on, unless it holds them. */
 export const $kvTemplatePopup = {
-  show: ({ title, content, cssClass, onlyOne, holdsScans, takesKeys, ...buttons }: TemplatePopupOptions) =>
+  show: ({ title, content, cssClass, onlyOne, holdsScans, ...buttons }: TemplatePopupOptions) =>
     showPopup({
       title: title || text('msgText'),
       contents: [content],
       cssClass,
       holdsScans,
-      takesKeys,
       buttons: leftAndRight(buttons).slice(onlyOne ? 1 : 0),
     }),
 }

@@ -19,7 +19,6 @@ export function askForScan({ title, onScanned, onClosed }: ScanQuestion): PopupH
     title,
     contents: [{ component: Icon, props: { name: 'itemLookup', size: 96 } }],
     buttons: [{ text: text('cancel').toUpperCase() }, ...(appScope.isBYOD ? [cameraScan()] : [])],
-    takesKeys: true,
     onClosed() {
       stopListening()
       scanner.resume()

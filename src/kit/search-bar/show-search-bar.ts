@@ -88,7 +88,6 @@ export const $kvSearchBar = {
       props: { bar },
       overHeader: true,
       holdsScans: false,
-      takesKeys: true,
       fade: FADE,
       onClosed() {
         bar.leaving = true

@@ -72,7 +72,6 @@ export const $aisleLocSearch = {
         event.preventDefault()
         void print()
       },
-      takesKeys: true,
     })
     await open
     open = undefined

@@ -2,9 +2,9 @@ import { nextTick } from 'vue'
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { network } from '@/back-end/transport/network'
 import { appScope } from '@/core/app-scope'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { scanner } from '@/core/device/scanner'
 import { on } from '@/core/events'
-import { backOutOfLayer } from '@/core/overlays/layers'
 import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -105,7 +105,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
 
 test.each([
   ['CANCEL', () => choose('CANCEL')],
-  ['the platform’s back button', () => backOutOfLayer()],
+  ['the back key', () => hardwareKey.keyPressed('back')],
 ])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
   backEnd.spoilNext('silence')
   nofServices.loadNofHOItem('09999900002')

@@ -48,7 +48,6 @@ function open() {
   const popup = openLayer({
     component: WorkPick,
     props: { title, item, entered, queue, onPick: work, onCancel: cancel, onClose: () => popup.close() },
-    takesKeys: true,
     actsAtFoot: true,
     onClosed() {
       log(title, pressed)

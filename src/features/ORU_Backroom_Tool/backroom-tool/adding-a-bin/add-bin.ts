@@ -20,7 +20,6 @@ export function showAddBin() {
   const popup = showPopup({
     title: text('addBinTitle'),
     contents: [{ component: AddBinPopup, props: { bin } }],
-    takesKeys: true,
     buttons: [
       { text: text('cancel') },
       { text: text('save'), isDisabled: () => !isComplete(bin), onTap: save },

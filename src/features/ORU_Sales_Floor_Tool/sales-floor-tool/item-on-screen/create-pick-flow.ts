@@ -25,7 +25,6 @@ export const $createPickFlow = {
       title: text('createPick'),
       content: { component: CreatePick, props: { item, entered } },
       holdsScans: true,
-      takesKeys: true,
       leftText: text(isClub ? 'noText' : 'cancel'),
       rightText: text(isClub ? 'yesText' : 'okText'),
       rightTap(event) {

@@ -25,7 +25,6 @@ export const $pickOnDemandFlow = {
       title: text('pickOnDemand'),
       content: { component: PickOnDemand, props: { offered, chosen } },
       holdsScans: true,
-      takesKeys: true,
       rightTap: () => void askForPicks(item, chosen.scope),
     })
   },

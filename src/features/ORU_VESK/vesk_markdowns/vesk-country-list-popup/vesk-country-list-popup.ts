@@ -12,7 +12,6 @@ export async function countryListPopup() {
     contents: [{ component: CountryList, props: { onChoose: choose } }],
     buttons: [],
     holdsScans: true,
-    takesKeys: true,
   })
   return chosen
 }

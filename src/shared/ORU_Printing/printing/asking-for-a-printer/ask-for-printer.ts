@@ -9,5 +9,4 @@ export const askForPrinter = () =>
     content: { component: ScanPrinter },
     rightText: text('cancel'),
     onlyOne: true,
-    takesKeys: true,
   })

@@ -50,7 +50,6 @@ export function useStillThere(screen: Screen, { lasts, canAsk, goOn, giveUp }: R
       ],
       buttons: [{ text: text('continueCount') }],
       holdsScans: true,
-      takesKeys: true,
     })
     function leave() {
       isGone = true

@@ -9,7 +9,6 @@ import StoreCountReason from './store-count-reason.vue'
 export async function askForReason(item: CountedItem): Promise<{ reason?: Reason } | undefined> {
   const form = reactive<{ reason?: Reason }>({})
   const answer = await $kvTemplatePopup.show({
-    takesKeys: true,
     title: text('storeCountSelectionTxt'),
     content: { component: StoreCountReason, props: { item, form } },
     leftText: text('cancel').toUpperCase(),

@@ -12,7 +12,6 @@ export const $addRecount = {
     const count = () => quantityOf(form.quantity) ?? 0
     const answer = await $kvTemplatePopup.show({
       holdsScans: true,
-      takesKeys: true,
       title: text(title),
       content: { component: AddRecount, props: { item, form } },
       rightText: text('addText'),

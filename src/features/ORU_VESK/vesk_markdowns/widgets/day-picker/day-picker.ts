@@ -16,7 +16,6 @@ export async function askForDay(title: string, { chosen, last }: ChosenDay): Pro
     title,
     content: { component: DayPicker, props: { entry } },
     holdsScans: true,
-    takesKeys: true,
     rightText: text('okText'),
     rightTap: () => true,
   })
