@@ -20,3 +20,6 @@ export function useEvent<N extends EventName>(name: N, listener: Listener<N>) {
   }
   onScopeDispose(on(name, heard))
 }
+
+/** For what can lie open in a component: a press of back closes that first. `close` answers whether it was open. */
+export const useBack = (close: () => boolean) => inject(screenKey, undefined)?.screen.onBack(close)
