@@ -44,8 +44,8 @@ export interface NewsEvents {
   /** By an associate, or taken back. When that failed it may have come about, too. */
   manualOrderPlaced: [itemNbr: string]
   itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
-  /** A manager has taken or refused the count that waited. */
-  countDecided: [itemNbr: string]
+  /** Or may have, in a way that only the store can tell: it is read anew. */
+  itemChanged: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
   /** Lists of what is still to be activated are out of date. What is known to be active leaves them at once. */

@@ -2,7 +2,7 @@ import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
+import { user, type UserDetails } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
 import { askYesOrNo } from './dialogs/adv-popup'
 
@@ -14,23 +14,24 @@ interface ChangeOptions extends WaitOptions {
   lookAgain?: () => unknown
   /** The associate goes on meanwhile. */
   isQuiet?: boolean
+  /** Whose change it is, where it followed another one: they may have left meanwhile. */
+  changer?: UserDetails
 }
 
 /**
  * Waits for a change of what has this name, and answers whether it came about. Otherwise the associate is told: why the
  * back end refused it, or that it may have been recorded all the same, also after their own "Cancel". Whoever signs in
- * meanwhile has nothing to do with it.
+ * meanwhile has nothing to do with it: for them, nothing came about.
  */
 export async function succeeds(
   name: string | number,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
-  { lookAgain, isQuiet, ...wait }: ChangeOptions = {},
+  { lookAgain, isQuiet, changer = user.getUser(), ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
-  const changer = user.getUser()
   try {
     await (isQuiet ? change : $oruLoading.during(change, { isChange: true, ...wait }))
-    return true
+    return user.getUser() === changer
   } catch (failure) {
     if (user.getUser() !== changer || wasNeverSent(failure)) return false
     if (wasRefused(failure)) report(failure, whenRefused)

@@ -122,6 +122,8 @@ interface InventoryUnit {
 }
 
 export function readProductOffering(product: Product, times: CallTimes): ProductOffering {
+  // An empty element means that there is nothing; without it, nobody knows.
+  if (!('quantityOnHand' in product)) throw new Error('the product lacks its quantities')
   const {
     margin,
     markup,

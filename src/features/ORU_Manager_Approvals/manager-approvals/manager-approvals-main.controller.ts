@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { failedWith, type ServiceError } from '@/back-end/service-error'
+import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -7,9 +7,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
-import { inPopup, tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { inPopup, tellAndLeave } from '@/kit/telling'
 import type { ChangedProductEntry } from '../services/adapters/managerApprovals-adapter.service'
 import { ManagerApprovalsServices, type Decision } from '../services/managerApprovals.service'
 
@@ -37,10 +38,10 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
         }),
       )
     },
-    whenFailed: unlessCancelled(() => {
+    whenFailed(failure) {
       // What shows already can still be decided.
-      if (!items.answer) void tellAndLeave(screen, text('errItemsList'))
-    }),
+      if (!items.answer && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
+    },
   })
 
   screen.header(() => ({
@@ -70,16 +71,19 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
       items: reviewed,
       dept: deptNbr,
     })
-    const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('countDecided', itemNbr))
-    const whenFailed = async (failure: unknown) => {
-      const reason = reasonOf(failure)
-      await inPopup(reason)(failure)
-      if (reason !== 'errFinalizeItems') return
-      // Some may be decided all the same, and can't be decided again.
+    const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('itemChanged', itemNbr))
+    /** What is decided can't be decided again. */
+    const lookAgain = () => {
       tellDecided()
       loadAgain(reviewed)
     }
-    if (!(await succeeds(change, whenFailed))) return
+    const whenRefused = async (failure: unknown) => {
+      const reason = reasonOf(failure)
+      await inPopup(reason)(failure)
+      // It may have been no more than the rest.
+      if (reason === 'errFinalizeItems') lookAgain()
+    }
+    if (!(await succeeds(deptName ?? text('managerApprovalTxt'), change, whenRefused, { lookAgain }))) return
     tellDecided()
     $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
     if (!screen.inFront) return

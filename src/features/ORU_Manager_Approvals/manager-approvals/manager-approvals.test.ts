@@ -79,7 +79,6 @@ test.each([
   [refusal('405', 'In use'), 'This department is being reviewed by another user'],
   [refusal('400', 'The user is unauthorized'), 'Current user is not authorized to approve the changes'],
   [refusal('400', 'In use'), 'An error occurred while finalizing items'],
-  [{ status: 0 }, 'An error occurred while finalizing items'],
 ])('a refusal tells its reason, and the choices stand', async (reply, reason) => {
   await openBakery()
   await choose(0, 'DENY')
@@ -91,29 +90,34 @@ test.each([
   expect(screens.front!.state).toBe('managerApprovalsMain')
 })
 
-test.each([
-  ['no answer came', { status: 0 }],
-  ['the rest was refused', refusal('400', 'Not waiting')],
-])('what was decided although %s is not offered again', async (_, reply) => {
+/** Bread is decided, as the store knows. */
+const decideBread = () => (backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT)
+
+test('what was decided although the rest was refused is not offered again', async () => {
   await openBakery()
   await choose(1, 'DENY')
-  backEnd.spoilNext(reply, 'FinalizeCountChangeRequest')
+  backEnd.spoilNext(refusal('400', 'Not waiting'), 'FinalizeCountChangeRequest')
   await tap('FINALIZE')
   await reads('An error occurred while finalizing items')
-  backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT
+  decideBread()
   await answer('OK')
   await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
   expect(chosen()).toEqual(['DENY'])
 })
 
-test('who gives up hears nothing, and can try again', async () => {
+test('nor is what was decided without an answer, and the rest can be tried again', async () => {
   await openBakery()
   backEnd.spoilNext('silence', 'FinalizeCountChangeRequest')
-  await choose(0, 'DENY')
+  await choose(1, 'DENY')
   await tap('FINALIZE')
+  await vi.waitFor(() => expect(backEnd.sent('FinalizeCountChangeRequest')).toHaveLength(1))
+  decideBread()
   await tap('Cancel')
-  await vi.waitFor(() => expect(document.querySelector('[role=dialog]')).toBeNull())
-  expect(chosen()).toEqual(['DENY', 'APPROVE'])
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
+  expect([told(), chosen()]).toEqual([
+    expect.stringMatching(/^8 BAKERY: this may have been recorded/),
+    ['DENY'],
+  ])
   await tap('FINALIZE')
   await opened('managerApprovalsDepts')
 })

@@ -7,7 +7,8 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $userSettings } from '@/core/user-settings'
-import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { ActivityServices } from '../services/activity.service'
 import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
@@ -28,21 +29,21 @@ export function ActivitiesDeptListController(screen: Screen) {
   // Counts change while the associate is away.
   screen.onEntered(depts.ask)
 
-  function deptSelected({ deptNbr, completed }: DeptCountSummary) {
-    if (!completed) return gotoDept(deptNbr)
+  function deptSelected(dept: DeptCountSummary) {
+    if (!dept.completed) return gotoDept(dept.deptNbr)
     const isClub = appScope.isKorvoOrTallis === 'Tallis'
     $kvAdvPopup.show({
       title: text('confirmText'),
       msg: text(isClub ? 'salesFlrToolCatgCompleted' : 'salesFlrToolDeptCompleted'),
       leftText: text('noText'),
       rightText: text('yesText'),
-      rightTap: () => void undoCountCompletion(deptNbr),
+      rightTap: () => void undoCountCompletion(dept),
     })
   }
 
-  async function undoCountCompletion(deptNbr: string) {
-    const call = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
-    if (!(await succeeds(call, 'errDeptCountReset'))) return
+  async function undoCountCompletion({ deptNbr, deptDesc }: DeptCountSummary) {
+    const change = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
+    if (!(await succeeds(deptDesc, change, 'errDeptCountReset', { lookAgain: depts.ask }))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
     if (screen.inFront) gotoDept(deptNbr)
   }

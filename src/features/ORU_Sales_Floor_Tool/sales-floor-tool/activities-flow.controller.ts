@@ -4,7 +4,8 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -86,21 +87,23 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   }
 
   async function completeCounts() {
-    const call = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
-    if (!(await succeeds(call, 'errDeptCountComplete'))) return
+    const change = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
+    const lookAgain = () => show(tab.value)
+    const name = `${text('deptText')} ${dept}`
+    if (!(await succeeds(name, change, 'errDeptCountComplete', { lookAgain }))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
   }
 
   screen.on('scanned', (scanned = '') => {
     if (tab.value === 'backroom') void scanBin(scanned)
-    else if (/^\d+$/.test(scanned)) openItem(scanned)
+    else if (/^\d+$/.test(scanned)) openItem(scanned, true)
   })
   screen.on('binSelected', openBin)
 
-  function openItem(upc: string) {
+  function openItem(upc: string, isScanned = false) {
     if (tab.value === 'summary') void $stateLoader.go('item-lookup', { upc })
-    else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem })
+    else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
   }
 
   async function scanBin(scanned: string) {
@@ -130,6 +133,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     ...counts,
     bins,
     hasFailed: computed(() => (tab.value === 'backroom' ? bins : items).hasFailed),
+    problem: computed(() => (tab.value === 'backroom' ? undefined : counts.isOld.value)),
     tabs,
     tab,
     show: (next: CountTab) => show(next),

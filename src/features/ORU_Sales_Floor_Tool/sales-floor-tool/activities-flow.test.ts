@@ -4,6 +4,7 @@ import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import {
   addScreen,
   answer,
@@ -39,7 +40,32 @@ async function openDept(state: 'activities' | 'multi-sku-counts', dept = '92') {
   return flow
 }
 
+async function typeInSearch(term: string) {
+  await tap('Search')
+  const { searchBar } = $kvSearchBar.getSearchBarInfo()
+  searchBar!.change(term)
+  searchBar!.submit()
+}
+
 const items = () => backEnd.store.items.filter(({ count }) => count)
+
+test('what is typed opens an item, and only what is scanned is a unit', async () => {
+  const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
+  item!.pendingSalesFloorCountQty = 5
+  await openDept('activities')
+  for (const [find, quantity] of [
+    [() => typeInSearch(item!.upc), 5],
+    [async () => broadcast('scanned', item!.upc), 6],
+  ] as const) {
+    await find()
+    await opened('edit-inventory')
+    const screen = front<typeof EditInventoryController>('edit-inventory')
+    await vi.waitFor(() => expect(screen.count?.salesFloorQty).toBe(quantity))
+    await screens.back()
+    void answer('No')
+    await opened('activities')
+  }
+})
 
 describe('an item scanned on the sales floor', () => {
   test.each(['activities', 'multi-sku-counts'] as const)('%s: a listed one is counted', async (state) => {
@@ -107,8 +133,8 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
   backEnd.spoilNext({ status: 500 })
   await list.items.ask()
   await nextTick()
-  expect(told()).toMatch(/^An error occurred/)
-  expect(document.body.textContent).toContain('Not Counted')
+  expect(told()).toBeUndefined()
+  expect(textInSight()).toMatch(/This list is out of date.*Try Again.*Not Counted/)
   await tap('Try Again')
   await vi.waitFor(() => expect(textInSight()).not.toContain('Try Again'))
 })
@@ -146,7 +172,7 @@ test('what could not be had is not taken for empty, nor what was not completed f
   await reads('Toilet Paper')
 
   flow.show('summary')
-  backEnd.spoilNext({ status: 0 }, 'completeCountsByDept')
+  backEnd.spoilNext({ status: 500 }, 'completeCountsByDept')
   await tap('Complete')
   await reads('error occurred while trying to complete the counts')
   expect(screens.front!.state).toBe('activities')
@@ -166,6 +192,28 @@ test('what is done is passed on the way in', async () => {
   await vi.waitFor(() => expect(flow.tab).toBe('summary'))
   flow.complete()
   await vi.waitFor(() => expect(backEnd.store.completedCounts).toContain('92'))
+})
+
+test('what became of a count stays in sight when the list cannot be had anew', async () => {
+  const flow = await openDept('multi-sku-counts', '13')
+  flow.openItem(flow.notStarted[0]!)
+  await opened('edit-inventory')
+  const screen = front<typeof EditInventoryController>('edit-inventory')
+  await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+  screen.count!.locations!.backroom = []
+  screen.count!.salesFloorQty = 3
+  backEnd.spoilNext({ status: 500 }, 'getDeptCountDetails')
+  await tap('Update')
+  await reads('This list is out of date')
+  expect(told()).toBe('Count update sent for manager approval.')
+})
+
+test('a department without items and bins says so', async () => {
+  for (const item of items()) item.count = undefined
+  for (const bin of backEnd.store.bins) bin.isAudited = true
+  const flow = await openDept('activities', '13')
+  await vi.waitFor(() => expect(flow.tab).toBe('summary'))
+  await reads('There are no items to be counted for this department')
 })
 
 describe.each<[string, Record<string, string>, PlaceName, object]>([

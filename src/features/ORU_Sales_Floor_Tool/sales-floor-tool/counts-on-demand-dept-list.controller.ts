@@ -6,7 +6,8 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { ActivityServices } from '../services/activity.service'
 
@@ -21,21 +22,21 @@ export function CountsOnDemandDeptListController(screen: Screen) {
     },
     isQuiet: true,
   })
-  const chosen = ref<string>()
+  const chosen = ref<StoreDepartment>()
 
   screen.header(() => ({ title: text('CountsOnDemand') }))
   void depts.ask()
 
   async function addFn() {
     if (!chosen.value) return $kvToastr.success(text('chooseFirst'), TOAST_MS)
-    const request = logged('Counts', ActivityServices.AddDeptsToCountOnDemand, { depts: chosen.value })
-    if (!(await succeeds(request, whenRefused))) return
+    const { number: depts, numAndDesc } = chosen.value
+    const change = logged('Counts', ActivityServices.AddDeptsToCountOnDemand, { depts })
+    if (!(await succeeds(numAndDesc, change, whenRefused))) return
     await leave()
     $kvToastr.success(text('countsOnDemandSubmit'), TOAST_MS)
   }
 
-  async function whenRefused(failure: unknown) {
-    if (wasCancelled(failure)) return
+  async function whenRefused() {
     await leave()
     $kvToastr.error(text('errorCountsOnDemand'), TOAST_MS)
   }
@@ -46,6 +47,6 @@ export function CountsOnDemandDeptListController(screen: Screen) {
     depts,
     chosen,
     addFn,
-    labelSelected: ({ number }: StoreDepartment) => (chosen.value = number),
+    labelSelected: (dept: StoreDepartment) => (chosen.value = dept),
   }
 }

@@ -1,7 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { StoreServicesPublic } from '@/back-end/operations/store'
-import { wasUnanswered, wasCancelled } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { currencySymbol } from '@/core/formats/number-formats'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -9,8 +8,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { logged, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { logged, useAnswer } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
+import { createdItems } from './local-item/created-items'
 import { localItem, type Vendor } from './local-item/local-item'
 
 const SECTION = 'NofController'
@@ -41,8 +42,6 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
     isQuiet: true,
   })
-  /** The store did not answer, and may have created the item all the same. */
-  const isUnconfirmed = ref(false)
   const chosenVendor = ref<Vendor>()
   /** Held only while the field shows the name of the chosen vendor. */
   const vendorId = computed(() =>
@@ -88,9 +87,9 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     input.cost = withoutSign(input.cost)
     if (!isComplete()) return
     const upc = upcNumbr.value
-    isUnconfirmed.value = false
-    const call = logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc))
-    if (await succeeds(call, whenRefused)) {
+    const made = await settled(input.itemDescription, createdItems, upc)
+    if (!made) return
+    if (made.length || (await create(upc))) {
       if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
       setTimeout(() => broadcast('rerunSearch', upc), 100)
       $kvToastr.success(text('nofCreatedTxt'), 5000)
@@ -98,9 +97,13 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     localItem.forget()
   }
 
-  function whenRefused(failure: unknown) {
-    isUnconfirmed.value = wasUnanswered(failure)
-    if (!wasCancelled(failure)) $kvModal.start({ title: text('errText'), content: text('errCreateItem') })
+  function create(upc: string) {
+    const change = createdItems.make({ about: upc }, () =>
+      logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc)),
+    )
+    return succeeds(input.itemDescription, change, () =>
+      $kvModal.start({ title: text('errText'), content: text('errCreateItem') }),
+    )
   }
 
   function isComplete() {
@@ -138,7 +141,6 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     flags,
     invalidInput,
     departments,
-    isUnconfirmed,
     requiredValidate,
     vendorChange,
     searchVendor,

@@ -1,9 +1,8 @@
 import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { $kvServiceManager } from '@/core/requests-under-way'
 import { header, screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { backEnd, enterStore, front, open, told } from '@/test-kit'
+import { backEnd, enterStore, front, open, tap, told } from '@/test-kit'
 import type { VendorNofController } from './create-local-70-type-vendor.controller'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
 import { localItem } from './local-item/local-item'
@@ -46,19 +45,26 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
 })
 
-test('given up on its way, the item is said to be unconfirmed', async () => {
-  localItem.keepVendor({ name: filled.vendor, id: '417001' })
-  const vm = await openForm()
-  Object.assign(vm.input, filled)
-  backEnd.spoilNext('silence')
-  const creation = vm.create70typeItem()
-  $kvServiceManager.cancelAllRequests()
-  await creation
-  expect(vm.isUnconfirmed).toBe(true)
-  await vm.create70typeItem()
-  expect(vm.isUnconfirmed).toBe(false)
-  expect(told()).toBe(created)
-})
+test.each(['has', 'has not'])(
+  'given up on its way, what the store %s created is not created twice',
+  async (has) => {
+    localItem.keepVendor({ name: filled.vendor, id: '417001' })
+    const vm = await openForm({ UPC: '07099099991' })
+    Object.assign(vm.input, filled)
+    backEnd.spoilNext('silence', 'createItemMobileNofSmart')
+    void vm.create70typeItem()
+    await vi.waitFor(() => expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(1))
+    await tap('Cancel')
+    await vi.waitFor(() =>
+      expect(told()).toBe('Jam: this may have been recorded. Check before you do it again.'),
+    )
+    const isCreated = has === 'has'
+    if (isCreated) Object.assign(backEnd.store.items[0]!, { upc: '07099099991' })
+    await vm.create70typeItem()
+    expect(told()).toBe(created)
+    expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(isCreated ? 1 : 2)
+  },
+)
 
 test('a chosen vendor counts as long as its name stands in the field', async () => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })

@@ -24,6 +24,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   const { count, item, code, act, leave, tellLater } = useCountScreen(screen, {
     startsWith,
     submit: async () => isSettled(count.value!) || submit(),
+    isUnfinished,
     mayLeave,
   })
 
@@ -37,8 +38,8 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     return formatDecimal(isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0))
   }
 
-  const isNews = ({ salesFloorQty, pending, isUnconfirmed }: Count) =>
-    opener.value.countsUnchanged || isUnconfirmed || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  const isNews = ({ salesFloorQty, pending, isOpen }: Count) =>
+    opener.value.countsUnchanged || isOpen || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
   const isSettled = (counted: Count) => !isNews(counted) && isQuantity(counted.salesFloorQty)
 
   async function update() {
@@ -65,8 +66,11 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     return true
   }
 
-  async function mayLeave({ salesFloorQty, pending, isUnconfirmed }: Count): Promise<boolean> {
-    if (!isUnconfirmed && isSameQuantity(salesFloorQty, pending.salesFloorQty)) return true
+  function isUnfinished({ salesFloorQty, pending, isOpen }: Count): boolean {
+    return !!isOpen || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  }
+
+  async function mayLeave(): Promise<boolean> {
     const isWanted = await askToSave()
     return isWanted ? submit() : isWanted === false
   }
@@ -75,7 +79,6 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     count,
     item,
     opener,
-    isBrief: true,
     isUpdatable: computed(
       () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),
     ),
@@ -90,6 +93,7 @@ const openerOfBrief = ({
   alwaysSaveSalesFloorOnUpdate,
 }: ParamsOf<'edit-inventory-tallis-and-intl'>) => ({
   ...openerOf({ upc, alwaysSaveSalesFloorOnUpdate }),
+  isBrief: true,
   countsBackroom: false,
   countsByItem: false,
 })

@@ -8,14 +8,21 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
-import { openerOf } from './counting-an-item/count-opener'
+import { openerOf, type CountOpener } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
-import { askToCountUnchanged, askToSave, askToUpdateShelfCapAlone } from './counting-an-item/count-questions'
+import {
+  askToCountUnchanged,
+  askToSave,
+  askToUpdateShelfCapAlone,
+  askWhatIsMeant,
+} from './counting-an-item/count-questions'
 import {
   canUpdate,
+  countedPlaces,
   doubtOf,
   hasNewShelfCap,
   hasUnsentChange,
+  headingOf,
   isCapped,
   isCounted,
   isCountSent,
@@ -43,6 +50,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   const { count, item, located, act, leave, tellLater } = useCountScreen(screen, {
     submit,
+    isUnfinished,
     mayLeave,
     stepsBack: () => opener.value.stepsBack,
   })
@@ -93,10 +101,12 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isNews = !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
-    if (isSendable && !(await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))) return false
+    const isSeenTo = !isSendable || (await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))
+    // The next associate may have signed in meanwhile.
+    if (!isSeenTo && !isCountSent(counted)) return false
     if (!(await sendShelfCap(counted, counter))) return false
     const isAlone = wasSent || !isCountSent(counted)
-    if (isAlone) counted.sent = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
+    if (isAlone) counted.leftOut = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
     return true
   }
@@ -110,6 +120,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
       $kvToastr.success(text(lack), 5000)
       return false
     }
+    if (!(await isMeant(counted, asked))) return false
     const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
     if (!kind) return true
     const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
@@ -123,29 +134,41 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     return true
   }
 
+  /** A quantity that was entered before anybody knew which places it counts goes out once that was seen. */
+  async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
+    const isNews = counted.isHeadedAnew && countedPlaces(counted, asked)
+    counted.isHeadedAnew = false
+    if (!isNews || asked.countsBackroom) return true
+    return !!(await askWhatIsMeant(headingOf(counted, asked), counted.info, counted.salesFloorQty!))
+  }
+
   /** A club may count an item with the quantity that waits already, and does so whenever the screen is left. */
   async function kindOfUnchanged(counted: Count, isLeaving: boolean): Promise<CountKind | undefined> {
     if (appScope.isKorvoOrTallis !== 'Tallis') return
     if (isLeaving || (await askToCountUnchanged(counted.salesFloorQty!))) return 'salesFloor'
   }
 
+  /** Clubs hand a count in by leaving. */
+  function isUnfinished(counted: Count): boolean {
+    const isHandedIn = isHomeClub() && isCounted(counted, opener.value)
+    return opener.value.isSipc || isHandedIn || hasUnsentChange(counted, opener.value)
+  }
+
   async function mayLeave(counted: Count): Promise<boolean> {
     if (opener.value.isSipc) return askToCancelPriceChange()
-    if (isHomeStore() && isTouched(counted) && !(await located())) return false
-    const isWanted = hasUnsentChange(counted, opener.value)
-      ? await askToSave()
-      : isHomeClub() && isCounted(counted, opener.value)
+    const isWanted = !hasUnsentChange(counted, opener.value) || (await askToSave())
     if (!isWanted) return isWanted === false
     if (hasNewShelfCap(counted)) return updateShelfCap()
     if (isHomeClub()) return submit({ isLeaving: true })
-    return opener.value.countsBackroom ? submit({ isSaving: true }) : update()
+    if (isHomeStore()) await located()
+    const isKept = opener.value.countsByItem && !canUpdate(counted, opener.value)
+    return isKept || opener.value.countsBackroom ? submit({ isSaving: true }) : update()
   }
 
   return {
     count,
     item,
     opener,
-    isBrief: false,
     isUpdatable: computed(
       () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),
     ),

@@ -64,8 +64,10 @@ describe('a count that the store does not take', () => {
     screen.count!.salesFloorQty = 22
     backEnd.spoilNext({ status: 0 }, 'workCountException')
     await tap('Update')
+    await reads('Facial Tissues: this may have been recorded.')
+    backEnd.spoilNext({ status: 500 }, 'workCountException')
+    await tap('Update')
     await reads('An error occurred while making the updates')
-    await reads('This count has not been confirmed')
     backEnd.store.completedCounts.push('13')
     await tap('Update')
     await reads('Dept 13 is already completed')
@@ -77,7 +79,7 @@ describe('a count that the store does not take', () => {
     backEnd.store.completedCounts = []
     await tap('Update')
     await opened('main-sales-floor-tool')
-    expect(received()).toHaveLength(4)
+    expect(received()).toHaveLength(5)
   })
 
   test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
@@ -86,12 +88,10 @@ describe('a count that the store does not take', () => {
     backEnd.spoilNext('silence')
     screen.update()
     await vi.waitFor(() => expect(received()).toHaveLength(1))
-    expect(await screens.back()).toBe(false)
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(screen.count!.isUnconfirmed).toBe(true))
-    expect(told()).toBeUndefined()
+    await tap('Cancel')
+    await vi.waitFor(() => expect(told()).toMatch(/^Facial Tissues: this may have been recorded/))
 
-    const leaving = screens.go('item-lookup', { upc: napkins })
+    const leaving = screens.go('item-lookup', { upc: napkins }, { startsTask: true })
     expect(await answer('Yes')).toBe('Unsaved Changes')
     expect(await leaving).toBe(true)
     expect(received()).toHaveLength(2)
@@ -99,7 +99,7 @@ describe('a count that the store does not take', () => {
   })
 })
 
-test('a bin that is not capped keeps the count back', async () => {
+test('a bin that is not capped keeps the count back, which is not left unasked', async () => {
   const screen = await count(toiletPaper)
   await reads('All bins must be capped to submit count.')
   await reads(/Uncapped Bins\s*001\/002\/004/)
@@ -109,9 +109,50 @@ test('a bin that is not capped keeps the count back', async () => {
     textContent!.trim(),
   )
   expect(disabled).toContain('Update')
-  await screens.back()
+  const leaving = screens.back()
+  expect(await answer('Yes')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(false)
+  expect([told(), screen.count!.salesFloorQty]).toEqual([expect.stringMatching(/^You have uncapped/), 12])
+  void screens.back()
+  await answer('No')
   await opened('main-sales-floor-tool')
   expect(received()).toEqual([])
+})
+
+test('where counts can be kept, such a count is kept, also while nobody can tell of the bins', async () => {
+  await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
+  for (const [quantity, isKnown] of [
+    [7, true],
+    [8, false],
+  ] as const) {
+    if (!isKnown) backEnd.spoilNext({ status: 500 }, 'GetProductLocation')
+    const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: toiletPaper })
+    await vi.waitFor(() => expect(screen.count?.locations ?? screen.count?.hasLocationsFailed).toBeTruthy())
+    screen.count!.salesFloorQty = quantity
+    const leaving = screens.back()
+    expect(await answer('Yes')).toBe('Unsaved Changes')
+    expect(await leaving).toBe(true)
+    await vi.waitFor(() => expect(told()).toBe('Count Saved'))
+  }
+  const kept = (quantity: number) =>
+    expect.stringContaining(`Qty>${quantity}</salesFloorQty><createOnlySFCountRecord>true<`)
+  expect(received()).toEqual([kept(7), kept(8)])
+})
+
+test('a quantity that was entered before its heading goes out once the associate has seen that', async () => {
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductLocation')
+  const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+  await reads('Counts Qty')
+  screen.count!.salesFloorQty = 12
+  arrive()
+  await reads('Count All Locations Total Qty')
+  await tap('Update')
+  expect(await answer('Cancel')).toBe('Count All Locations')
+  expect(received()).toEqual([])
+  await tap('Update')
+  await opened('main-sales-floor-tool')
+  expect(received()).toHaveLength(1)
 })
 
 test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {
@@ -125,15 +166,18 @@ test('whoever leaves before the bins of the item are known is asked nevertheless
   expect(await leaving).toBe(true)
 })
 
-test('a count is handed in once, however long the next screen takes to load', async () => {
+test('a count is asked for once the next screen is there, and handed in once', async () => {
   const screen = await count(tissues)
   screen.count!.salesFloorQty = 22
-  const load = vi.fn(() => new Promise(() => {}))
-  void screens.go('item-lookup', { upc: napkins }, { load })
-  await answer('Yes')
+  let arrive!: () => void
+  const isThere = new Promise<void>((resolve) => (arrive = resolve))
+  const load = vi.fn(() => isThere)
+  const leaving = screens.go('item-lookup', { upc: napkins }, { load, startsTask: true })
   await vi.waitFor(() => expect(load).toHaveBeenCalled())
-  screen.update()
-  await opened('main-sales-floor-tool')
+  expect(document.querySelector('.dialog')).toBeNull()
+  arrive()
+  await answer('Yes')
+  expect(await leaving).toBe(true)
   expect(received()).toHaveLength(1)
 })
 
@@ -246,7 +290,7 @@ describe('a club hands a count in by leaving the screen', () => {
     expect(received()).toEqual([])
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3
-    await screens.go('item-lookup', { upc: napkins })
+    await screens.go('item-lookup', { upc: napkins }, { startsTask: true })
     expect(received()).toHaveLength(1)
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
   })

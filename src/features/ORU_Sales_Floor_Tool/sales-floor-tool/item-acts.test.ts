@@ -2,7 +2,6 @@ import { nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
-import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import {
   addScreen,
@@ -106,6 +105,7 @@ describe('an item of a store', () => {
   test('is picked in the quantity that was entered; the item on screen shows it', async () => {
     await lookUp('07092010378')
     await choose('Create Pick')
+    await reads('Enter Pick Quantity')
     const field = document.querySelector<HTMLInputElement>('.dialog input')!
     expect(field.value).toBe('24')
     await edit(field, '0', 0, 2)
@@ -119,15 +119,39 @@ describe('an item of a store', () => {
     expect(sent('createPick', 'amount')).toEqual(['30'])
   })
 
-  test.each([
-    [{ status: 0 }, /This pick has not been confirmed, but may have been created/],
-    [{ status: 500 }, 'An error occurred while trying to create the pick'],
-  ])('says whether a pick that failed may exist', async (reply, said) => {
+  test('is picked once, whatever becomes of the answer', async () => {
     await lookUp()
-    backEnd.spoilNext(reply, 'createPick')
+    backEnd.spoilNext({ status: 500 }, 'createPick')
     await choose('Create Pick')
     await answer('OK')
-    await reads(said)
+    await reads('An error occurred while trying to create the pick')
+
+    backEnd.spoilNext('silence', 'createPick')
+    await choose('Create Pick')
+    await answer('OK')
+    await vi.waitFor(() => expect(backEnd.sent('createPick')).toHaveLength(2))
+    await tap('Cancel')
+    await reads('Rolled Oats Wholegrain: this may have been recorded.')
+    // The server was still at it.
+    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.pendingPickQty += 24
+    await choose('Create Pick')
+    await reads('Pick created')
+    await reads('Item has pending picks (36)')
+    await choose('Create Pick')
+    await reads('Enter Pick Quantity')
+    expect(backEnd.sent('createPick')).toHaveLength(2)
+  })
+
+  test('shows what is true after a change that nobody answered', async () => {
+    const item = await lookUp()
+    backEnd.spoilNext('silence', 'inactivateAnItem')
+    await choose('Inactivate')
+    await vi.waitFor(() => expect(backEnd.sent('inactivateAnItem')).toHaveLength(1))
+    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.isActive = false
+    await tap('Cancel')
+    await reads('Status /INACT')
+    expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/)
+    expect(item.replenishment!.replenishmentCarryStatus).toBe('/ACTIVE')
   })
 
   test('shows its pick also when that was quicker than the cards', async () => {
@@ -150,7 +174,7 @@ describe('an item of a store', () => {
     await reads('Item has pending picks (1)')
   })
 
-  test('picks on demand: one scope, no word of what was given up, and scans go on', async () => {
+  test('picks on demand: one scope, and scans go on when the wait is given up', async () => {
     await lookUp()
     await choose('Pick on Demand')
     expect(textInSight()).not.toContain('Division')
@@ -164,9 +188,8 @@ describe('an item of a store', () => {
     await vi.waitFor(() => expect(backEnd.sent('oruExceptionsOnDemand')).toHaveLength(1))
     const flags = /<ns:departmentExceptions>true<.*category.*>false<.*featureOnly.*>false<.*division.*>false</
     expect(backEnd.sent('oruExceptionsOnDemand')[0]!.body).toMatch(flags)
-    cancelPendingServiceCalls(true)
-    await new Promise((resolve) => setTimeout(resolve))
-    expect(told()).toBeUndefined()
+    await tap('Cancel')
+    await vi.waitFor(() => expect(told()).toMatch(/^Pick on Demand: this may have been recorded/))
     scanner.scanReceived('070920109268', 'LABEL-TYPE-UPCA')
     await reads('Olive Oil')
 

@@ -86,7 +86,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     // The card that shows it may still be to come.
     if (indicators && isOurs(itemNbr)) indicators.pendingPickQty = Number(quantity)
   })
-  screen.on('countDecided', (itemNbr) => {
+  screen.on('itemChanged', (itemNbr) => {
     if (isOurs(itemNbr)) lookUpAgain()
   })
   screen.on('labelPrinted', (itemNbr) => {

@@ -36,7 +36,7 @@ test('an item that is read anew gets no other label', async () => {
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
   const isShownAgain = (times: number) =>
     vi.waitFor(() => expect(backEnd.sent('getPIHistory')).toHaveLength(times))
-  broadcast('countDecided', itemNbr)
+  broadcast('itemChanged', itemNbr)
   await isShownAgain(2)
   broadcast('storePriceChangeActivated', oats)
   await isShownAgain(3)

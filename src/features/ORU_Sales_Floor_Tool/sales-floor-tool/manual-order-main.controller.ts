@@ -7,10 +7,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { loggedTogether, succeeds } from '@/kit/ask-back-end'
+import { loggedTogether } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { newItem } from './item-on-screen/item-on-screen'
+import { manualOrders } from './ordering/manual-orders'
 import { questionAbout } from './ordering/order-question'
 import { firstUnderWay, isPending, orderRows } from './ordering/order-rows'
 import { reasonAgainst } from './ordering/orderable'
@@ -88,9 +90,12 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     item.value.orderable = undefined
     const order = { itemNbr, orderQty }
     const ask = loggedTogether('Item Information', { ...order, date: dayjs().format('MM/DD/YYYY') })
+    const change = manualOrders.make(
+      { about: item.value.oruItemInfo?.primeItemNbr ?? itemNbr, orderQty },
+      () => ask(ItemLookupServices.PlaceManualOrder, order),
+    )
     const tellFailure = () => $kvToastr.error(text('orderPlacedError'), TOAST_MS)
-    if (await succeeds(ask(ItemLookupServices.PlaceManualOrder, order), tellFailure))
-      $kvToastr.success(text(done), TOAST_MS)
+    if (await succeeds(desc ?? itemNbr, change, tellFailure)) $kvToastr.success(text(done), TOAST_MS)
     broadcast('manualOrderPlaced', itemNbr)
     if (screen.inFront) void screens.back()
   }

@@ -100,20 +100,25 @@ test('an item that cannot be ordered says why', async () => {
   expect(screen().canOrder).toBe(false)
 })
 
-test('an order that fails or is given up is told, and looked up again', async () => {
+test('an order that is refused or given up is told, and none is placed unasked upon it', async () => {
   await order()
   backEnd.spoilNext({ status: 500 }, 'placeManualOrder')
   await place(1)
   await opened('item-lookup')
   expect(told()).toBe('An error occurred while placing the order')
+
   await openOrder()
   backEnd.spoilNext('silence', 'placeManualOrder')
-  await place(1)
+  await place(2)
   await tap('Cancel')
   await opened('item-lookup')
-  expect(told()).toBe('An error occurred while placing the order')
+  expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/)
+  expect(textInSight()).not.toContain('Order Item')
+  // The server was still at it.
+  backEnd.store.items.find(({ upc }) => upc === oats)!.manualOrderQty = 24
   await openOrder()
-  expect(backEnd.sent('checkManualOrderableStatus')).toHaveLength(3)
+  expect(rows()).toEqual(['manualText 24', 'plannedText 12', 'plannedText 12'])
+  expect(ordered()).toEqual(['12', '24'])
 })
 
 test('whoever leaves while an order is sent can order again once it is known', async () => {

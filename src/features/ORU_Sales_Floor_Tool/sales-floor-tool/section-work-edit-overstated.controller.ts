@@ -6,13 +6,15 @@ import { failedWith } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { $audio } from '@/core/device/audio'
+import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { loggedTogether, succeeds, useAnswer } from '@/kit/ask-back-end'
+import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { followCounts } from './item-on-screen/follow-counts'
 import { setScanDate } from './item-on-screen/item-lookup'
 import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
@@ -63,8 +65,10 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     async setToZero() {
       const told = about()
       bus.emit('SET_TO_ZERO_CLICKED', told)
-      const change = { user: user.getUser(), itemNbr: told.item.itemNbr, qty: 0 }
-      if (await succeeds(ItemUpdateServicesPublic.AdjustPIOnHand(change), 'errUpdates'))
+      const { itemNbr, description } = item.value.oruItemInfo!
+      const change = ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
+      const lookAgain = () => broadcast('itemChanged', itemNbr)
+      if (await succeeds(description, change, 'errUpdates', { lookAgain }))
         bus.emit('SET_TO_ZERO_SYSTEM', told)
       if (screen.inFront) void screens.back()
     },

@@ -5,8 +5,8 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { loggedTogether, succeeds, useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
+import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { readWeighedLabel } from '@/shared/items/weighed-label'
 
@@ -41,8 +41,9 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
       priceChangeQuantity: weight,
       printerMacAdress,
     })
-    const tellFailure = unlessCancelled(() => $kvToastr.error(text('errLabelPrint'), 5000))
-    if (await succeeds(printed, tellFailure)) $kvToastr.success(text('labelPrinted'), TOAST_MS)
+    const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
+    if (await succeeds(text('vmlReprint'), printed, tellFailure, { canCancel: false }))
+      $kvToastr.success(text('labelPrinted'), TOAST_MS)
   }
 
   return { scanWithCamera: scanner.showCameraBarcodeScanner }

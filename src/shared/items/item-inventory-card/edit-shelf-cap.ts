@@ -1,8 +1,9 @@
 import { reactive } from 'vue'
+import { broadcast } from '@/core/events'
 import { quantityOf } from '@/core/formats/quantity'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
+import { succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import ShelfCapForm from './shelf-cap-form.vue'
 import type { StockedItem } from './stocked-item'
@@ -37,8 +38,13 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
 }
 
 async function change(item: StockedItem, shelfCap: number) {
-  const outcome = await $oruLoading.during(updateShelfCap(item, shelfCap), { canCancel: false })
-  if (outcome !== 'updated') return $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS)
+  const isUpdated = await succeeds(
+    item.description,
+    updateShelfCap(item, shelfCap),
+    () => $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS),
+    { canCancel: false, lookAgain: () => broadcast('itemChanged', item.itemNbr) },
+  )
+  if (!isUpdated) return
   item.shelfCapQty = shelfCap
   $kvToastr.success(text('updatesSaved'), TOAST_MS)
 }

@@ -1,4 +1,5 @@
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
+import { failedWith, type ServiceError } from '@/back-end/service-error'
 import { user } from '@/core/user'
 
 interface Item {
@@ -7,24 +8,18 @@ interface Item {
 }
 
 /** The server also refuses in answers that count as successful. */
-export async function updateShelfCap(
-  { upc, itemNbr }: Item,
-  shelfCap: number,
-  asker = user.getUser(),
-): Promise<'updated' | 'tooMuch' | 'failed'> {
-  try {
-    const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
-      user: asker,
-      upc,
-      itemNbr,
-      shelfCap,
-    })
-    if (String(code) === '424') return 'tooMuch'
-    const isRefused = ['404', '500'].includes(String(code))
-    return isRefused || String(description).toLowerCase() === 'unable to update shelf cap'
-      ? 'failed'
-      : 'updated'
-  } catch {
-    return 'failed'
-  }
+export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number, asker = user.getUser()) {
+  const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
+    user: asker,
+    upc,
+    itemNbr,
+    shelfCap,
+  })
+  const isRefused = ['404', '424', '500'].includes(String(code))
+  if (!isRefused && String(description).toLowerCase() !== 'unable to update shelf cap') return
+  const refusal: ServiceError = { errorCode: code, errorDesc: description, errorSuccess: 'false' }
+  throw refusal
 }
+
+/** More than a shelf can take. */
+export const isTooMuch = (failure: unknown) => failedWith(failure, 424)

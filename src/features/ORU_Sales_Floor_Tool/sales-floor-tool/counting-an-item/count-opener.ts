@@ -24,6 +24,8 @@ export function openerOf(params: Params) {
   const heading = headingOf(behind, params)
   return {
     params,
+    /** The sales floor alone, from the quantity in the books. */
+    isBrief: false,
     isInCounts: isOpenedByCounts(),
     isFromPriceChanges: !!behind?.startsWith('price-changes'),
     isSectionWork: !!behind?.startsWith('sectionWork') || (behind === 'sw-item-lookup' && isFindOrFix),

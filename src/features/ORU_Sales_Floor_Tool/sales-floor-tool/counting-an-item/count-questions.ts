@@ -2,6 +2,7 @@ import { appScope } from '@/core/app-scope'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
+import type { HeaderItem } from '@/shared/items/item-info-header/header-item'
 
 /** What is asked before a count is left behind. Without an answer everything stays as it is. */
 export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))
@@ -14,6 +15,15 @@ export const askToUpdateShelfCapAlone = () =>
   $kvAdvPopup.show({
     title: text(appScope.international ? 'unCappedBinsTxtIntl' : 'unCappedBinsTxt'),
     msg: text('unCappedBinsAlertTxt'),
+    rightText: text('updateText'),
+    rightTap: () => true,
+  })
+
+/** The associate entered the quantity before anybody knew what it counts. */
+export const askWhatIsMeant = (heading: TextKey, { description }: HeaderItem, quantity: ShownQuantity) =>
+  $kvAdvPopup.show({
+    title: text(heading),
+    msg: `${description}: ${quantity}`,
     rightText: text('updateText'),
     rightTap: () => true,
   })

@@ -3,7 +3,7 @@ import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { appScope } from '@/core/app-scope'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
-import { canUpdate, doubtOf, hasUnsentChange, kindOfCount } from './count-rules'
+import { canUpdate, doubtOf, hasUnsentChange, headingOf, isBlocked, kindOfCount } from './count-rules'
 
 const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
@@ -68,7 +68,7 @@ test.each<Case>([
   ],
   [
     'store: as the books say, after a count that the store may have',
-    { salesFloorQty: 6, isUnconfirmed: true },
+    { salesFloorQty: 6, isOpen: true },
     {},
     'onHand',
   ],
@@ -111,18 +111,39 @@ test.each<Case>([
   ['store: the count that waits', { salesFloorQty: 8, pending: { salesFloorQty: 8 } }, {}, false],
   ['store: another one', { salesFloorQty: 9, pending: { salesFloorQty: 8 } }, {}, true],
   ['store: one of two quantities', { backroomQty: 4 }, { countsBackroom: true }, true],
-  ['store: it cannot be handed in', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, false],
+  ['store: it cannot be handed in', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, true],
+  ['store: nobody can tell of the bins', { salesFloorQty: 6, locations: undefined }, {}, true],
   [
-    'store: the same, before a price change',
-    { salesFloorQty: 6, locations: places(bin(4, 'false')) },
+    'store: the count that waits, with a bin to cap before a price change',
+    { salesFloorQty: 6, pending: { salesFloorQty: 6 }, locations: places(bin(4, 'false')) },
     { isPreWork: true },
     true,
   ],
-  ['club: given up on its way', { salesFloorQty: 6, isUnconfirmed: true }, {}, true],
+  ['club: given up on its way', { salesFloorQty: 6, isOpen: true }, {}, true],
   ['club abroad: nothing entered', {}, {}, true],
 ])('asks before leaving: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(hasUnsentChange(counting(changes), opener(asks))).toBe(expected)
+})
+
+test.each<Case>([
+  ['store: its bins are not known yet', { locations: undefined }, {}, 'counts'],
+  ['store: some lies in bins', {}, {}, 'salesFloorCount'],
+  ['store: no bins', { locations: places() }, {}, 'countAllLocations'],
+  ['store: no bins, counted by hand', { locations: places() }, { countsBackroom: true }, 'salesFloorCount'],
+  ['store abroad: its bins are not known yet', { locations: undefined }, {}, 'salesFloorCount'],
+  ['club: no bins', { locations: places() }, {}, 'salesFloorCount'],
+  ['club: by scans', {}, { isBrief: true, isInCounts: true }, 'scanToCountTxt'],
+])('what the quantity stands for: %s', (store, changes, asks, expected) => {
+  enter(store)
+  expect(headingOf(counting(changes), opener(asks))).toBe(expected)
+})
+
+test('without its places nothing is counted in a store', () => {
+  const unknown = counting({ locations: undefined, hasLocationsFailed: true })
+  expect(isBlocked(unknown)).toBe(true)
+  enter('club')
+  expect(isBlocked(unknown)).toBe(false)
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { appScope, isHomeStore } from '@/core/app-scope'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import type { TextKey } from '@/core/text'
 import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
 import type { CountOpener } from './count-opener'
@@ -12,7 +13,7 @@ export const isHomeClub = () => isClub() && !appScope.international
  * where leaving gives a price change up.
  */
 export function canUpdate(count: Count, opener: CountOpener) {
-  if (isClub()) return appScope.international || !!count.isUnconfirmed || opener.isSipc
+  if (isClub()) return appScope.international || !!count.isOpen || opener.isSipc
   if (!count.locations) return appScope.international
   const isCounted =
     isQuantity(count.salesFloorQty) && (!opener.countsBackroom || isQuantity(count.backroomQty))
@@ -22,14 +23,33 @@ export function canUpdate(count: Count, opener: CountOpener) {
 export const isCapped = (count: Count, { countsByItem }: CountOpener) =>
   !binsToCap(count).length || (appScope.international && !countsByItem)
 
+/**
+ * Which places the sales-floor quantity counts. Without bins it stands for all that a store has. Nothing is answered
+ * until that is known.
+ */
+export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpener) {
+  if (!isHomeStore() || countsBackroom) return 'salesFloor'
+  return locations && (locations.backroom.length ? 'salesFloor' : 'all')
+}
+
+/** What stands over it. */
+export function headingOf(count: Count, opener: CountOpener): TextKey {
+  const places = countedPlaces(count, opener)
+  if (places !== 'salesFloor') return places ? 'countAllLocations' : 'counts'
+  return opener.isBrief && opener.isInCounts ? 'scanToCountTxt' : 'salesFloorCount'
+}
+
+/** Nothing can be counted where nobody knows what the bins hold. */
+export const isBlocked = ({ hasLocationsFailed }: Count) => !isClub() && !!hasLocationsFailed
+
 /** "onHand" counts all that the store has of an item, the others one side of it. */
 export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
 
 /** What there is to hand in, if anything. */
 export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
-  const { salesFloorQty, pending, isUnconfirmed } = count
+  const { salesFloorQty, pending, isOpen } = count
   // The store may have taken another quantity meanwhile.
-  const isAlwaysNews = opener.countsUnchanged || isUnconfirmed
+  const isAlwaysNews = opener.countsUnchanged || isOpen
   if (isHomeStore()) {
     const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
     return isNews ? 'onHand' : undefined
@@ -84,10 +104,10 @@ export const requestOf = (
 
 /** Whether the associate would lose something by leaving. */
 export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
-  if (count.isUnconfirmed || hasNewShelfCap(count)) return true
+  if (count.isOpen || hasNewShelfCap(count)) return true
   if (isHomeClub()) return false
+  if (isTouched(count)) return true
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
-  if (opener.countsBackroom && isTouched(count)) return true
   return canUpdate(count, opener) && !isAsItWas(count, opener)
 }
 
@@ -95,11 +115,15 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
 export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
   isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
 
-/** The store has all that was entered: there is nothing left to do for it. */
-export const isSent = (count: Count) => isCountSent(count) && !hasNewShelfCap(count)
+/** There is nothing left to do for what was entered. */
+export const isDone = (count: Count) =>
+  (isCountSent(count) || isAsEntered(count, count.leftOut)) && !hasNewShelfCap(count)
 
-export const isCountSent = ({ sent, salesFloorQty, backroomQty }: Count) =>
-  !!sent && !isOther(salesFloorQty, sent.salesFloorQty) && !isOther(backroomQty, sent.backroomQty)
+/** The store has what was entered. */
+export const isCountSent = (count: Count) => isAsEntered(count, count.sent)
+
+const isAsEntered = ({ salesFloorQty, backroomQty }: Count, former: Count['sent']) =>
+  !!former && !isOther(salesFloorQty, former.salesFloorQty) && !isOther(backroomQty, former.backroomQty)
 
 export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
 

@@ -6,13 +6,15 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import type { Count } from './count'
 import { isOpenedByCounts } from './count-opener'
-import { isSent, isTouched } from './count-rules'
+import { isDone, isTouched } from './count-rules'
 import { useCount, type CountScreen, type Loading } from './load-count'
 import { countScanned, isSameCode } from './scan-while-counting'
 
 interface Work extends Pick<Loading, 'startsWith'> {
   /** Hands the count in. False: the associate has to see to it first. */
   submit: () => Promise<boolean>
+  /** Whether leaving would lose it, or hands it in. */
+  isUnfinished: (count: Count) => boolean
   /** Decides about a count that was not handed in. */
   mayLeave: (count: Count) => Promise<boolean>
   stepsBack?: () => number
@@ -27,22 +29,17 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     startsWith: work.startsWith,
     whenMissing: leave,
   })
-  /** Leads to the bins that are to be capped, and back to the same count. */
-  let isCapping = false
   let isBusy = false
   let report: (() => void) | undefined
 
-  screen.onEntered(() => {
-    if (isCapping && count.value) locate()
-    else load()
-    isCapping = false
-  })
+  /** From the bins that were to be capped, say, the way leads back to the same count. */
+  screen.onEntered(() => (isUnfinished() ? locate() : load()))
 
   async function act(run: () => Promise<unknown>) {
     if (isBusy) return
     // The next screen may be long in coming: meanwhile the same count is not handed in again.
-    if (!count.value || !isSent(count.value)) await exclusively(run)
-    if (screen.inFront && count.value && isSent(count.value)) leave()
+    if (!count.value || !isDone(count.value)) await exclusively(run)
+    if (screen.inFront && count.value && isDone(count.value)) leave()
     else tell()
   }
 
@@ -79,15 +76,14 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     goOnWith(scanned, offering)
   }
 
-  screen.onBeforeLeave(async ({ state }) => {
-    const counted = count.value
-    if (screen.inFront) isCapping = state === 'binListSearch'
-    // Once covered, it is asked only as long as the bins are to lead back to it.
-    if (screen.inFront === isCapping || !counted || isSent(counted)) return true
-    if (isBusy) return false
-    const isOver = await exclusively(() => work.mayLeave(counted))
-    if (!isOver) tell()
-    return isOver
+  const isUnfinished = () => !!count.value && !isDone(count.value) && work.isUnfinished(count.value)
+  screen.unfinished({
+    isThere: isUnfinished,
+    async ask() {
+      const isOver = await work.mayLeave(count.value!)
+      if (!isOver) tell()
+      return isOver
+    },
   })
 
   screen.onLeft(tell)

@@ -32,14 +32,18 @@ export interface Count extends CountedQuantities {
   pending: CountedQuantities
   /** The item was scanned, which the quantity does not count yet. */
   isScanned: boolean
-  /** What the store has confirmed. */
+  /** What the store has taken. */
   sent?: CountedQuantities
-  /** The store refused the count, or its answer was not awaited: it may have the count, or not. */
-  isUnconfirmed?: boolean
+  /** What the associate leaves out, because its bins are still to be capped. */
+  leftOut?: CountedQuantities
+  /** It was handed in, and the store has not taken it for sure. */
+  isOpen?: boolean
   /** Missing until the store has answered. */
   locations?: ItemPlaces
   hasLocationsFailed?: boolean
   hoursSinceDelivery?: number
+  /** Which places the quantity counts became known after it was entered: the associate may not have seen it. */
+  isHeadedAnew?: boolean
   /** The associate was asked whether there is really nothing left. */
   isDoubted?: boolean
 }

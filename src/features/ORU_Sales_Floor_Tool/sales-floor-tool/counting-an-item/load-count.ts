@@ -14,6 +14,7 @@ import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
 import { newCount, type Count } from './count'
+import { isTouched } from './count-rules'
 
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
 
@@ -35,7 +36,10 @@ export function useCount(screen: CountScreen, { startsWith, whenMissing }: Loadi
   // Whatever was entered since stands for the scan, too.
   watch(
     () => count.value?.salesFloorQty,
-    (entered) => entered !== undefined && (count.value!.isScanned = false),
+    (entered) => {
+      if (count.value) count.value.isHeadedAnew = false
+      if (entered !== undefined) count.value!.isScanned = false
+    },
     { flush: 'sync' },
   )
 
@@ -96,14 +100,20 @@ export const getOffering = (upc: string | number) =>
   logged('Counts', ItemLookupServicesPublic.GetProductOffering, { upc })
 
 async function findLocations(count: Count) {
+  const hadBins = hasBins(count)
+  const { salesFloorQty } = count
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
     const isStoreInAnnualInventory = isPrecountOpen()
     count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
+    const isEntered = hadBins === undefined ? count.salesFloorQty !== salesFloorQty : isTouched(count)
+    if (isEntered && hasBins(count) !== hadBins) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
   }
 }
+
+const hasBins = ({ locations }: Count) => locations && locations.backroom.length > 0
 
 const isPrecountOpen = () =>
   appScope.isKorvoOrTallis === 'Korvo' && !!annualInventory()?.isAnnualInventoryPrecountEnabled

@@ -1,8 +1,8 @@
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
+import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import { shortenUpc } from '@/shared/items/item-info-header/header-item'
 import { isListed } from '../department-counts/counts-list'
 import { offerItemInfo } from '../department-counts/open-scanned-item'
@@ -39,7 +39,10 @@ const isCodeOf = (scanned: string, { info }: Count) =>
 export const isSameCode = (scanned: string, own?: string | number) => Number(own) === Number(scanned)
 
 async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
-  const refuse = () => $kvToastr.success(text('invalidUPCItemNbr'), 3000)
-  if (!/^\d+$/.test(scanned)) return void refuse()
-  return answerTo(getOffering(Number(scanned)), unlessCancelled(refuse))
+  if (/^\d+$/.test(scanned)) return answerTo(getOffering(Number(scanned)), tellInvalid)
+  tellInvalid()
+}
+
+function tellInvalid(failure?: unknown) {
+  if (!wasCancelled(failure)) $kvToastr.success(text('invalidUPCItemNbr'), 3000)
 }

@@ -1,29 +1,32 @@
-import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
-import { $oruLoading } from '@/core/overlays/loading'
+import { failedWith, type ServiceError } from '@/back-end/service-error'
+import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
 import { ActivityServices, type CountExceptionRequest } from '../../services/activity.service'
 import type { Count } from './count'
 
 /** Taken at once, or waiting for a manager. */
 type CountAnswer = 'approved' | 'pending'
 
-/** Hands a count in. When the store has not confirmed it, the associate is told, and can hand it in again. */
+/** Hands a count in. Unless the store has taken it for sure, the associate can hand it in again. */
 export async function sendCount(
   count: Count,
   request: Omit<CountExceptionRequest, 'user'>,
 ): Promise<CountAnswer | undefined> {
-  const { salesFloorQty, backroomQty } = count
-  try {
-    const call = ActivityServices.WorkCountException({ user: user.getUser(), ...request })
-    const answer = await $oruLoading.during(call)
-    Object.assign(count, { sent: { salesFloorQty, backroomQty }, isUnconfirmed: false })
-    return answer?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
-  } catch (failure) {
-    count.isUnconfirmed = true
-    if (!wasCancelled(failure)) $kvToastr.success(reasonOf(failure, count), 5000)
-  }
+  const { salesFloorQty, backroomQty, info } = count
+  let answer: CountAnswer | undefined
+  count.isOpen = true
+  const change = ActivityServices.WorkCountException({ user: user.getUser(), ...request }).then((taken) => {
+    Object.assign(count, { sent: { salesFloorQty, backroomQty }, isOpen: false })
+    answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
+  })
+  const tellWhy = (failure: unknown) => $kvToastr.success(reasonOf(failure, count), 5000)
+  const lookAgain = () => broadcast('itemChanged', info.itemNbr)
+  return (await succeeds(info.description || info.itemNbr, change, tellWhy, { lookAgain }))
+    ? answer
+    : undefined
 }
 
 function reasonOf(failure: unknown, { info }: Count) {

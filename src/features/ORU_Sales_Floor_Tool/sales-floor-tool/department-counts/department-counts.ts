@@ -1,7 +1,8 @@
 import { computed, toRaw } from 'vue'
 import type { Screen } from '@/core/screens/screen'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { useAnswer, type Question } from '@/kit/ask-back-end'
+import { useAnswer, type Answer, type Question } from '@/kit/ask-back-end'
 import { ActivityServices } from '../../services/activity.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
@@ -11,9 +12,9 @@ type Fits = (onSalesFloor: boolean, inBackroom: boolean) => boolean
 export function useDepartmentCounts(
   screen: Screen,
   dept = 'all',
-  told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered' | 'whenFailed'>,
+  told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered'> & { whenFailed: () => TextKey },
 ) {
-  const items = useAnswer(screen, {
+  const items: Answer<[], ItemCountDetails[]> = useAnswer(screen, {
     ask: async () => {
       const call = ActivityServices.GetActivityItemList({
         user: user.getUser(),
@@ -23,7 +24,9 @@ export function useDepartmentCounts(
       // Nothing changes within an answer, and a thousand watched items take an old device a while.
       return toRaw(await call)
     },
-    ...told,
+    whenAnswered: told.whenAnswered,
+    // Of an old list the page says so: the associate may just be reading what became of their count.
+    whenFailed: () => (items.answer ? undefined : told.whenFailed()),
   })
 
   const counted = (fits: Fits) =>
@@ -35,6 +38,8 @@ export function useDepartmentCounts(
 
   return {
     items,
+    /** Said over a list that could not be had anew. */
+    isOld: computed(() => (items.hasFailed && items.answer ? text('listIsOld') : undefined)),
     toCountOnSalesFloor: counted((onSalesFloor) => !onSalesFloor),
     notStarted: counted((onSalesFloor, inBackroom) => !onSalesFloor && !inBackroom),
     started: counted((onSalesFloor, inBackroom) => onSalesFloor || inBackroom),

@@ -5,7 +5,7 @@ interface CountParams {
   isItemCounted?: boolean
   countedQty?: number
   deptNbr?: string
-  isScanned?: true
+  isScanned?: boolean
 }
 
 /** Opens the screen that counts the item. There, an unchanged quantity is a count, too. */

@@ -15,6 +15,8 @@ interface Place {
   screen: Screen
   dept: string
   isMultiItem: boolean
+  /** A scan counts a unit, what is typed only opens the item. */
+  isScanned: boolean
 }
 
 /** Opens what was scanned or typed on the sales floor: a listed item to count it, any other to look at it. */
@@ -24,14 +26,14 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
     listed.find(({ itemInfo }) => Number(itemInfo.itemNbr) === upc)
   if (found) {
     const { isCounted, qty } = found.salesFloor
-    return openCount({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: true })
+    return openCount({ upc, isItemCounted: isCounted, countedQty: qty, isScanned: place.isScanned })
   }
   return searchCrossReference(upc, listed, place)
 }
 
 /** Another package of a listed item is counted with it. */
 async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
-  const { screen, isMultiItem } = place
+  const { screen, isMultiItem, isScanned } = place
   const call = logged('Counts', PickingServicesPublic.GetOruItemInfoForUPC, { upc })
   const answer = await answerTo(call, (failure) => {
     if (!screen.inFront) return
@@ -41,7 +43,7 @@ async function searchCrossReference(upc: number, listed: readonly ItemCountDetai
   if (!answer || !screen.inFront) return
   const item = answer.oruItemInfo
   if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
-    return openCount(isMultiItem ? { upc, isScanned: true } : { upc })
+    return openCount(isMultiItem ? { upc, isScanned } : { upc })
   if (!isMultiItem) return void showItem(upc)
   offerItemInfo(isOfDepartment(item, place), upc)
 }

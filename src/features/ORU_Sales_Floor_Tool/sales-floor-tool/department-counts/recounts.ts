@@ -1,6 +1,7 @@
 import { appScope } from '@/core/app-scope'
 import { text } from '@/core/text'
-import { logged, succeeds } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { ActivityServices } from '../../services/activity.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
@@ -15,7 +16,9 @@ export function recountsOf(item: ItemCountDetails, sides: readonly Side[], whenR
   return sides.map((side) => ({
     name: `${text('recountText')} ${names[side]}`,
     onTap: async () => {
-      if (await succeeds(forgetCount(item, side), 'errDeptCountReset')) whenReset()
+      const { description } = item.itemInfo
+      const change = forgetCount(item, side)
+      if (await succeeds(description, change, 'errDeptCountReset', { lookAgain: whenReset })) whenReset()
     },
   }))
 }

@@ -1,23 +1,46 @@
+import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 
-/** Prints the label of an item that was looked up. Where its backroom stock has room on the shelf, it asks first. */
-export function autoPrint(item: StockedItem, fitsOnShelf: boolean) {
-  if (!$printerSetup.isAutoPrintOn()) return
-  const print = () => void $printerSetup.printItem(item.itemNbr, { itemInfo: item })
-  if (!fitsOnShelf || $printerSetup.isInVmlMode()) return print()
-  $kvAdvPopup.show({
-    title: text('autoPrint'),
-    msg: `${text('itemShouldFit')}. ${text('printLabelQuestion')}`,
-    leftText: text('noText'),
-    rightText: text('yesText'),
-    rightTap: print,
-  })
-}
+/**
+ * Prints the label of each item that is looked up, where the associate wants that. It waits until it is known whether
+ * the item's backroom stock has room on the shelf: then it is asked for first.
+ */
+export function useAutoPrint(screen: Screen) {
+  let unlabelled: StockedItem | undefined
 
-/** Once the associate has gone on, nothing of the item can be asked any more. */
-export function autoPrintUnasked({ itemNbr }: StockedItem) {
-  if ($printerSetup.isAutoPrintOn() && !$printerSetup.isInVmlMode()) void $printerSetup.printItem(itemNbr)
+  function take() {
+    const item = $printerSetup.isAutoPrintOn() ? unlabelled : undefined
+    unlabelled = undefined
+    return item
+  }
+
+  /** Once the associate has gone on, nothing of the item can be asked any more. */
+  function printUnasked() {
+    const item = take()
+    if (item && !$printerSetup.isInVmlMode()) void $printerSetup.printItem(item.itemNbr)
+  }
+  screen.onDestroyed(printUnasked)
+
+  return {
+    waitFor: (item: StockedItem) => (unlabelled = item),
+    giveUp: take,
+    printUnasked,
+
+    print(fitsOnShelf: boolean) {
+      const item = take()
+      if (!item) return
+      const print = () => void $printerSetup.printItem(item.itemNbr, { itemInfo: item })
+      if (!fitsOnShelf || $printerSetup.isInVmlMode()) return print()
+      $kvAdvPopup.show({
+        title: text('autoPrint'),
+        msg: `${text('itemShouldFit')}. ${text('printLabelQuestion')}`,
+        leftText: text('noText'),
+        rightText: text('yesText'),
+        rightTap: print,
+      })
+    },
+  }
 }

@@ -1,47 +1,58 @@
 import { reactive } from 'vue'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { wasRefused } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { quantityToPick } from '@/shared/picks/pickable-item'
 import CreatePick from './create-pick.vue'
+import { createdPicks } from './created-picks'
 import { assortmentOf, type ItemOnScreen } from './item-on-screen'
 
 const TOAST_MS = 5000
 
 /** Asks the backroom for some of an item: a quantity in a store, a single one in a club. */
 export const $createPickFlow = {
-  start(item: ItemOnScreen) {
+  async start(item: ItemOnScreen) {
     const isClub = appScope.isKorvoOrTallis === 'Tallis'
-    const { itemNbr, casePackQty } = item.oruItemInfo!
-    const entered = reactive({ quantity: isClub ? 1 : casePackQty })
+    const { itemNbr, casePackQty, description } = item.oruItemInfo!
+    const made = await settled(description, createdPicks, itemNbr)
+    if (!made) return
+    // What came about unanswered is what the associate asks for once more.
+    if (made.length) return tellCreated(() => broadcast('itemChanged', itemNbr))
 
-    return $kvTemplatePopup.show({
+    const entered = reactive({ quantity: isClub ? 1 : casePackQty })
+    await $kvTemplatePopup.show({
       title: text('createPick'),
       content: { component: CreatePick, props: { item, entered } },
       holdsScans: true,
       leftText: text(isClub ? 'noText' : 'cancel'),
       rightText: text(isClub ? 'yesText' : 'okText'),
       rightTap(event) {
-        const assortment = assortmentOf(item)
-        const qty = assortment ? 1 : quantityToPick(entered, TOAST_MS)
-        if (qty) void createPick(assortment?.assortPrime ?? itemNbr, qty, itemNbr)
+        const quantity = assortmentOf(item) ? 1 : quantityToPick(entered, TOAST_MS)
+        if (quantity) void createPick(item, quantity)
         else event.preventDefault()
       },
     })
   },
 }
 
-async function createPick(itemNbr: string, qty: number, shownItemNbr: string) {
-  const change = PickingServicesPublic.CreatePick({ user: user.getUser(), itemNbr, qty })
-  // One that was created all the same would be picked twice.
-  const whenFailed = (failure: unknown) => (wasRefused(failure) ? 'errCreatePick' : 'pickNotConfirmed')
-  if (!(await succeeds(change, whenFailed))) return
-  broadcast('refreshPickData', qty, shownItemNbr)
+async function createPick(item: ItemOnScreen, quantity: number) {
+  const { itemNbr, upc, description } = item.oruItemInfo!
+  const assortment = assortmentOf(item)
+  const pick = { user: user.getUser(), itemNbr: assortment?.assortPrime ?? itemNbr, qty: quantity }
+  const sent = { about: itemNbr, upc, pendingBefore: assortment ? undefined : item.pendingPicks }
+  const change = createdPicks.make(sent, () => PickingServicesPublic.CreatePick(pick))
+  const lookAgain = () => broadcast('itemChanged', itemNbr)
+  if (!(await succeeds(description, change, 'errCreatePick', { lookAgain }))) return
+  if (!assortment && item.pendingPicks !== undefined) item.pendingPicks += quantity
+  tellCreated(() => broadcast('refreshPickData', quantity, itemNbr))
+}
+
+function tellCreated(tellScreens: () => void) {
+  tellScreens()
   $kvToastr.success(text('pickCreated'), TOAST_MS)
 }

@@ -6,8 +6,10 @@ import type { ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { logged, succeeds } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import { ACTIVE, INACTIVE } from './item-on-screen'
 
 interface Act {
@@ -52,18 +54,19 @@ const acts = {
 } satisfies Record<string, Act>
 
 /** A change of the item at once, without a question. */
-export const actOption = (name: keyof typeof acts, itemNbr: string): MenuOption => ({
+export const actOption = (name: keyof typeof acts, item: StockedItem): MenuOption => ({
   desc: text(name),
-  onTap: () => void carryOut(acts[name], itemNbr),
+  onTap: () => void carryOut(acts[name], item),
 })
 
-async function carryOut({ change, done, failed, refused, tellScreens }: Act, itemNbr: string) {
-  const tell = (key: TextKey) => $kvToastr.success(text(key), 5000)
-  const reasonOf = ({ errorCode }: ServiceError) => refused?.[String(errorCode)] ?? failed
-  const isDone = await succeeds(logged('Item Information', change, { itemNbr }), (failure) =>
-    tell(reasonOf(failure as ServiceError)),
-  )
-  if (!isDone) return
+async function carryOut(
+  { change, done, failed, refused, tellScreens }: Act,
+  { itemNbr, description }: StockedItem,
+) {
+  const reasonOf = (failure: unknown) => refused?.[String((failure as ServiceError).errorCode)] ?? failed
+  const lookAgain = () => broadcast('itemChanged', itemNbr)
+  const sent = logged('Item Information', change, { itemNbr })
+  if (!(await succeeds(description, sent, reasonOf, { lookAgain }))) return
   tellScreens(itemNbr)
-  tell(done)
+  $kvToastr.success(text(done), 5000)
 }

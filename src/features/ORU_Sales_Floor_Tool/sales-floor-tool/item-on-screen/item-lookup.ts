@@ -15,12 +15,10 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { logged, loggedTogether, note, useAnswer, type Answer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import { keptMargin } from '@/shared/items/item-inventory-card/kept-margin'
-import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import { nofServices } from '@/shared/items/not-on-file'
 import { useReplenishment } from '../ordering/use-replenishment'
-import { autoPrint, autoPrintUnasked } from './auto-print'
+import { useAutoPrint } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 const SECTION = 'Item Information'
@@ -32,10 +30,9 @@ const ofFormerItem = ['modular', 'BRQtyDetails']
 export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
   let call: ReturnType<typeof loggedTogether>
-  /** Its label waits for the answer whether a case fits. */
-  let unlabelled: StockedItem | undefined
-  /** What is only read anew has got its label when it was scanned. */
-  let isLabelled = false
+  const label = useAutoPrint(screen)
+  /** Whoever scanned the item has heard of it, and got its label. */
+  let isReadAnew = false
 
   const information = useAnswer(screen, {
     ask(upc: string) {
@@ -51,20 +48,22 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       // It may have been found by its item number, or by a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
       if (isClub()) return
-      unlabelled = isLabelled ? undefined : item.value.oruItemInfo
+      if (!isReadAnew) label.waitFor(item.value.oruItemInfo!)
       void room.ask(item.value.oruItemInfo!)
       void assortment.ask(item.value.oruItemInfo!.primeItemNbr)
       setScanDate(item.value.oruItemInfo!, call)
       askReplenishment(item.value.oruItemInfo!.primeItemNbr)
     },
-    whenFailed: unlessCancelled(reportFailure),
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) reportFailure(failure)
+    },
   })
 
   const offering = useAnswer(screen, {
     ask: (upc: string) => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
     whenAnswered(answer) {
       takeOffering(item.value, answer)
-      if (item.value.footer) $kvToastr.clear()
+      if (item.value.footer && !isReadAnew) $kvToastr.clear()
       if (!isClub()) markEndOfSale(item.value)
     },
     whenFailed(failure) {
@@ -89,7 +88,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     whenAnswered: ({ lowestSuccessfulSensitivity }) =>
       beepOrPrintIfNecessary(Number(lowestSuccessfulSensitivity) > 0),
     whenFailed(failure) {
-      if (wasCancelled(failure)) unlabelled = undefined
+      if (wasCancelled(failure)) label.giveUp()
       else beepOrPrintIfNecessary(false)
     },
     isQuiet: true,
@@ -106,31 +105,22 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
   /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
   function beepOrPrintIfNecessary(fits: boolean) {
-    const { oruItemInfo, footer } = item.value
-    if (!oruItemInfo) return
+    if (isReadAnew || !item.value.oruItemInfo) return
     if (fits) {
       $audio.notify()
-      if (!footer) $kvToastr.success(text('itemShouldFit'), 5000)
+      if (!item.value.footer) $kvToastr.success(text('itemShouldFit'), 5000)
     }
-    if (unlabelled) autoPrint(unlabelled, fits)
-    unlabelled = undefined
+    label.print(fits)
   }
-
-  /** Whoever scans on or leaves before that answer gets the label, too. */
-  function goOn() {
-    if (unlabelled) autoPrintUnasked(unlabelled)
-    unlabelled = undefined
-  }
-  screen.onDestroyed(goOn)
 
   function lookupItem(upc: string) {
     if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
-    isLabelled = false
+    isReadAnew = false
     ask(upc)
   }
 
   function lookUpAgain() {
-    isLabelled ||= !!item.value.oruItemInfo
+    isReadAnew ||= !!item.value.oruItemInfo
     ask(screen.params.upc!)
   }
 
@@ -140,7 +130,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   }
 
   function begin(upc: string) {
-    goOn()
+    label.printUnasked()
     $kvServiceManager.cancelReads()
     item.value = newItem()
     call = loggedTogether(SECTION, { upc })

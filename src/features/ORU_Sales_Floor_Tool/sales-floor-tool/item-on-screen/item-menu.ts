@@ -29,10 +29,10 @@ function ofStore(item: ItemOnScreen): MenuOption[] {
     changesPrices() && { desc: text('createPriceChange'), onTap: () => void createPriceChange(info) },
     createsPicks && createPickOption(item),
     createsPicks && picksOnDemand,
-    actOption(isOnFeature ? 'removeItemOnFeature' : 'putItemOnFeature', info.itemNbr),
+    actOption(isOnFeature ? 'removeItemOnFeature' : 'putItemOnFeature', info),
     !createsPicks && picksOnDemand,
     canFlex() && { desc: text('flexItemText'), onTap: () => flexItem(info) },
-    actOption(isActive(item) ? 'setItemInactivate' : 'setItemActive', info.itemNbr),
+    actOption(isActive(item) ? 'setItemInactivate' : 'setItemActive', info),
   ]
   return options.filter((option) => option !== false)
 }

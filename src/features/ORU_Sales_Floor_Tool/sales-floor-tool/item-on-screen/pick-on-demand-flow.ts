@@ -3,7 +3,8 @@ import { ActivitiesServicePublic } from '@/back-end/operations/activities'
 import { hasFlag } from '@/core/app-config'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { logged, succeeds } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
@@ -42,6 +43,6 @@ async function askForPicks({ itemNbr, upc }: StockedItem, scope: PickScope) {
     type: 'pick',
   }
   const change = logged('Item Information', ActivitiesServicePublic.OruExceptionsOnDemand, request)
-  if (await succeeds(change, inPopup('errPickGeneration')))
+  if (await succeeds(text('pickOnDemand'), change, inPopup('errPickGeneration')))
     $kvToastr.success(text('pickOnDemandSubmit'), 5000)
 }

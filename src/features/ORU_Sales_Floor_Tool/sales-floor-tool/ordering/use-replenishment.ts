@@ -5,8 +5,8 @@ import { wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import type { Screen } from '@/core/screens/screen'
 import { logged, loggedTogether, useAnswer } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
 import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
+import { manualOrders } from './manual-orders'
 import { statusAfter } from './orderable'
 import { isSupplyOut } from './supply'
 
@@ -14,13 +14,16 @@ import { isSupplyOut } from './supply'
 export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
   const supply = useSupply(screen, item, true)
   const orderable = useAnswer(screen, {
-    ask(itemNbr: string) {
+    async ask(itemNbr: string) {
       // What is pending may have changed: nothing is ordered on the former word.
       item.value.orderable = undefined
+      await manualOrders.settle(itemNbr)
       return logged('Item Information', ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
     },
     whenAnswered: (status) => (item.value.orderable = status),
-    whenFailed: unlessCancelled((failure) => (item.value.orderable = statusAfter(failure))),
+    whenFailed(failure) {
+      if (!wasCancelled(failure)) item.value.orderable = statusAfter(failure)
+    },
     isQuiet: true,
   })
 

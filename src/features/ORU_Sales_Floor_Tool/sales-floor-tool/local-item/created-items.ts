@@ -1,0 +1,18 @@
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { failedWith } from '@/back-end/service-error'
+import { user } from '@/core/user'
+
+/** Items that the store creates for itself, by their UPC. */
+export const createdItems = changesInDoubt<{ about: string }>({
+  name: 'createdItems',
+  async cameAbout({ about: upc }) {
+    try {
+      await PickingServicesPublic.GetOruItemInfoForUPC({ user: user.getUser(), upc })
+      return true
+    } catch (failure) {
+      if (failedWith(failure, 404)) return false
+      throw failure
+    }
+  },
+})
