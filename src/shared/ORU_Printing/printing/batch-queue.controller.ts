@@ -1,6 +1,5 @@
-import { computed, ref } from 'vue'
+import { computed } from 'vue'
 import type { SignItem } from '@/back-end/operations/printer'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -9,9 +8,6 @@ import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
 
 const MOST_OF_A_SIGN = 100
-
-/** Whoever leaves meanwhile and comes back cannot print the same signs again. */
-const isPrinting = ref(false)
 
 /** The signs that wait for the laser printer, by their type. Changes stay when the associate leaves. */
 export function BatchQueueController(screen: Screen<'batch-queue'>) {
@@ -34,14 +30,10 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
   }
 
   async function printAll() {
-    if (isPrinting.value) return
     const printed = [...signs.value]
     if (!printed.length) return tell('signBatchNoQtyMsg')
     if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN)) return tell('errInvalidQtyPrintSigns')
-    isPrinting.value = true
-    const isPrinted = await $oruLoading.during(printSigns(printed))
-    isPrinting.value = false
-    if (!isPrinted) return tell('signPrintErrorMsg')
+    if (!(await printSigns(printed))) return
     remove(printed)
     tell('printSuccessText')
     if (screen.inFront) void screens.back()
@@ -51,7 +43,6 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
     signs,
     printQty,
     groups,
-    isPrinting,
     /** An emptied field holds no number until one is typed. */
     setQuantity: (sign: SignItem, quantity = NaN) => (sign.qty = quantity),
     remove: (sign: SignItem) => remove([sign]),

@@ -1,6 +1,6 @@
-import { computed, reactive, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs } from 'vue'
 import type { LabelFormatEntry, TallisLabelFormats } from '@/back-end/adapters/printer'
-import { PrinterServicesPublic, type SignItem, type SignType } from '@/back-end/operations/printer'
+import { PrinterServicesPublic, type SignItem } from '@/back-end/operations/printer'
 import { wasCancelled } from '@/back-end/service-error'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -22,10 +22,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     kind: 'laser' as 'laser' | 'portable',
     /** The signs wait in the queue. Only the laser printer has one. */
     isBatch: false,
-    signType: undefined as SignType | undefined,
     qty: 1 as ShownQuantity | undefined,
-    /** A sign is on its way: there is nothing to tap until that has failed. */
-    isBusy: false,
   })
 
   screen.header(() => ({ title: text('printSignsText'), menu: false }))
@@ -44,6 +41,10 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     return answer?.[chosen.kind] ?? []
   })
 
+  /** It counts on the printer that offers it, and waits for the way back to that one. */
+  const wanted = shallowRef<LabelFormatEntry>()
+  const signType = computed(() => signTypes.value.find((type) => type === wanted.value))
+
   function choosePrinter(kind: 'laser' | 'portable') {
     chosen.kind = kind
     if (kind === 'portable') chosen.isBatch = false
@@ -55,29 +56,27 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     if (qty < 1) return void tell('errQuantityInvalid')
     const missing = whatIsMissing()
     if (missing) return void $kvBasicPopup.show({ title: text('printSignsText'), msg: text(missing) })
-    return { itemNbr, itemUPC: String(upc), itemDesc: description, signType: chosen.signType!, qty }
+    const { code, description: desc } = signType.value!
+    return { itemNbr, itemUPC: String(upc), itemDesc: description, signType: { code, desc }, qty }
   }
 
   function whatIsMissing() {
-    if (chosen.kind === 'laser') return chosen.signType ? undefined : 'signSetup'
-    if (!settings.printer) return chosen.signType ? 'printerSetup' : 'printerLabelSetup'
-    return chosen.signType ? undefined : 'labelSetup'
+    if (chosen.kind === 'laser') return signType.value ? undefined : 'signSetup'
+    if (!settings.printer) return signType.value ? 'printerSetup' : 'printerLabelSetup'
+    return signType.value ? undefined : 'labelSetup'
   }
 
   async function print() {
     const sign = signToPrint()
     if (!sign) return
-    chosen.isBusy = true
-    const isPrinted = await printSigns([sign], chosen.kind === 'laser' ? undefined : settings.printer)
-    chosen.isBusy = isPrinted
-    tell(isPrinted ? 'labelPrinted' : 'signPrintErrorMsg')
-    if (isPrinted && screen.inFront) void screens.back()
+    if (!(await printSigns([sign], chosen.kind === 'laser' ? undefined : settings.printer))) return
+    tell('labelPrinted')
+    if (screen.inFront) void screens.back()
   }
 
   function save() {
     const sign = signToPrint()
     if (!sign) return
-    chosen.isBusy = true
     settings.printBatchQue.push(sign)
     tell('signBatchSuccessMsg')
     void screens.back()
@@ -87,8 +86,10 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     ...toRefs(chosen),
     printer,
     signTypes,
+    signType,
+    hasNoSign: computed(() => !!formats.answer && !signTypes.value.length),
     choosePrinter,
-    chooseSign: ({ code, description: desc }: LabelFormatEntry) => (chosen.signType = { code, desc }),
+    chooseSign: (type: LabelFormatEntry) => (wanted.value = type),
     print,
     save,
     cancel: () => void screens.back(),

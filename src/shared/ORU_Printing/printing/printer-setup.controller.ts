@@ -2,12 +2,12 @@ import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import { labelsIn } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { appCache } from '@/core/app-cache'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
 import type { LabelContext } from './printer-setup.service'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printing-labels/printer-settings'
@@ -21,7 +21,7 @@ const LAST_TYPE = 'itemSelPrintLabel'
 export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   const { labelId: id = '', itemInfo } = screen.params
   const context = screen.params.labelContext as LabelContext
-  const { labels, keepsType, print, note } = labelContexts[context]
+  const { labels, isForItems, print, note } = labelContexts[context]
   const settings = getCurrentSettings()
 
   screen.header(() => ({
@@ -57,11 +57,10 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   let isSettled = false
 
   async function settle() {
-    if (isSettled) return
-    if (!label.value) return void $kvBasicPopup.show({ title: text('print'), msg: text('labelSetup') })
+    if (isSettled || !label.value) return
     const { code, description } = label.value
     Object.assign(settings, { printer: chosen.printer, autoPrint: chosen.autoPrint })
-    if (keepsType) {
+    if (isForItems) {
       Object.assign(settings, { labelType: code, description })
       appCache().add(LAST_TYPE, code)
     }
@@ -70,8 +69,8 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     isSettled = true
     // What there is to ask before the print is asked on the screen that wants the label.
     await screens.back()
-    if (print) print(choice)
-    else if (keepsType && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
+    if (print) void $oruLoading.during(print(choice), { canCancel: false })
+    else if (isForItems && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
   }
 
   screen.onDestroyed(() => {
@@ -87,9 +86,12 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
       set: (code) => (chosen.labelType = code),
     }),
     places,
-    offersAutoPrint: computed(() => !!keepsType && screens.behind?.state === 'item-lookup'),
+    offersAutoPrint: computed(() => !!isForItems && screens.behind?.state === 'item-lookup'),
     prints: !!print,
-    canSettle: computed(() => !!chosen.printer && (!places.offered.length || !!places.chosen.length)),
+    hasNoLabel: computed(() => !!formats.answer && !label.value),
+    canSettle: computed(
+      () => !!chosen.printer && !!label.value && (!places.offered.length || !!places.chosen.length),
+    ),
     settle,
     cancel: () => void screens.back(),
   }

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { backEnd, edit, enterStore, front, opened, told } from '@/test-kit'
+import { backEnd, edit, enterStore, front, opened, reads, told } from '@/test-kit'
 import type { PrinterSetupController } from './printer-setup.controller'
 import { $printerSetup, type LabelContext } from './printer-setup.service'
 
@@ -140,6 +140,29 @@ test('a club offers what its portable printers print', async () => {
   const codes = (await setUp(ofOats)).labelTypes.map(({ code }) => code)
   const portable = backEnd.store.labelFormats.filter((format) => format.printer === '1')
   expect(codes).toEqual(portable.map(({ code }) => code))
+})
+
+test('where the store has no label for an item, there is nothing to print', async () => {
+  backEnd.store.labelFormats = []
+  $printerSetup.show(ofOats)
+  await reads('The store has no label for this')
+  broadcast('scanned', printer)
+  expect(front<typeof PrinterSetupController>('printer-setup').canSettle).toBe(false)
+})
+
+test('a slow printer is waited for, and what may have been printed is not called failed', async () => {
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
+  $printerSetup.setCurrentSettings({ printer })
+  await (await setUp(ofOats)).settle()
+  await reads('Loading')
+  expect(document.querySelector('.waiting button')).toBeNull()
+  arrive()
+  await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
+
+  backEnd.spoilNext({ status: 0 }, 'printLabel')
+  await (await setUp(ofOats)).settle()
+  await vi.waitFor(() => expect(told()).toMatch(/123456: this may have been recorded/))
 })
 
 test('without label types there is nothing to set up', async () => {

@@ -1,9 +1,8 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
-import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
-import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { BatchQueueController } from './batch-queue.controller'
 import type { PrintSignsController } from './print-signs.controller'
 import { $printerSetup } from './printer-setup.service'
@@ -39,13 +38,18 @@ test('a sign needs a quantity and a type, and on a portable printer that printer
   screen.qty = '2'
   await screen.print()
   await answer('OK')
+  // What the laser printer offers is no type of the portable one.
   screen.chooseSign(screen.signTypes[0]!)
   screen.choosePrinter('portable')
-  await screen.print()
+  broadcast('scanned', '00A0F8123456')
+  await reads(/Choose a sign type.*Qty/)
+  expect(document.querySelector('[aria-checked=true]')).toBeNull()
+  void screen.print()
+  await reads('Choose a label type')
   await answer('OK')
   expect(printed()).toEqual([])
 
-  broadcast('scanned', '00A0F8123456')
+  screen.chooseSign(screen.signTypes[0]!)
   backEnd.spoilNext({ status: 500 })
   await screen.print()
   expect(told()).toBe('An error while trying to print')
@@ -98,13 +102,36 @@ test('queued signs are changed, refused or printed together', async () => {
   await screen.printAll()
   expect([told(), screen.signs.length]).toEqual(['An error while trying to print', 2])
 
-  // Whoever leaves meanwhile finds the printed ones gone, and what was added since.
-  const print = screen.printAll()
-  void screen.printAll()
-  await screens.back()
-  await queue(5)
-  await print
+  // A slow printer is waited for.
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
+  await tap('Print All')
+  await reads('Loading')
+  expect(document.querySelector('.waiting button')).toBeNull()
+  arrive()
+  await opened('landingPage')
   const sent = ['7', '2', '0']
   expect(printed()).toEqual([sent, sent])
-  expect($printerSetup.getCurrentSettings().printBatchQue).toMatchObject([{ qty: 5 }])
+  expect($printerSetup.getCurrentSettings().printBatchQue).toEqual([])
+})
+
+test('signs that may have been printed stay in the queue, and the associate is told to look', async () => {
+  await queue(2)
+  await queue(3)
+  await open('batch-queue')
+  backEnd.spoilNext({ status: 0 }, 'printLabel')
+  await tap('Print All')
+  await vi.waitFor(() =>
+    expect(told()).toBe('Bulk Print: this may have been recorded. Check before you do it again.'),
+  )
+  expect($printerSetup.getCurrentSettings().printBatchQue).toHaveLength(2)
+})
+
+test('where the store has no sign for an item, there is nothing to print', async () => {
+  backEnd.store.labelFormats = []
+  $printerSetup.showSigns(oats)
+  await reads('The store has no sign for this item')
+  expect(textInSight()).not.toContain('Choose a sign type')
+  const [, print] = document.querySelectorAll<HTMLButtonElement>('footer button')
+  expect([print!.textContent!.trim(), print!.disabled]).toEqual(['Print', true])
 })

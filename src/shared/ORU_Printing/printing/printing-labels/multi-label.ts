@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvModal } from '@/kit/dialogs/modal'
@@ -27,12 +28,11 @@ export async function multiLabelPrinting(
   const most = options.maxLimitLabelQuantity ?? 99
   const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
 
-  /** Tells whether that was a quantity to print. */
+  /** Nothing is printed where that is no quantity to print. */
   const submit = () => {
     const quantity = quantityOf(entered.quantity) ?? 0
-    if (quantity >= least) void printItemLabel(itemInfo.itemNbr, label, { quantity })
-    else $kvToastr.success(text('invalidQtyText'), 3000)
-    return quantity >= least
+    if (quantity >= least) return printItemLabel(itemInfo.itemNbr, label, { quantity })
+    $kvToastr.success(text('invalidQtyText'), 3000)
   }
 
   if (options.autoSubmit) return void submit()
@@ -42,7 +42,9 @@ export async function multiLabelPrinting(
     hasTwoButtons: true,
     rightBtnText: text('print').toUpperCase(),
     rightBtnAction() {
-      if (!submit()) throw new Error('no quantity to print')
+      const print = submit()
+      if (!print) throw new Error('no quantity to print')
+      void $oruLoading.during(print, { canCancel: false })
     },
   }).closed
 }

@@ -5,6 +5,7 @@ import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
+import { succeeds } from '@/kit/changes'
 import type { PrinterSettings } from './printer-settings'
 
 /** How a print ended, for the feature that started it. */
@@ -20,18 +21,24 @@ export interface PrintResultMessage {
 type Announce = (isPrinted: boolean) => void
 
 /**
- * Waits for a print, and tells how it ended: first the app, by `announce`, then the associate, so that no other toast
- * covers this one. Resolves with whether it was printed.
+ * Waits for the print of what has this name, while the associate goes on, and tells how it ended: first the app, by
+ * `announce`, then the associate, so that no other toast covers this one. Resolves with whether it was printed for sure.
  */
 export async function tellOutcome(
+  name: string,
   print: Promise<unknown>,
-  announce?: Announce,
+  announce: Announce = () => {},
   errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
 ) {
-  const failure = await print.then(() => undefined, errorOf)
-  announce?.(!failure)
-  $kvToastr.success(text(failure ?? 'labelPrinted'), 5000)
-  return !failure
+  const whenRefused = (failure: unknown) => {
+    announce(false)
+    return errorOf(failure as ServiceError)
+  }
+  const lookAgain = () => announce(false)
+  if (!(await succeeds(name, print, whenRefused, { isQuiet: true, lookAgain }))) return false
+  announce(true)
+  $kvToastr.success(text('labelPrinted'), 5000)
+  return true
 }
 
 /** The servers of places and pallets say when there is no such printer. */

@@ -18,7 +18,7 @@ interface ItemPrint {
 }
 
 /**
- * Prints the chosen label of an item. Given the item's record, some labels ask first how many are wanted, or which
+ * Prints the chosen label of an item, and resolves once it is printed. Given the item's record, some labels ask first how many are wanted, or which
  * package is meant. Shelf labels without places are printed for every place that the item has.
  */
 export async function printItem(
@@ -28,11 +28,12 @@ export async function printItem(
   const { printer, labelType: code, description } = getCurrentSettings()
   if (!printer) return
   const label = { code, description }
-  if (itemInfo && code === WEIGHED) return $stateLoader.go('vml-item-reprint', { itemNbr })
-  if (itemInfo && (code === 'm' || description === '1x1LABEL')) return multiLabelPrinting(label, itemInfo)
+  if (itemInfo && code === WEIGHED) return void $stateLoader.go('vml-item-reprint', { itemNbr })
+  if (itemInfo && (code === 'm' || description === '1x1LABEL'))
+    return void multiLabelPrinting(label, itemInfo)
   const wanted = places ?? (isShelfLabel(code) ? await findPlaces(itemNbr) : [])
   // By now the associate may be linking another printer.
-  void printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
+  await printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
 }
 
 interface LabelPrint extends ItemPrint {
@@ -59,7 +60,7 @@ export async function printItemLabel(
     const print = serviceSession.callService(PrinterServicesPublic.printShelfLabel, options)
     log({ ...label, ...details }, serviceSession)
     const message = { printer: getCurrentSettings(), item: { itemNbr }, modular, serviceSession }
-    return tellOutcome(print, announced(message))
+    return tellOutcome(`${description} ${itemNbr}`.trim(), print, announced(message))
   }
 
   const prints =

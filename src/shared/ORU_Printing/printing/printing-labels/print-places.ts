@@ -2,6 +2,7 @@ import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-locatio
 import { LoggingServices } from '@/back-end/operations/logging'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { appCache } from '@/core/app-cache'
+import { text } from '@/core/text'
 import { user, type UserDetails } from '@/core/user'
 import { loggedTogether } from '@/kit/ask-back-end'
 import { announced, printerError, tellOutcome, type PrintResultMessage } from './outcome'
@@ -15,15 +16,17 @@ export async function printBin(sgln: string) {
   if (!printer) return
   const label = { SGLN: sgln, printer }
   const call = loggedTogether('Printing', { labelType: BIN_LABEL, ...label })
-  await tellOutcome(call(PrinterServicesPublic.PrintBinLabel, label))
+  await tellOutcome(text('binLabel'), call(PrinterServicesPublic.PrintBinLabel, label))
 }
 
 /** The label of a place, by its location number. */
 export const printAL = (sgln: string, labelQty: number) =>
-  onPrinter((options) => AisleLocationServicesPublic.ALPrintLabelsForLocation({ ...options, sgln, labelQty }))
+  onPrinter(text('alLabel'), (options) =>
+    AisleLocationServicesPublic.ALPrintLabelsForLocation({ ...options, sgln, labelQty }),
+  )
 
 export const printPallet = (palletID: string) =>
-  onPrinter((options) =>
+  onPrinter(`${text('palletLabel')} ${palletID}`, (options) =>
     AisleLocationServicesPublic.ALPrintPalletLabels({ ...options, palletID, labelQty: 1 }),
   )
 
@@ -50,7 +53,7 @@ export async function printALSection(section = appCache().get<NamedSection>('sec
       labelQty: 1,
     })
   const aisleLocation = { zoneName, aisleName, sectionName }
-  return onPrinter(print, { printer: settings, aisleLocation, serviceSession: session })
+  return onPrinter(text('alLabel'), print, { printer: settings, aisleLocation, serviceSession: session })
 }
 
 interface PrinterOptions {
@@ -60,10 +63,16 @@ interface PrinterOptions {
 
 /** Resolves with whether it was printed; without a linked printer it was not. */
 async function onPrinter(
+  name: string,
   print: (options: PrinterOptions) => Promise<unknown>,
   message?: PrintResultMessage,
 ): Promise<boolean> {
   const { printer } = getCurrentSettings()
   if (!printer) return false
-  return tellOutcome(print({ user: user.getUser(), MACAddress: printer }), announced(message), printerError)
+  return tellOutcome(
+    name,
+    print({ user: user.getUser(), MACAddress: printer }),
+    announced(message),
+    printerError,
+  )
 }

@@ -1,14 +1,13 @@
 import { PrinterServicesPublic, type SignItem } from '@/back-end/operations/printer'
+import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 
 const LASER = '0'
 
-/** Prints a club's signs, on its laser printer unless another is given. The caller says how it ended. */
-export async function printSigns(items: SignItem[], printerMac = LASER): Promise<boolean> {
-  try {
-    await logged('Printing', PrinterServicesPublic.PrintLabelTallis, { items, printerMac })
-    return true
-  } catch {
-    return false
-  }
+/** Prints a club's signs, on its laser printer unless another is given. The caller says that they are printed. */
+export function printSigns(items: SignItem[], printerMac = LASER): Promise<boolean> {
+  const name = items.length > 1 ? text('batchText') : items[0]!.itemDesc
+  const print = logged('Printing', PrinterServicesPublic.PrintLabelTallis, { items, printerMac })
+  return succeeds(name, print, 'signPrintErrorMsg', { canCancel: false })
 }

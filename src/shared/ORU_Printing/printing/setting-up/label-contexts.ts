@@ -19,10 +19,10 @@ interface Choice {
 interface ContextRules {
   /** The only types there are. Otherwise the store is asked for its own. */
   labels?: () => LabelFormatEntry[]
-  /** The type stays chosen for the items to come. */
-  keepsType?: boolean
-  /** Prints, where the screen doesn't just take the choice. */
-  print?: (choice: Choice) => unknown
+  /** Of an item, whose type stays chosen for those to come: they can be labelled as they are scanned. */
+  isForItems?: boolean
+  /** Prints, where the screen doesn't just take the choice. Resolves once that is over. */
+  print?: (choice: Choice) => Promise<unknown>
   note?: (choice: Choice) => void
 }
 
@@ -34,7 +34,7 @@ const outOfStock = () => [
 ]
 
 const ofItem: ContextRules = {
-  keepsType: true,
+  isForItems: true,
   print: ({ id, ...print }) => printItem(id, print),
 }
 
@@ -43,13 +43,13 @@ const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', la
 
 /** What each kind of label offers and does. */
 export const labelContexts: Record<LabelContext, ContextRules> = {
-  setup: { keepsType: true },
+  setup: { isForItems: true },
   item: ofItem,
   backroomToolItem: ofItem,
-  inventory: { labels: inCapitals('9', 'inventoryTitle'), keepsType: true },
+  inventory: { labels: inCapitals('9', 'inventoryTitle'), isForItems: true },
   supplierInventory: {
     labels: inCapitals('9', 'inventoryTitle'),
-    keepsType: true,
+    isForItems: true,
     print: ({ id, ...print }) => printItem(id, { ...print, shouldPrintQRB: true }),
   },
   pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
