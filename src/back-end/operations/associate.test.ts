@@ -19,7 +19,20 @@ test('the associate’s standing', async () => {
     userAuthResponse: { responseMessage: { Token: store.user.token } },
   })
   const data = { subject: 'Korvo ORU:', message: '<good> & "fast"', liked: true }
-  expect(await AssociateServicesPublic.SendFeedback({ user, data })).toBe('OK')
+  await AssociateServicesPublic.SendFeedback({ user, data })
+})
+
+test('feedback has arrived unless the answer names an error', async () => {
+  const { user, spoilNext } = simulatedBackEnd()
+  const send = (body: string) => {
+    spoilNext({ body })
+    return AssociateServicesPublic.SendFeedback({
+      user,
+      data: { subject: 'Korvo ORU:', message: '', liked: true },
+    })
+  }
+  await send('{"id":"77"}')
+  await expect(send('{"error":{"code":"500"}}')).rejects.toBeTruthy()
 })
 
 test('a test store is asked for as the store that it stands for', async () => {

@@ -24,7 +24,7 @@ export const AssociateServicesPublic = {
   SendFeedback({ user, data }: WrapperOptions & { data: Feedback }) {
     return callRest({
       user,
-      changes: 'status',
+      changes: true,
       dpdomain: 'Mobility',
       method: 'POST',
       urlSuffix: url`/stores/api/feedbacks/v1/entry/${user.country}/${user.site}`,

@@ -72,7 +72,7 @@ export const StoreServicesPublic = {
       service: 'AppConfigService',
       gateway: '/appConfigService',
       application: 'AL',
-      viaGateway: !internal || undefined,
+      viaGateway: !internal,
       qualified: 'all',
       fields: {
         appConfigService: {

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '../events'
 import { $kvServiceManager, AbortHandle, type Purpose } from '../requests-under-way'
 import { readAddress } from './address'
+import { toasts } from '../overlays/toastr'
 import type { PlaceName } from './place'
 import { routerHelper } from './router-helper'
 import type { Params, Screen, StateDefinition, Verdict } from './screen'
@@ -158,7 +159,9 @@ test('addresses carry texts, absent parameters are absent, declared records stay
 test('the old screen stays until the new one has loaded; a failed load is tried again', async () => {
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
+  toasts.length = 0
   expect(await go('item', {}, { load })).toBe(false)
+  expect(toasts).toHaveLength(1)
   expect(screens.front?.state).toBe('home')
   expect(await go('item', {}, { load })).toBe(true)
   expect(screens.front?.state).toBe('item')

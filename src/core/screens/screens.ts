@@ -1,7 +1,8 @@
 import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { on } from '../events'
+import { $kvToastr } from '../overlays/toastr'
 import { $kvServiceManager } from '../requests-under-way'
-import { putTextsInFront } from '../text'
+import { putTextsInFront, text } from '../text'
 import { declaredParams, mirrorAddress } from './address'
 import { behind, front, history, placeOf, whetherLeft, type Entry } from './history'
 import { loadFeature, textsOf } from './load-feature'
@@ -148,6 +149,7 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
     return true
   } catch (error) {
     console.error(`${wish.to.state} could not be opened`, error)
+    if (newest === wish) $kvToastr.error(text('failedToLoadPleaseTryAgain'))
     return false
   } finally {
     if (newest === wish) newest = undefined

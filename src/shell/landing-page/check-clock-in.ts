@@ -4,6 +4,7 @@ import { LoggingServices, type LoggingSession } from '@/back-end/operations/logg
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { wasCancelled } from '@/back-end/service-error'
 import { readXml } from '@/back-end/transport/read-xml'
+import { appConfig } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -89,7 +90,8 @@ async function fetchConfiguration(
     )
   }
   const former = appScope.isBYOD
-  appScope.isBYOD = undefined
+  // Whoever is at work already goes on working.
+  if (!appConfig()) appScope.isBYOD = undefined
   let side = await ask(true)
   let isBYOD = false
   if (!hasFeatures(side) && !wasCancelled(side.failure) && !isOver()) {
@@ -97,9 +99,7 @@ async function fetchConfiguration(
     isBYOD = true
   }
   if (isOver()) return side
-  if (hasFeatures(side)) appScope.isBYOD = isBYOD
-  // Nothing was learnt of the device.
-  else if (wasCancelled(side.failure)) appScope.isBYOD = former
+  appScope.isBYOD = hasFeatures(side) ? isBYOD : former
   return hasFeatures(side) || side.failure ? side : { failure: { desc: 'No features to display' } }
 }
 

@@ -10,7 +10,10 @@ import { followLink, navigateToState } from './deep-links'
 
 test('a link during unsaved work: the question comes first, then the wait, and it is followed once', async () => {
   const controller = (screen: Screen) =>
-    screen.onBeforeLeave(async () => (await $kvAdvPopup.show({ rightTap: () => true })) === true)
+    screen.unfinished({
+      isThere: () => true,
+      ask: async () => (await $kvAdvPopup.show({ rightTap: () => true })) === true,
+    })
   routerHelper.configureStates([
     { state: 'edit-inventory', config: { url: '/edit-inventory', page: {}, controller } },
   ])

@@ -6,7 +6,8 @@ import { fireDocumentEvent } from '@/core/device/native'
 import { broadcast, on } from '@/core/events'
 import { topLayer } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
-import { currentLanguage } from '@/core/text'
+import { screens } from '@/core/screens/screens'
+import { addTexts, currentLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
@@ -72,10 +73,11 @@ test('without the store’s server it is a personal device', async () => {
 })
 
 test('without any configuration nothing works, until it can be had', async () => {
-  const starting = start()
+  await start()
+  await started()
   backEnd.spoilNext({ status: 500 }, '/AppConfigService')
   backEnd.spoilNext({ status: 500 }, '/appConfigService')
-  await starting
+  fireDocumentEvent('userChanged', { newUser: tom })
   expect(await answer('OK')).toBe('Error')
   await started()
 })
@@ -99,6 +101,25 @@ test('whoever closes the message without an answer is asked again, also after a 
     cancelPendingServiceCalls(true)
   }
   vi.useRealTimers()
+})
+
+test('a renewed token leaves the associate at work when the store cannot be asked, and is tried again at home', async () => {
+  await count()
+  appScope.isBYOD = true
+  backEnd.requests.length = 0
+  for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext({ status: 500 }, call)
+  const asked = (times: number) =>
+    vi.waitFor(() => expect(backEnd.sent('AppConfigService')).toHaveLength(times))
+  fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'b' } })
+  await asked(1)
+  expect(appScope.isBYOD).toBe(true)
+  await vi.waitFor(() => expect(appCache().has('started')).toBe(false))
+  expect([topLayer(), appScope.isBYOD]).toEqual([undefined, true])
+  const leaving = screens.back()
+  expect(await answer('No')).toBe('Unsaved Changes')
+  expect(await leaving).toBe(true)
+  await asked(2)
+  await vi.waitFor(() => expect(appCache().has('started')).toBe(true))
 })
 
 test('what one associate was told goes with them', async () => {
@@ -203,6 +224,23 @@ test('a refused sign-out says so and leaves the tiles; with nobody next, the pag
   sso.getUser.mockResolvedValue(tom)
   await tap('Try Again')
   await started()
+})
+
+test('a language whose texts cannot be had is not taken', async () => {
+  await start()
+  await started()
+  const languages = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'zh']
+  const texts = languages.map((language) => [`./locale-${language}.json`, async () => ({ default: {} })])
+  await addTexts({
+    ...Object.fromEntries(texts),
+    './locale-ja.json': () => Promise.reject(new Error('no network')),
+  })
+  const screen = await open<typeof LanguagesController>('languages')
+  const { language } = user.getUser()
+  screen.chosen = 'ja'
+  await screen.save()
+  expect(told()).toBe('Failed to load. Please try again.')
+  expect([currentLanguage(), user.getUser().language]).toEqual(['en', language])
 })
 
 test('a slow change of language moves nobody out of other work', async () => {

@@ -129,7 +129,7 @@ function giveUp(reason: Trouble) {
   trouble.value = reason
   // Who was at work goes on with what the store was before.
   isUnderWay = !layout.menus.length
-  if (reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
+  if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
 }
 
 function buildMenus() {

@@ -6,7 +6,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { signingIn } from '../landing-page/signing-in'
 
 const TOAST_MS = 5000
@@ -31,8 +31,8 @@ export function SendFeedbackController(screen: Screen) {
     }
     // A token that was asked for just now comes too late for this tap.
     if (!associate.token) return tell('errFeedback')
-    const call = AssociateServicesPublic.SendFeedback({ user: associate, data })
-    if (!(await succeeds(call, () => tell('errFeedback')))) return
+    const change = AssociateServicesPublic.SendFeedback({ user: associate, data })
+    if (!(await succeeds(text('feedback'), change, 'errFeedback'))) return
     if (screen.inFront) void screens.go('landingPage')
     tell('successFeedback')
   }

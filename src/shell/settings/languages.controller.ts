@@ -4,6 +4,7 @@ import { appScope } from '@/core/app-scope'
 import { broadcast } from '@/core/events'
 import { LangSettings, type UiLanguage } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { currentLanguage, text, useLanguage } from '@/core/text'
@@ -24,13 +25,15 @@ export function LanguagesController(screen: Screen) {
   async function save() {
     const language = chosen.value
     if (!language) return
-    changeUserLanguage(language)
+    const reader = user.getUser()
     try {
       await $oruLoading.during(useLanguage(language), { canCancel: false })
     } catch (error) {
       console.error('the texts of the language could not be loaded', error)
-      return
+      return $kvToastr.error(text('failedToLoadPleaseTryAgain'))
     }
+    if (user.getUser() !== reader) return
+    changeUserLanguage(language)
     broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
     // Nothing is kept in the old language.

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { answer, backEnd, enterStore, open, opened, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, told } from '@/test-kit'
 import type { ItemInfoController } from './item-info.controller'
 
 const printer = '00A0F8123456'
@@ -78,4 +78,13 @@ test('a weighed package gets the price label of its own weight, and no other ite
   const weights = () =>
     backEnd.sent('printVMLItem').map(({ body }) => /priceChangeQty>([^<]*)/.exec(body)![1])
   await vi.waitFor(() => expect(weights()).toEqual(['2.45', '10', '0.5']))
+
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printVMLItem')
+  broadcast('scanned', '0245261231000123456')
+  await reads('Loading')
+  expect(document.querySelector('.waiting button')).toBeNull()
+  arrive()
+  await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+  expect(weights()).toHaveLength(4)
 })
