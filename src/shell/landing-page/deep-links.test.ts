@@ -8,7 +8,7 @@ import { screens } from '@/core/screens/screens'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { followLink, navigateToState } from './deep-links'
 
-test('a link during unsaved work: the question comes first, then the wait, and it is followed once', async () => {
+test('a link during unsaved work is followed once the associate says so', async () => {
   const controller = (screen: Screen) =>
     screen.unfinished({
       isThere: () => true,
@@ -22,10 +22,10 @@ test('a link during unsaved work: the question comes first, then the wait, and i
   const data = { parentAppName: 'Orders', parentAppData: { navToState: 'settings' } }
 
   navigateToState(`inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`)
-  const { buttons } = (await vi.waitFor(() => topLayer() ?? expect.fail('no question'))).props as {
-    buttons: { onTap: (event: Event) => void }[]
-  }
-  expect(waits).toHaveLength(0)
+  // Its screen arrives first.
+  await vi.waitFor(() => expect(topLayer()).toHaveProperty('props.buttons'))
+  const { buttons } = topLayer()!.props as { buttons: { onTap: (event: Event) => void }[] }
+  expect([waits.length, screens.front?.state]).toEqual([0, 'edit-inventory'])
   buttons[1]!.onTap(new Event('click'))
   await vi.waitFor(() => expect(screens.front?.state).toBe('settings'))
   expect([waits.length, appCache().has('parentAppData')]).toEqual([0, false])
