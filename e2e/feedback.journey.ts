@@ -16,7 +16,7 @@ test('a dislike needs a reason, and reaches the makers', async ({ app, simulator
   // The network lets nobody through who has not signed in.
   await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
   await send.click()
-  await expect(page.getByText('An error occurred while submitting feedback')).toBeVisible()
+  await expect(page.getByText('Feedback: this may have been recorded')).toBeVisible()
   await expect(thoughts).toHaveValue('Too many taps & "beeps"')
 
   await send.click()

@@ -70,6 +70,12 @@ test('one beep when a case fits on the shelf; a recalled item says so instead', 
   await expect(item).toContainText('ITEM RECALL')
   await expect.poll(() => beeps.length).toBe(2)
   await expect(app.page.getByText(shouldFit)).toHaveCount(0)
+
+  await app.page.getByRole('button', { name: 'More' }).click()
+  await app.page.getByText('Put Item on feature').click()
+  const message = await app.page.locator('.toast', { hasText: 'Item added on feature' }).boundingBox()
+  const bar = await item.getByRole('alert').boundingBox()
+  expect(message!.y + message!.height).toBeLessThanOrEqual(bar!.y)
   await item.getByRole('button', { name: 'Close' }).click()
   await expect(item).not.toContainText('ITEM RECALL')
 })

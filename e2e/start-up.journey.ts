@@ -62,6 +62,7 @@ test('a screen that cannot be fetched leaves the associate where they are; the n
   const failed = app.page.waitForEvent('requestfailed')
   await app.choose('Settings')
   await failed
+  await expect(app.page.getByText('Failed to load. Please try again.')).toBeVisible()
   await expect(app.screen('landingPage')).toBeVisible()
   await expect(async () => {
     await app.choose('Settings')
