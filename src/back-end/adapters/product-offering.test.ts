@@ -31,6 +31,14 @@ test('quantities: the last of a state counts, and what is missing is not pending
     expect(read(unit('pendingSalesFloorCountQty', pending)).indicators.isPendingSFCount).toBe(isPending)
 })
 
+test('no quantities are zeros, but not where the reply lacks their element', () => {
+  const product = { item: { number: '7' }, globalTradeItem: { gtin: '1' }, productInformation: {} }
+  const times = { startTime: 1, endTime: 2 }
+  const empty = readProductOffering({ ...product, quantityOnHand: undefined }, times)
+  expect(empty.replenishment.onHandQty).toBe(0)
+  expect(() => readProductOffering(product, times)).toThrow('quantities')
+})
+
 test.each<[item: object, information: object, expected: object]>([
   [{}, {}, { replenishmentCarryOption: '', arrDate: '', replenishmentCarryStatus: '' }],
   [{ replenishmentCarryOption: 'Optn: EOS' }, {}, { replenishmentCarryOption: 'EOS' }],

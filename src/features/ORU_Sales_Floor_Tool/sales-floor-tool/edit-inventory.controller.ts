@@ -22,7 +22,7 @@ import {
   doubtOf,
   hasNewShelfCap,
   hasUnsentChange,
-  headingOf,
+  titleOf,
   isCapped,
   isCounted,
   isCountSent,
@@ -139,7 +139,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isNews = counted.isHeadedAnew && countedPlaces(counted, asked)
     counted.isHeadedAnew = false
     if (!isNews || asked.countsBackroom) return true
-    return !!(await askWhatIsMeant(headingOf(counted, asked), counted.info, counted.salesFloorQty!))
+    return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
   }
 
   /** A club may count an item with the quantity that waits already, and does so whenever the screen is left. */

@@ -6,7 +6,20 @@ import { broadcast, on } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+  type,
+} from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** No bins: 25 on the sales floor. */
@@ -97,6 +110,15 @@ describe('a count that the store does not take', () => {
     expect(received()).toHaveLength(2)
     await vi.waitFor(() => expect(told()).toBe('Count update sent for manager approval.'))
   })
+})
+
+test('an item that could not be had is no item of zeros: it can be asked for again', async () => {
+  backEnd.spoilNext({ status: 500 }, 'GetProductOffering')
+  const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+  await answer('OK')
+  expect(textInSight()).not.toContain('On Hand')
+  await tap('Try Again')
+  await vi.waitFor(() => expect(screen.count?.onHand.total).toBe(25))
 })
 
 test('a bin that is not capped keeps the count back, which is not left unasked', async () => {

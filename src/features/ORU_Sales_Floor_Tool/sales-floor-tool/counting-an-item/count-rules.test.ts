@@ -3,7 +3,7 @@ import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { appScope } from '@/core/app-scope'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
-import { canUpdate, doubtOf, hasUnsentChange, headingOf, isBlocked, kindOfCount } from './count-rules'
+import { canUpdate, doubtOf, hasUnsentChange, titleOf, isBlocked, kindOfCount } from './count-rules'
 
 const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
@@ -136,7 +136,7 @@ test.each<Case>([
   ['club: by scans', {}, { isBrief: true, isInCounts: true }, 'scanToCountTxt'],
 ])('what the quantity stands for: %s', (store, changes, asks, expected) => {
   enter(store)
-  expect(headingOf(counting(changes), opener(asks))).toBe(expected)
+  expect(titleOf(counting(changes), opener(asks))).toBe(expected)
 })
 
 test('without its places nothing is counted in a store', () => {

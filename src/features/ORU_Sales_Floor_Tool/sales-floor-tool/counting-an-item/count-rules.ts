@@ -33,7 +33,7 @@ export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpe
 }
 
 /** What stands over it. */
-export function headingOf(count: Count, opener: CountOpener): TextKey {
+export function titleOf(count: Count, opener: CountOpener): TextKey {
   const places = countedPlaces(count, opener)
   if (places !== 'salesFloor') return places ? 'countAllLocations' : 'counts'
   return opener.isBrief && opener.isInCounts ? 'scanToCountTxt' : 'salesFloorCount'

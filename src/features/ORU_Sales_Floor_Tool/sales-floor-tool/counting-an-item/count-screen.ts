@@ -25,10 +25,7 @@ interface Work extends Pick<Loading, 'startsWith'> {
  * and hold whoever wants to leave with a count that was neither handed in nor given up.
  */
 export function useCountScreen(screen: CountScreen, work: Work) {
-  const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, {
-    startsWith: work.startsWith,
-    whenMissing: leave,
-  })
+  const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, work)
   let isBusy = false
   let report: (() => void) | undefined
 

@@ -1,15 +1,13 @@
 import { ref, watch } from 'vue'
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { inPopup } from '@/kit/telling'
 import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
@@ -21,14 +19,13 @@ export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-i
 export interface Loading {
   /** With which quantity the sales floor begins. Otherwise it is the one that waits for a manager. */
   startsWith?: (count: Count) => ShownQuantity
-  whenMissing: () => void
 }
 
 /**
  * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
  * and no answer that comes late, can reach the next one.
  */
-export function useCount(screen: CountScreen, { startsWith, whenMissing }: Loading) {
+export function useCount(screen: CountScreen, { startsWith }: Loading) {
   const count = ref<Count>()
   /** By which the item in hand was found. The screen's address keeps it, too. */
   let code: string | number = parseInt(screen.params.upc ?? '') || (screen.params.upc ?? '')
@@ -46,9 +43,7 @@ export function useCount(screen: CountScreen, { startsWith, whenMissing }: Loadi
   const item = useAnswer(screen, {
     ask: getOffering,
     whenAnswered: take,
-    whenFailed(failure) {
-      if (!wasCancelled(failure)) $kvBasicPopup.show({ msg: text('errItemDetails'), onTap: whenMissing })
-    },
+    whenFailed: inPopup('errItemDetails'),
   })
   let search = Promise.resolve()
 
