@@ -18,18 +18,18 @@ import {
 } from './counting-an-item/count-questions'
 import {
   canUpdate,
-  countedPlaces,
   doubtOf,
   hasNewShelfCap,
   hasUnsentChange,
-  titleOf,
   isCapped,
   isCounted,
   isCountSent,
   isHomeClub,
+  isMeaningNews,
   isTouched,
   kindOfCount,
   requestOf,
+  titleOf,
   whatLacks,
   type CountKind,
 } from './counting-an-item/count-rules'
@@ -136,9 +136,9 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** A quantity that was entered before anybody knew which places it counts goes out once that was seen. */
   async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
-    const isNews = counted.isHeadedAnew && countedPlaces(counted, asked)
+    const isNews = isMeaningNews(counted, asked)
     counted.isHeadedAnew = false
-    if (!isNews || asked.countsBackroom) return true
+    if (!isNews) return true
     return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
   }
 

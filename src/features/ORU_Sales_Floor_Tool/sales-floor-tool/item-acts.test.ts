@@ -164,6 +164,18 @@ describe('an item of a store', () => {
     expect(item.indicators!.pendingPickQty).toBe(12)
   })
 
+  test('is read anew where nobody answered that it was set to zero', async () => {
+    const item = await lookUp()
+    await open('sw-item-lookup', { upc: oats.upc })
+    backEnd.spoilNext({ status: 0 }, 'adjustPIOnHand')
+    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.onHandQty = 0
+    await tap(/Set to Zero/i)
+    await vi.waitFor(() => expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/))
+    await opened('item-lookup')
+    await reads('Bin0On Hand')
+    expect(item.oruItemInfo!.OnHandQty).toBe(10)
+  })
+
   test('is picked with the whole assortment where the backroom has it in no other way', async () => {
     await lookUp('07066010241')
     await choose('Create Pick')

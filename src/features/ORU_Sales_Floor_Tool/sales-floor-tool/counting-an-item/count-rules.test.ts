@@ -3,7 +3,15 @@ import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { appScope } from '@/core/app-scope'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
-import { canUpdate, doubtOf, hasUnsentChange, titleOf, isBlocked, kindOfCount } from './count-rules'
+import {
+  canUpdate,
+  doubtOf,
+  hasUnsentChange,
+  isBlocked,
+  isMeaningNews,
+  kindOfCount,
+  titleOf,
+} from './count-rules'
 
 const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
@@ -137,6 +145,18 @@ test.each<Case>([
 ])('what the quantity stands for: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(titleOf(counting(changes), opener(asks))).toBe(expected)
+})
+
+test('only in a store of the home market, which counts by bins, the places change what a quantity means', () => {
+  const late = counting({ isHeadedAnew: true })
+  expect([isMeaningNews(late, opener({})), isMeaningNews(late, opener({ countsBackroom: true }))]).toEqual([
+    true,
+    false,
+  ])
+  for (const store of ['club', 'store abroad']) {
+    enter(store)
+    expect(isMeaningNews(late, opener({}))).toBe(false)
+  }
 })
 
 test('without its places nothing is counted in a store', () => {

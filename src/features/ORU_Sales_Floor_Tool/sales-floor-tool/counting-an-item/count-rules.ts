@@ -32,6 +32,10 @@ export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpe
   return locations && (locations.backroom.length ? 'salesFloor' : 'all')
 }
 
+/** Whether it has come to stand for other places than where it was entered. */
+export const isMeaningNews = ({ isHeadedAnew }: Count, { countsBackroom }: CountOpener) =>
+  !!isHeadedAnew && isHomeStore() && !countsBackroom
+
 /** What stands over it. */
 export function titleOf(count: Count, opener: CountOpener): TextKey {
   const places = countedPlaces(count, opener)
