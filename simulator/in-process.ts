@@ -6,8 +6,11 @@ import { refused } from './http.ts'
 import { layOver, newStore, signedInUser } from './store.ts'
 import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
-/** An answer, none at all, none to what the store has done, or the true one when something has come about. */
-type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | Promise<unknown>
+/**
+ * An answer; none at all; none to what the store has done, either because the connection breaks ("unheard") or until the
+ * app gives up ("unanswered"); or the true one when something has come about.
+ */
+type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | 'unanswered' | Promise<unknown>
 
 /**
  * For tests of services: the simulated back end in place of the network. `changes` are laid over the store.
@@ -37,11 +40,13 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
         ? released(handle)
         : next === 'unheard'
           ? answered(request).then(() => noAnswer)
-          : next && 'then' in next
-            ? next.then(() => answered(request))
-            : next
-              ? { status: 200, headers: {}, body: '', ...next }
-              : answered(request)
+          : next === 'unanswered'
+            ? answered(request).then(() => released(handle))
+            : next && 'then' in next
+              ? next.then(() => answered(request))
+              : next
+                ? { status: 200, headers: {}, body: '', ...next }
+                : answered(request)
     const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
     if (withCookies && sent['set-cookie']) cookie = sent['set-cookie'].split(';')[0]!
     return { status: status || -1, statusText: '', headers: sent, body: text }

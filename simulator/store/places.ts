@@ -160,8 +160,8 @@ export function hold({ items }: Bin, item: Item, quantity: number) {
   item.backroomQty += quantity - held.quantity
   item.onHandQty = Math.max(item.onHandQty, item.backroomQty)
   held.quantity = quantity
+  if (!items.includes(held)) items.push(held)
   if (!quantity) items.splice(items.indexOf(held), 1)
-  else if (!items.includes(held)) items.push(held)
 }
 
 export const isOf =

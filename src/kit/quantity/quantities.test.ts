@@ -69,6 +69,7 @@ describe('what is typed', () => {
     ['.', '.', '', undefined, price],
     ['0', '0', '0', 0, {}],
     ['0', '', '', undefined, { lowerLimit: 1 }],
+    ['0', '0', '0', 0, { lowerLimit: 1, canBeNone: true }],
     ['02', '2', '', undefined, { lowerLimit: 3 }],
     // What is too much ends at the limit.
     ['150', '99', '99', 99, { limit: 99 }],

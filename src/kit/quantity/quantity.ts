@@ -26,6 +26,8 @@ export interface CountedItem {
 export interface QuantityRules {
   /** What is below is no quantity: to raise it would make one up. */
   lowerLimit?: number
+  /** A typed 0 is one all the same: there are none. */
+  canBeNone?: boolean
   /** By how much a button changes it. */
   incrementAmt?: number
   /** What is said of more than the limit. An empty one says nothing. */
@@ -39,6 +41,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   const quantity = computed(() => quantityOf(model.qty))
   const limit = computed(() => model.limit ?? Infinity)
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
+  const isTooLittle = (entered: number) => entered < lowerLimit.value && !(rules.canBeNone && entered === 0)
 
   const shown = computed(() => {
     if (quantityOf(typed.value) === quantity.value) return typed.value ?? ''
@@ -61,12 +64,12 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
       const isShortened = entered.length < String(shown.value).length
       typed.value = isShortened ? entered : entered.replace(/^0+(?=\d)/, '').replace(/^\.(?=\d)/, '0.')
       // A 0 that is too little leads to no other number.
-      enter(typed.value === '0' && lowerLimit.value > 0 ? undefined : quantityOf(typed.value))
+      enter(typed.value === '0' && isTooLittle(0) ? undefined : quantityOf(typed.value))
     },
 
     leave() {
       typed.value = undefined
-      if ((quantity.value ?? Infinity) < lowerLimit.value) enter(undefined)
+      if (isTooLittle(quantity.value ?? Infinity)) enter(undefined)
     },
 
     step(by: 1 | -1) {

@@ -1,23 +1,26 @@
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import {
   AuditServicePublic,
   type AuditedItem,
   type BeginAuditReply,
   type RecordAuditResult,
 } from '@/back-end/operations/audit'
-import { failedWith, wasCancelled, wasUnanswered, type ServiceError } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user, type UserDetails } from '@/core/user'
-import { answerTo, logged } from '@/kit/ask-back-end'
+import { answerTo, logged, type WhenFailed } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { inPopup, tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { inPopup, tellAndLeave } from '@/kit/telling'
+import type { NamedBin } from './binned'
 
 interface BinAuditOptions {
   appSection: string
-  sgln: string
+  bin: NamedBin
   /** Says that somebody else counts the bin, whom the back end's description names. */
   whyHeld?: (description: string) => string
   /** Where the bin may be counted ahead of the annual inventory. */
@@ -32,128 +35,154 @@ export interface Precounts {
   begin: (auditor: UserDetails) => Promise<BeginAuditReply>
   /** Whether the audit goes on: the bin may have been counted ahead already. */
   goesOn: (begun: BeginAuditReply) => Promise<boolean>
-  stopAsking: () => void
   /** What the back end is told besides when the audit is given up, and with the count. */
   ofAudit: () => { isDeleteCompletedPreCount?: boolean }
   ofCount: () => { isDeleteCompletedPreCount?: boolean; isStoreInAnnualInv: boolean }
-  finish: (recorded: RecordAuditResult) => Promise<unknown>
+  /** Whether the count was taken. */
+  finish: (recorded: RecordAuditResult) => Promise<boolean>
   /** Where this count is itself made ahead. */
-  tellNotRecorded?: (failure: unknown) => unknown
+  tellNotRecorded?: WhenFailed
 }
 
-/** The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. */
+/**
+ * The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. Only a new beginning
+ * tells whether an audit is still open that was begun, ended or recorded without a clear answer.
+ */
 export function useBinAudit(
   screen: Screen,
-  { appSection, sgln, whyHeld = (description) => description, precounts }: BinAuditOptions,
+  { appSection, bin, whyHeld = (description) => description, precounts }: BinAuditOptions,
 ) {
+  const { sgln } = bin
   const auditor = user.getUser()
-  const auditStartTime = ref<string>()
+  const isOpen = ref(false)
   const hasFailed = ref(false)
-  const isGivenUp = ref(false)
-  /** The count was handed in, but no clear answer came. */
-  let mayBeOver = false
-  let beginning: Promise<unknown> = Promise.resolve()
-  let ending: Promise<unknown> = Promise.resolve()
+  /** It may be open at the back end. */
+  let isHeld = false
+  let auditStartTime: string | undefined
+  let underWay: Promise<unknown> = Promise.resolve()
 
   async function begin() {
-    hasFailed.value = isGivenUp.value = mayBeOver = false
-    const isBegun = (beginning = start().catch(() => false))
-    hasFailed.value = !(await isBegun)
-    if (!screen.inFront) void letGo()
+    hasFailed.value = false
+    const beginning = start().catch(() => false)
+    underWay = beginning
+    hasFailed.value = !(await beginning)
   }
 
   async function start(): Promise<boolean> {
+    await givenBack.get(sgln)
     await precounts?.prepare()
+    if (!screen.inFront) return false
     const begun = await open((msg) => tellAndLeave(screen, msg))
+    isOpen.value = !!begun
     if (begun) void leaveUnlessGoesOn(begun)
     return !!begun
   }
 
   async function leaveUnlessGoesOn(begun: BeginAuditReply) {
-    if (!(await goesOn(begun)) && screen.inFront) void screens.back()
+    if (screen.inFront && !(await goesOn(begun)) && screen.inFront) void screens.back()
   }
 
   const goesOn = async (begun: BeginAuditReply) => !precounts || precounts.goesOn(begun)
 
+  const open = (tell: (whyNot: string) => unknown) =>
+    answerTo(beginAudit(), async (failure) => wasCancelled(failure) || tell(whyNotBegun(failure)))
+
   /** An audit that this associate has begun before goes on. */
-  async function open(tell: (whyNot: string) => unknown): Promise<BeginAuditReply | undefined> {
-    const begun = await answerTo(
-      precounts?.begin(auditor) ?? AuditServicePublic.BeginAudit({ user: auditor, sgln }),
-      unlessCancelled((failure) => tell(whyNotBegun(failure))),
-    )
-    if (begun) auditStartTime.value = begun.auditStartTime
-    return begun
+  async function beginAudit(): Promise<BeginAuditReply> {
+    isHeld = true
+    try {
+      const begun = await (precounts?.begin(auditor) ??
+        AuditServicePublic.BeginAudit({ user: auditor, sgln }))
+      auditStartTime = begun.auditStartTime
+      return begun
+    } catch (failure) {
+      isHeld = !wasRefused(failure)
+      throw failure
+    }
   }
 
   function whyNotBegun(failure: unknown): string {
-    const isHeld = failedWith(failure, 400) || failedWith(failure, 402)
-    return (isHeld && whyHeld((failure as ServiceError).errorDesc ?? '')) || text('errStartAudit')
+    const isElsewhere = failedWith(failure, 400) || failedWith(failure, 402)
+    return (isElsewhere && whyHeld((failure as ServiceError).errorDesc ?? '')) || text('errStartAudit')
   }
 
-  const opened = () => ({ sgln, auditStartTime: auditStartTime.value!, ...precounts?.ofAudit() })
+  /** For what ends the audit: until that is clearly answered, nobody knows whether it is open. */
+  function takeOpened() {
+    const opened = { sgln, auditStartTime: auditStartTime!, ...precounts?.ofAudit() }
+    auditStartTime = undefined
+    return opened
+  }
 
   function close() {
-    auditStartTime.value = undefined
+    isHeld = isOpen.value = false
   }
 
   async function record(items: readonly AuditedItem[]): Promise<boolean> {
-    if (!(await isStillOpen())) return false
+    if (!auditStartTime && !(await goesOnAgain())) return false
     const itemList = items.map((item) => ({ item }))
-    const count = { ...opened(), itemList, ...precounts?.ofCount() }
-    try {
-      const call = logged(appSection, AuditServicePublic.RecordAudit, count, auditor)
-      const recorded = await $oruLoading.during(call)
-      await precounts?.finish(recorded)
-    } catch (failure) {
-      mayBeOver = wasUnanswered(failure)
-      const tell = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-      void tell(failure)
-      return false
-    }
+    const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
+    const recording = logged(appSection, AuditServicePublic.RecordAudit, count, auditor)
+    const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
+    if (!(await succeeds(bin.bin, recording, whenRefused))) return false
+    if (precounts && !(await precounts.finish(await recording))) return false
     close()
     return true
   }
 
-  /** A count that may be over is begun anew. */
-  async function isStillOpen(): Promise<boolean> {
-    if (!mayBeOver) return true
+  async function goesOnAgain(): Promise<boolean> {
     const begun = await open((msg) => $kvBasicPopup.show({ msg }))
-    mayBeOver = !begun || !(await goesOn(begun))
-    return !mayBeOver
+    if (!begun) return false
+    const isWanted = await goesOn(begun)
+    if (!isWanted) auditStartTime = undefined
+    return isWanted
   }
 
+  async function giveBack() {
+    if (!auditStartTime) await beginAudit()
+    await logged(appSection, AuditServicePublic.CancelAudit, takeOpened(), auditor)
+    close()
+  }
+
+  /** Whoever gives up a count that the back end does not is free to leave all the same. */
   async function cancel(): Promise<boolean> {
     try {
-      await $oruLoading.during(logged(appSection, AuditServicePublic.CancelAudit, opened(), auditor))
+      await $oruLoading.during(giveBack())
     } catch (failure) {
-      isGivenUp.value = !wasCancelled(failure)
-      await inPopup('errCancelAudit')(failure)
-      return false
+      if (wasCancelled(failure)) return false
+      if (isHeld && wasRefused(failure)) await inPopup('errCancelAudit')(failure)
     }
-    close()
     return true
   }
 
-  /** Others can count the bin then. Nobody has to wait for that, but a count that is on its way comes first. */
-  async function letGo() {
-    await ending
-    if (auditStartTime.value)
-      logged(appSection, AuditServicePublic.CancelAudit, opened(), auditor).catch(() => {})
-    close()
+  /** Others can count the bin then. Nobody waits for that, but what is under way comes first. */
+  function letGo() {
+    isOpen.value = false
+    const giving = underWay.then(() => (isHeld ? giveBack() : undefined)).catch(() => {})
+    givenBack.set(sgln, giving)
   }
-  screen.onDestroyed(letGo)
 
   return reactive({
-    isOpen: computed(() => !!auditStartTime.value),
+    isOpen,
     hasFailed,
-    /** The associate wants nothing more of it, which the back end did not take. */
-    isGivenUp,
+    /** Others may be kept from counting the bin. */
+    isHeld: () => isHeld,
     begin,
-    /** For whoever leaves: once it is known whether the audit has begun. They are asked nothing more of it. */
-    begun: () => beginning.then(precounts?.stopAsking),
-    /** The bin holds these items from then on, and nothing else. */
-    record: (items: readonly AuditedItem[]) => (ending = record(items)),
-    cancel: () => (ending = cancel()),
+    /** The bin holds these items from then on, and nothing else. What is not taken can be recorded again. */
+    record: (items: readonly AuditedItem[]) => (underWay = record(items)) as Promise<boolean>,
+    cancel: () => (underWay = cancel()) as Promise<boolean>,
     letGo,
   })
 }
+
+/** What was given up last, by bin: the next audit waits for that, or it would be given up with it. */
+const givenBack = new Map<string, Promise<unknown>>()
+
+/** To count nothing is to empty the bin. */
+export const askToDump = () =>
+  $kvAdvPopup.show({
+    title: text('dumpBinText'),
+    msg: text('dumpBinConfirmText'),
+    leftText: text('cancel').toUpperCase(),
+    rightText: text('dumpText').toUpperCase(),
+    rightTap: () => true,
+  })

@@ -1,5 +1,6 @@
 import { appScope } from '@/core/app-scope'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -38,3 +39,7 @@ export function chooseBinLabel({ bin, sgln }: LabelledBin) {
   const isPlace = appScope.isKorvoOrTallis === 'Tallis' && !bin.includes('/')
   $printerSetup.show({ context: isPlace ? 'al' : 'bin', id: sgln })
 }
+
+/** What becomes of the items that were scanned. */
+export const askAboutItems = (title: TextKey, question: TextKey) =>
+  askYesOrNo(text(title), text('scanNoBin') + text(question))

@@ -1,9 +1,9 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { markup } from '@/core/markup'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import type { BinSelection } from './bin-selection'
 import { deletePrecount } from './precount'
@@ -32,11 +32,9 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
   async function carryOut() {
     if (isCounted && !(await deletePrecount(bin.sgln, appSection))) return
     const deletion = logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln: bin.sgln })
-    const isDeleted = await $oruLoading.during(deletion).then(
-      () => true,
-      () => false,
-    )
-    if (isDeleted) whenDeleted()
-    $kvToastr.success(text(isDeleted ? 'binDeleted' : 'binDeleteError', { '^^^': bin.bin }), 2000)
+    const tell = (key: TextKey) => $kvToastr.success(text(key, { '^^^': bin.bin }), 2000)
+    if (!(await succeeds(bin.bin, deletion, () => tell('binDeleteError')))) return
+    whenDeleted()
+    tell('binDeleted')
   }
 }

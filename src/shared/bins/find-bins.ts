@@ -1,7 +1,11 @@
-import { failedWith } from '@/back-end/service-error'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { failedWith, orNone, wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
+import { logged } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar, type SearchBarOptions } from '@/kit/search-bar/show-search-bar'
@@ -51,3 +55,20 @@ export const tellNoBins = (failure?: unknown) =>
       ? { title: text('noLocation'), content: text('errNoBins') }
       : { title: text('errText'), content: text('errBinList') },
   )
+
+/**
+ * Whether a bin's label was scanned in place of an item, which the associate is told. Cases may begin with a letter,
+ * too, so the back end has to say.
+ */
+export async function isLabelOfBin(scanned: string): Promise<boolean> {
+  if (!$keypressValidation.validBinScan().test(scanned)) return false
+  const search = orNone(logged('Binning', BinningServicesPublic.GetBinList, { binBarcode: scanned }), 500)
+  try {
+    if (!(await $oruLoading.during(search)).length) return false
+  } catch (failure) {
+    return wasCancelled(failure)
+  }
+  $audio.error()
+  $kvToastr.success(text('errScanEnterUPC'), 3000)
+  return true
+}

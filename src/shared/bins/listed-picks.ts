@@ -1,17 +1,19 @@
 import { ref, type Ref } from 'vue'
 import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import type { WrapperOptions } from '@/back-end/operation'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import type { Operation } from '@/back-end/operations/logging'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { sum } from '@/core/formats/quantity'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, succeeds, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { answerTo, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
-import { inPopup, lookAgainAfter, unlessCancelled } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { typeUpc } from './bin-work'
 
@@ -19,6 +21,11 @@ type Ask = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
 ) => Promise<Result>
+
+interface Picked extends Change {
+  /** How many were to be picked before. */
+  need: number
+}
 
 interface ListedPicks<Item> {
   sgln?: string
@@ -29,7 +36,6 @@ interface ListedPicks<Item> {
   whenListed?: () => void
   whenNotListed: WhenFailed
   whenFound: (item: Item) => void
-  tellNotPicked: (failure: unknown) => Promise<unknown>
   whenDropped?: () => void
 }
 
@@ -44,7 +50,6 @@ export function useListedPicks<Item extends BinPickItem>(
     whenListed,
     whenNotListed,
     whenFound,
-    tellNotPicked,
     whenDropped,
   }: ListedPicks<Item>,
 ) {
@@ -74,10 +79,36 @@ export function useListedPicks<Item extends BinPickItem>(
     else $kvToastr.success(text('errNotInPickList'), 5000)
   }
 
+  /** What was picked from the list. The need for it is less then. */
+  const picked = changesInDoubt<Picked>({
+    name: `picked/${labelContext}`,
+    async cameAbout({ about, need }) {
+      const { currentBinItems } = await ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true })
+      const listed = currentBinItems.find(({ item }) => aboutOf(item) === about)
+      return !listed || needOf(itemOf(listed.item)) < need
+    },
+  })
+  const aboutOf = ({ upc }: BinPickItem) => `${sgln} ${upc}`
+  const needOf = ({ displayQuantity }: BinPickItem) => quantityOf(displayQuantity) ?? 0
+
   /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
   async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
-    const change = ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked })
-    if (!(await succeeds(change, lookAgainAfter(tellNotPicked, picks.ask)))) return false
+    // What was said of the pick before is over.
+    $kvToastr.remove()
+    const about = aboutOf(item)
+    const former = await settled(item.description, picked, about)
+    if (!former) return false
+    // The list did not show yet that it was picked already.
+    if (former.some(({ need }) => needOf(item) >= need)) {
+      $kvToastr.success(text('pickSuccess'), 5000)
+      void picks.ask()
+      return true
+    }
+    const change = picked.make({ about, need: needOf(item) }, () =>
+      ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked }),
+    )
+    const whenRefused = inPopup('errPickFail')
+    if (!(await succeeds(item.description, change, whenRefused, { lookAgain: picks.ask }))) return false
     $kvToastr.success(text('pickSuccess'), 5000)
     const left = sum(item.displayQuantity, -quantity)
     if (left > 0) item.displayQuantity = left
@@ -87,8 +118,8 @@ export function useListedPicks<Item extends BinPickItem>(
 
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
-    const tell = unlessCancelled(() => $kvToastr.success(text('errRemoveItemFromBin'), 5000))
-    if (await succeeds(removal, lookAgainAfter(tell, picks.ask))) drop(item)
+    const tell = () => $kvToastr.success(text('errRemoveItemFromBin'), 5000)
+    if (await succeeds(item.description, removal, tell, { lookAgain: picks.ask })) drop(item)
   }
 
   function drop({ upc }: BinPickItem) {

@@ -8,6 +8,7 @@ import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { withScanned } from '../items/item-list/listed-item'
+import { isLabelOfBin } from './find-bins'
 
 interface ScannedItemsOptions {
   /** Answers nothing when the item does not go into the bin, which the associate knows then. */
@@ -19,7 +20,7 @@ interface ScannedItemsOptions {
 /** What is scanned into a bin: each item once, the newest on top. */
 export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsOptions) {
   const itemList = ref<ItemForBin[]>([])
-  const isFinding = ref(false)
+  let isFinding = false
 
   screen.on('scanned', runSearch)
   screen.on('itemMovedSuccess', ({ movedItem }) => {
@@ -28,10 +29,10 @@ export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsO
   })
 
   async function runSearch(upc = '') {
-    if (!upc || isFinding.value) return
-    isFinding.value = true
-    const found = await find(upc)
-    isFinding.value = false
+    if (!upc || isFinding) return
+    isFinding = true
+    const found = (await isLabelOfBin(upc)) ? undefined : await find(upc)
+    isFinding = false
     if (found) itemList.value = withScanned(itemList.value, printed(found))
   }
 
@@ -41,7 +42,6 @@ export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsO
 
   return {
     itemList,
-    isFinding,
     runSearch,
     drop,
     /** On top again, with what is left of it. */

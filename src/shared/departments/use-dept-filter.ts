@@ -23,6 +23,12 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
   const chosen = ref($kvFilter.getSelection())
   const ticked = ref<readonly string[]>([])
   const isOpen = ref(false)
+  /** Where a list counts what waits, there is nothing to choose in a department without a count. */
+  const choices = computed(() => {
+    const depts = offered() ?? []
+    const counted = depts.filter(({ numPicks }) => String(numPicks ?? '').trim())
+    return counted.length ? counted : depts
+  })
 
   return reactive({
     isOpen,
@@ -37,7 +43,7 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
 
     ticked,
     rows: computed(() =>
-      (offered() ?? []).map(({ nbr, desc, numPicks }) => ({
+      choices.value.map(({ nbr, desc, numPicks }) => ({
         nbr,
         desc: /^\d/.test(desc) ? desc : `${nbr} ${desc}`,
         numPicks,
@@ -51,7 +57,7 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
     toggle: (nbr: string) => void (ticked.value = toggled(ticked.value, nbr)),
     tickAll: () => void (ticked.value = []),
     set() {
-      const nbrs = (offered() ?? []).map(({ nbr }) => nbr)
+      const nbrs = choices.value.map(({ nbr }) => nbr)
       chosen.value = nbrs.filter((nbr) => ticked.value.includes(nbr))
       $kvFilter.setSelection(chosen.value)
       isOpen.value = false

@@ -9,11 +9,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { loggedTogether, succeeds } from '@/kit/ask-back-end'
+import { loggedTogether } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
-import { lookAgainAfter } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
+import { binned } from '../bins/binned'
 import { deletePrecount, isPrecounted } from '../bins/precount'
-import { tellNotPicked } from './pick-failure'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
@@ -22,7 +23,7 @@ interface BinPick {
   bin: BackroomLocation
   appSection: string
   whenPicked: (quantity: number) => void
-  /** What got no answer may be picked all the same. It must not be picked twice. */
+  /** It may be picked, or not: what is shown is looked at anew. */
   whenUnanswered: () => void
   /** The next scan takes the place of the question. */
   scanToClose?: boolean
@@ -46,7 +47,20 @@ export async function pickFromBin(pick: BinPick) {
   const isCounted = await isPrecounted(pick.bin.SGLN!, pick.appSection)
   if (isCounted === undefined || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
   const item = await pick.findItem()
-  if (item && !isLeft()) await offer(pick, item).closed
+  if (item && !isLeft() && !(await isPicked(pick, item)) && !isLeft()) await offer(pick, item).closed
+}
+
+const aboutPick = ({ bin }: BinPick, { upc }: OruItemInfo) => `pick ${bin.SGLN} ${upc}`
+
+/** Whether a former pick came about unanswered. Nobody picks the same a second time unasked. */
+async function isPicked(pick: BinPick, item: OruItemInfo): Promise<boolean> {
+  const made = await settled(item.description, binned, aboutPick(pick, item))
+  if (!made) return true
+  for (const { items } of made) pick.whenPicked(-items[0]!.quantity)
+  if (!made.length) return false
+  pick.whenUnanswered()
+  $kvToastr.success(text('pickSuccess'), 5000)
+  return true
 }
 
 async function givesUpCount({ bin, appSection, report }: BinPick) {
@@ -74,7 +88,7 @@ function offer(pick: BinPick, found: OruItemInfo) {
     item,
     bin: pick.bin.formatted,
     quantity: offered,
-    onPick: (quantity) => void work(pick, upc, quantity, offered),
+    onPick: (quantity) => void work(pick, found, quantity, offered),
     onCancel: (newQty) => pick.report?.('PICK_CANCELED', 'CLICKED', { oldQty: offered, newQty }),
     shouldEnableScanner: true,
     scanToClose: pick.scanToClose,
@@ -85,27 +99,32 @@ function offer(pick: BinPick, found: OruItemInfo) {
   return popup
 }
 
-async function work(
-  { bin, appSection, whenPicked, whenUnanswered, report }: BinPick,
-  upc: number,
-  quantity: number,
-  offered: number,
-) {
+async function work(pick: BinPick, item: OruItemInfo, quantity: number, offered: number) {
+  const { bin, appSection, whenPicked, whenUnanswered, report } = pick
+  const { upc, description } = item
   // What was said of the pick before is over.
   $kvToastr.remove()
   const quantities = { oldQty: offered, newQty: quantity }
   report?.('PICK', 'CLICKED', quantities)
   const call = loggedTogether(appSection, { upc, pickedQty: quantity, backState: screens.behind?.state })
-  const change = call(PickingServicesPublic.WorkUserPick, {
-    sgln: bin.SGLN!,
-    upc,
-    currentUserInputQty: 1,
-    pickQty: quantity,
-    pickableQtyFromBin: offered,
-    pickedByOruRule: 0,
-  })
+  const sent = {
+    about: aboutPick(pick, item),
+    bin: { bin: bin.formatted, sgln: bin.SGLN! },
+    items: [{ upc, quantity: -quantity, held: bin.qty }],
+  }
+  const change = binned.make(sent, () =>
+    call(PickingServicesPublic.WorkUserPick, {
+      sgln: bin.SGLN!,
+      upc,
+      currentUserInputQty: 1,
+      pickQty: quantity,
+      pickableQtyFromBin: offered,
+      pickedByOruRule: 0,
+    }),
+  )
   report?.('PICK', 'SYSTEM', quantities)
-  if (!(await succeeds(change, lookAgainAfter(tellNotPicked, whenUnanswered)))) return
+  const whenRefused = inPopup('errPickFail')
+  if (!(await succeeds(description, change, whenRefused, { lookAgain: whenUnanswered }))) return
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)
 }

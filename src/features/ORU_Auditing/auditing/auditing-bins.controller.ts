@@ -1,11 +1,11 @@
 import { computed } from 'vue'
 import { AuditServicePublic } from '@/back-end/operations/audit'
-import { orNone } from '@/back-end/service-error'
+import { orNone, wasCancelled } from '@/back-end/service-error'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { tellAndLeave, tellOnce, unlessCancelled } from '@/kit/telling'
+import { tellAndLeave, tellOnce } from '@/kit/telling'
 import { labelActions } from '@/shared/bins/bin-actions'
 import { auditBin, useBinToAudit } from './working-a-bin/find-bin'
 
@@ -25,7 +25,7 @@ export function AuditingBinsController(screen: Screen<'auditingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
-    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
+    whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
   })
   void bins.ask()
 

@@ -165,20 +165,13 @@ describe('an audit', () => {
     await answer('OK')
     expect(listed()).toEqual([['Rolled Oats Wholegrain', '5']])
 
-    backEnd.spoilNext({ status: 500 }, 'cancelAudit')
-    void screens.back()
-    await answer('No')
-    await reads('An error occurred while canceling the audit')
-    await answer('OK')
     await list(OATS)
-    void $stateLoader.go(DEPARTMENTS)
+    void $stateLoader.go(DEPARTMENTS, {}, { startsTask: true })
     expect(await answer('Yes')).toBe('Bin')
     await opened(DEPARTMENTS)
     expect(held()).toEqual([[OATS, 17]])
-
     await screens.back()
-    await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(2))
-    expect(listed()).toEqual([])
+    await opened('auditingDepts')
   })
 
   test('that the back end does not give up holds nobody who is done with it', async () => {
@@ -187,9 +180,11 @@ describe('an audit', () => {
     backEnd.spoilNext({ status: 500 }, 'cancelAudit')
     await tap('Cancel')
     expect(await answer('Yes')).toBe('Cancel')
+    await reads('An error occurred while canceling the audit')
     await answer('OK')
-    await screens.back()
     await opened('auditingDepts')
+    // Others can count the bin all the same.
+    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
     expect(backEnd.sent('finalizeAudit')).toEqual([])
   })
 
@@ -201,28 +196,73 @@ describe('an audit', () => {
     await answer('Yes')
     await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
     scanner.scanReceived(`${NOODLES}9`, 'LABEL-TYPE-UPCA')
-    expect(await screens.back()).toBe(false)
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(vm.isEnding).toBe(false))
+    await vi.waitFor(() => expect(told()).toMatch('001/001/003: this may have been recorded'))
     expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1)
     expect(listed()).toHaveLength(1)
   })
 
-  test('that was recorded without an answer is begun anew, so that a corrected count still counts', async () => {
-    await start()
-    await list(OATS)
+  describe('that was recorded without an answer', () => {
     const finalize = async () => {
       await tap('Finalize')
       await answer('Yes')
     }
-    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
-    await finalize()
-    backEnd.store.binAudits = []
-    await answer('OK')
-    vm.itemList[0]!.item.displayQuantity = '11'
-    await finalize()
+
+    beforeEach(async () => {
+      await start()
+      await list(OATS)
+      backEnd.spoilNext('unanswered', 'finalizeAudit')
+      await finalize()
+      await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+      cancelPendingServiceCalls(true)
+      await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
+    })
+
+    test('is begun anew, so that a corrected count still counts', async () => {
+      vm.itemList[0]!.item.displayQuantity = '11'
+      await finalize()
+      await opened('auditingDepts')
+      expect(held()).toEqual([[OATS, 11]])
+    })
+
+    test('stands when the associate cancels, and the bin is free', async () => {
+      await tap('Cancel')
+      await answer('Yes')
+      await opened('auditingDepts')
+      expect([held(), backEnd.store.binAudits]).toEqual([[[OATS, 12]], []])
+    })
+  })
+
+  test('of nothing empties the bin only if that is meant', async () => {
+    await start()
+    await tap('Finalize')
+    expect(await answer('CANCEL')).toBe('Dump Bin')
+    expect(backEnd.sent('finalizeAudit')).toEqual([])
+    await tap('Finalize')
+    await answer('DUMP')
     await opened('auditingDepts')
-    expect(held()).toEqual([[OATS, 11]])
+    expect(held()).toEqual([])
+  })
+
+  test.each(['silence', 'unanswered'] as const)(
+    'that was given up while it began is given back (%s)',
+    async (spoiled) => {
+      backEnd.spoilNext(spoiled, 'beginAudit')
+      const started = start()
+      await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(1))
+      cancelPendingServiceCalls(true)
+      await started
+      await screens.back()
+      await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(1))
+      await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
+    },
+  )
+
+  test('takes no label of a bin for an item', async () => {
+    await start()
+    broadcast('scanned', 'B001001001')
+    await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid UPC'))
+    expect(backEnd.sent('getItemInformationForBin')).toEqual([])
   })
 
   test('an item is picked from what was counted, and stays with what is left', async () => {
@@ -250,10 +290,14 @@ describe('an audit', () => {
     await pick('18')
     await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
     cancelPendingServiceCalls(true)
+    // Nobody knows what is left, so it is to be counted anew.
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
-    await pick('18')
-    await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
-    expect(listed()).toHaveLength(1)
+    expect([told(), listed()[0]]).toEqual([
+      expect.stringMatching('Mac & Cheese: this may have been recorded'),
+      ['Mac & Cheese', undefined],
+    ])
+    await tap('Finalize')
+    await reads('Please enter a quantity greater than zero')
   })
 
   test('that is left without items is given up, also when it begins only then', async () => {
@@ -297,7 +341,8 @@ describe('an audit', () => {
     expect(backEnd.sent('cancelAudit')).toEqual([])
   })
 
-  test('an item is taken off, or moved to another bin where it lies, too', async () => {
+  test('an item is taken off, or moved from this bin to another one where it lies, too', async () => {
+    backEnd.store.bins[2]!.items = [{ upc: OATS, quantity: 24, pickQuantity: 0 }]
     await start()
     await list(OATS, NOODLES)
     const more = async (button: string) => {
@@ -312,6 +357,7 @@ describe('an audit', () => {
     await opened('auditingMain')
     await vi.waitFor(() => expect(told()).toBe('Item moved successfully'))
     expect(listed()).toEqual([])
+    expect(held()).toEqual([])
     expect(bodies('binItem')).toEqual([expect.stringContaining('<ns:binningQty>12<')])
     expect(backEnd.sent('beginAudit')).toHaveLength(1)
   })

@@ -1,9 +1,10 @@
+import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { tellAndLeave } from '@/kit/telling'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
 import { useBinsToWork } from './listing-bins/bins-to-work'
@@ -30,7 +31,7 @@ export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
         $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
         void screens.back()
       },
-      whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
+      whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
     }),
   }
 }

@@ -6,18 +6,21 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, logged, succeeds } from '@/kit/ask-back-end'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import type { RowAction } from '@/kit/lists/row-action'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { isLabelOfBin } from '@/shared/bins/find-bins'
 import type { FreshFreightItem, FreshFreightResult } from '../services/adapters/backroomTool-adapter.service'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
 import { askAboutCase, whyNotProcessed } from './fresh-freight/ask-about-case'
 import { sharesOf } from './fresh-freight/shares'
 import StockCase from './fresh-freight/stock-case.vue'
+import { stocked } from './fresh-freight/stocked'
 
 /** What stays in the backroom: of a bulk item the screen shows cases. */
 interface FreightItem extends FreshFreightItem {
@@ -25,9 +28,19 @@ interface FreightItem extends FreshFreightItem {
   displayQuantity: number
 }
 
+interface Shares {
+  stockQty: number
+  /** How many the sales floor needed. */
+  need: number
+  /** What stays in the backroom. */
+  kept: number
+}
+
 /** Works a fresh truck, case by case. What the sales floor needs goes there at once, the rest gets a label. */
 export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMain'>) {
   const itemList = ref<FreightItem[]>([])
+  /** Of cases that may have been stocked: what was listed of them, by UPC. */
+  const unclear = new Map<number, number>()
 
   screen.header(() => ({
     title: text('processFreshText'),
@@ -54,15 +67,17 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   }
 
   async function process(barCode: string, known?: FreshFreightResult) {
+    if (!known && (await isLabelOfBin(barCode))) return
     const ask = askAboutCase(barCode)
     const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
     const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
     if (!freight || !screen.inFront) return
     const { itemDetails, binList } = freight
+    if (await isStocked(itemDetails)) return
     // Cases are not added to pieces, whatever is found out this time.
     const isBulk = listedAs(itemDetails)?.isBulk ?? (!!isBulkItem && itemDetails.casePackQty > 0)
     const item = { ...itemDetails, isBulk }
-    const { whole, wanted, stocked, kept } = sharesOf(freight, isBulk)
+    const { whole, wanted, stocked: stockQty, kept } = sharesOf(freight, isBulk)
     if (!wanted) return addToList(item, whole)
 
     $audio.notify()
@@ -72,15 +87,33 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       content: { component: StockCase, props: { item, binList, quantity: wanted } },
       hasTwoButtons: true,
       leftBtnAction: () => addToList(item, whole),
-      rightBtnAction: () => void stock(item, stocked, kept),
+      rightBtnAction: () => void stock(item, { stockQty, need: freight.returnQty, kept }),
     })
   }
 
   /** Until the back end knows of it, the case counts as not scanned: the associate is to scan it again. */
-  async function stock(item: Omit<FreightItem, 'displayQuantity'>, stockQty: number, kept: number) {
-    const { itemNbr, upc } = item
-    const change = logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty })
-    if ((await succeeds(change, 'stockNewFreightErrorText')) && kept) addToList(item, kept)
+  async function stock(item: Omit<FreightItem, 'displayQuantity'>, { stockQty, need, kept }: Shares) {
+    const { itemNbr, upc, description } = item
+    const change = stocked.make({ about: upc, need }, () =>
+      logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
+    )
+    const lookAgain = () => void unclear.set(upc, kept)
+    const isDone = await succeeds(description, change, 'stockNewFreightErrorText', { lookAgain })
+    if ((isDone || unclear.has(upc)) && kept) addToList(item, kept)
+  }
+
+  /** Whether this is the case that was stocked without an answer, scanned once more. What stays of it is listed. */
+  async function isStocked(item: FreshFreightItem): Promise<boolean> {
+    const kept = unclear.get(item.upc)
+    if (kept === undefined) return false
+    const made = await settled(item.description, stocked, item.upc)
+    if (!made) return true
+    unclear.delete(item.upc)
+    const listed = listedAs(item)
+    if (made.length || !listed) return made.length > 0
+    listed.displayQuantity = sum(listed.displayQuantity, -kept)
+    if (listed.displayQuantity <= 0) itemList.value = itemList.value.filter((other) => other !== listed)
+    return false
   }
 
   const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)

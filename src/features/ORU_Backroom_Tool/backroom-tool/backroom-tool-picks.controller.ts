@@ -5,10 +5,9 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { tellAndLeave, unlessCancelled } from '@/kit/telling'
+import { tellAndLeave } from '@/kit/telling'
 import { binOn, layDown } from '@/shared/bins/bin-selection'
 import { useListedPicks } from '@/shared/bins/listed-picks'
-import { tellNotPicked } from '@/shared/picks/pick-failure'
 import { askForPick } from '@/shared/picks/pick-popup'
 import { SECTION } from './capping-a-bin/usage'
 import { itemToPick, type ItemToPick } from './working-picks/item-to-pick'
@@ -35,9 +34,9 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
       $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
       void screens.back()
     },
-    whenNotListed: unlessCancelled(() => tellAndLeave(screen, text('errGetBinPickList'))),
+    whenNotListed: async (failure) =>
+      wasCancelled(failure) || tellAndLeave(screen, text('errGetBinPickList')),
     whenFound: askForPickOf,
-    tellNotPicked: async (failure) => wasCancelled(failure) || tellNotPicked(failure),
     whenDropped: leaveWhenWorked,
   })
 

@@ -21,6 +21,9 @@ import {
 } from '@/test-kit'
 import type { BackroomToolMainController } from './backroom-tool-main.controller'
 
+const NOT_TAKEN =
+  '<Envelope><Body><finalizeAuditResponse><status>1</status></finalizeAuditResponse></Body></Envelope>'
+
 let vm: ReturnType<typeof front<typeof BackroomToolMainController>>
 
 const bin = () => backEnd.store.bins[0]!
@@ -61,6 +64,16 @@ async function list(...names: string[]) {
   await vi.waitFor(() => expect(listed().map(([name]) => name)).toEqual(names.reverse()))
 }
 
+/** The store takes the count, but the associate tires of the wait. */
+async function finalizeUnanswered() {
+  const before = backEnd.sent('finalizeAudit').length
+  backEnd.spoilNext('unanswered', 'finalizeAudit')
+  await tap('Finalize Bin')
+  await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(before + 1))
+  cancelPendingServiceCalls(true)
+  await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
+}
+
 const listed = () => vm.items.itemList.map(({ item }) => [item.description, item.displayQuantity])
 
 /** What the newest of these requests says. */
@@ -86,18 +99,18 @@ describe('a count', () => {
 
     vi.useFakeTimers()
     await tap('More', document.querySelector('.quantity')!)
-    expect(vm.isBusy).toBe(true)
+    expect(vm.items.isBusy).toBe(true)
     await vi.advanceTimersByTimeAsync(2999)
     expect(backEnd.sent('getOruItemInfoCheckBinPick')).toHaveLength(2)
     await vi.advanceTimersByTimeAsync(1)
     vi.useRealTimers()
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('80')
     expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('false')
 
     await tap('More', document.querySelector('.quantity')!)
     await scan('Bananas')
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('100')
     expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('true')
     await tap('Finalize Bin')
@@ -110,33 +123,54 @@ describe('a count', () => {
     await startCapping()
     await list('Honey')
     await tap('More', document.querySelector('.quantity')!)
-    expect(vm.isBusy).toBe(true)
+    expect(vm.items.isBusy).toBe(true)
     await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '', 0)
     await tap('Finalize Bin')
     expect(told()).toBe('Please enter a quantity greater than zero')
     vm.items.itemList[0]!.item.displayQuantity = 4
     broadcast('scanned', itemNamed('Honey').caseUpc)
     await vi.waitFor(() => expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('4'))
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(listed()).toEqual([['Honey', 4]])
 
     let reply = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getOruItemInfoCheckBinPick')
     await scan('Bananas')
-    expect(vm.isBusy).toBe(true)
+    expect(vm.items.isBusy).toBe(true)
     reply()
     backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
     await tap('Finalize Bin')
     expect(await answer('OK')).toBe('Error')
     expect(vm.items.itemList).toHaveLength(2)
-    // A gateway gave up waiting, but the back end has recorded it all the same.
-    backEnd.spoilNext({ status: 504 }, 'finalizeAudit')
-    await tap('Finalize Bin')
-    await answer('OK')
-    backEnd.store.binAudits = []
+    await finalizeUnanswered()
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ Bananas: 60, Honey: 4 })
+  })
+
+  test('keeps what was typed while the item was looked up', async () => {
+    fill({ Honey: [4] })
+    await startCapping()
+    await list('Honey')
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getOruItemInfoCheckBinPick')
+    vm.items.itemList[0]!.item.displayQuantity = 12
+    await scan('Honey')
+    await vi.waitFor(() => expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('12'))
+    vm.items.itemList[0]!.item.displayQuantity = 120
+    reply()
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Honey: 120 })
+  })
+
+  test('takes no label of a bin for an item', async () => {
+    await startCapping()
+    await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
+    broadcast('scanned', bin().barcode)
+    await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid UPC'))
+    expect(backEnd.sent('getOruItemInfoCheckBinPick')).toEqual([])
   })
 
   test('that is on its way when somebody else signs in is recorded, and leaves them alone', async () => {
@@ -152,7 +186,7 @@ describe('a count', () => {
     const next = { bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln }
     takeInHand(next)
     reply()
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(held()).toEqual({ Honey: 6 })
     expect([screens.front?.state, binInHand()]).toEqual(['backroomToolStart', next])
   })
@@ -206,7 +240,7 @@ describe('what the sales floor needs', () => {
     await pickPopup('Basmati Rice')
     await answer('PICK')
     await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(listed()).toEqual([
       ['Peas', 24],
       ['Honey', 12],
@@ -225,6 +259,21 @@ describe('what the sales floor needs', () => {
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ Honey: 18, Peas: 24 })
+  })
+
+  test('and was picked without an answer is to be counted anew', async () => {
+    fill({ Honey: [18, 6] })
+    await startCapping()
+    await scan('Honey')
+    await pickPopup('Honey')
+    backEnd.spoilNext('unanswered', 'workUserPick')
+    await answer('PICK')
+    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(listed()).toEqual([['Honey', undefined]]))
+    expect(told()).toMatch('Honey: this may have been recorded')
+    await tap('Finalize Bin')
+    expect([told(), backEnd.sent('finalizeAudit')]).toEqual(['Please enter a quantity greater than zero', []])
   })
 
   test('can be picked by hand, a bulk item in half cases', async () => {
@@ -266,10 +315,11 @@ describe('whoever leaves', () => {
     backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
     backEnd.store.precounts = [bin().sgln]
     await startCapping()
-    const isLeft = screens.back()
+    expect(await screens.back()).toBe(true)
     reply()
-    expect(await isLeft).toBe(true)
-    expect([screens.front?.state, backEnd.store.binAudits]).toEqual(['backroomToolStart', []])
+    await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(1))
+    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
+    expect(screens.front?.state).toBe('backroomToolStart')
     // Nor is its precount offered for deletion.
     expect(document.querySelector('.dialog')).toBeNull()
   })
@@ -278,23 +328,24 @@ describe('whoever leaves', () => {
     fill({ Honey: [6] })
     await startCapping()
     await list('Honey')
-    let isLeft = $stateLoader.go('binningEnterBin')
+    let isLeft = $stateLoader.go('binningEnterBin', {}, { startsTask: true })
     expect(await answer('No')).toBe('Cancel')
     expect(await isLeft).toBe(false)
     backEnd.spoilNext('silence', 'cancelAudit')
-    isLeft = $stateLoader.go('binningEnterBin')
+    isLeft = $stateLoader.go('binningEnterBin', {}, { startsTask: true })
     await answer('Yes')
     await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(1))
     cancelPendingServiceCalls(true)
     expect([await isLeft, listed()]).toEqual([false, [['Honey', 6]]])
 
-    void $stateLoader.go('binningEnterBin')
+    void $stateLoader.go('binningEnterBin', {}, { startsTask: true })
     await answer('Yes')
     await opened('binningEnterBin')
     takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
     await screens.back()
     await opened('backroomToolStart')
-    expect(backEnd.sent('beginAudit')).toHaveLength(1)
+    // Once to count, and once more to give up what was given up without an answer.
+    expect(backEnd.sent('beginAudit')).toHaveLength(2)
   })
 
   test('for the bin’s picks keeps the bin in hand, and begins anew after them', async () => {
@@ -310,16 +361,16 @@ describe('whoever leaves', () => {
     expect(said('getBinList', 'SGLN')).toBe(bin().sgln)
   })
 
-  test('gets one screen back when the count can not be given up', async () => {
+  test('gets on also when the count can not be given up', async () => {
     fill({ Honey: [6] })
     await startCapping()
     await list('Honey')
     backEnd.spoilNext({ status: 500 }, 'cancelAudit')
-    void $stateLoader.go('binningEnterBin')
+    void $stateLoader.go('binningEnterBin', {}, { startsTask: true })
     await answer('Yes')
     await reads('An error occurred while canceling the audit')
     await answer('OK')
-    await opened('backroomToolStart')
+    await opened('binningEnterBin')
     // Others can count the bin all the same.
     await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
   })
@@ -390,11 +441,14 @@ describe('a bin', () => {
     backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
     await tap('Finalize Bin')
     await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
-    backEnd.spoilNext({ status: -1 }, 'finalizeAudit')
+    // The store may not take it, either. The count stays as it is.
+    backEnd.spoilNext({ body: NOT_TAKEN }, 'finalizeAudit')
     await tap('Finalize Bin')
-    // The back end has recorded it all the same.
-    await vi.waitFor(() => expect(vm.isBusy).toBe(false))
-    Object.assign(backEnd.store, { binAudits: [], precounts: [bin().sgln] })
+    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(2))
+    await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
+    expect([listed(), appCache().get('binFinalizeObject')]).toEqual([[['Honey', 6]], undefined])
+    await finalizeUnanswered()
+    backEnd.store.precounts = [bin().sgln]
     await tap('Finalize Bin')
     expect(await answer('CONTINUE')).toBe('Precounted Bin')
     await opened('annualAuditAisleLoc')

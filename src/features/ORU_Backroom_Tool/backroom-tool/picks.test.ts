@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
@@ -60,7 +61,7 @@ test('a pick leaves the list with its last piece, and the last pick leaves the b
 })
 
 test.each([
-  ['a pick', 'finalizePick', () => pick(0).then(() => answer('OK'))],
+  ['a pick', 'finalizePick', () => pick(0)],
   ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
 ])('%s whose answer was lost is not offered again once the store has made it', async (_, change, make) => {
   await getPicks(2, 24)
@@ -68,6 +69,24 @@ test.each([
   backEnd.spoilNext({ status: -1 }, change)
   await make()
   await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
+})
+
+test('a pick that was given up but made is not made twice', async () => {
+  await getPicks(2, 24)
+  // As if the store had taken its time, the list still shows what was needed before.
+  backEnd.spoilNext('unanswered', 'finalizePick')
+  await pick(1, 4)
+  await vi.waitFor(() => expect(backEnd.sent('finalizePick')).toHaveLength(1))
+  const [held] = bin().items.slice(1, 2)
+  held!.pickQuantity = 24
+  cancelPendingServiceCalls(true)
+  await vi.waitFor(() => expect(told()).toMatch('Mac & Cheese: this may have been recorded'))
+  await vi.waitFor(() => expect(backEnd.sent('getBinItemInformation')).toHaveLength(2))
+  held!.pickQuantity = 4
+  await pick(1, 4)
+  await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
+  await vi.waitFor(() => expect(listed()[1]).toEqual(['Mac & Cheese', 4]))
+  expect(backEnd.sent('finalizePick')).toHaveLength(1)
 })
 
 test('the barcode of a case stands for its item, that of another item for none', async () => {

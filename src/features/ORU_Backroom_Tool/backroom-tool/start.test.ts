@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
@@ -56,6 +57,17 @@ test('a new bin is created with its label; one that exists can be corrected', as
   expect(backEnd.store.bins.at(-1)).toMatchObject({ rack: '007', type: 'Case' })
   await answer('OK')
   await opened('printer-setup', { labelContext: 'bin', labelId: backEnd.store.bins.at(-1)!.sgln })
+})
+
+test('a bin that was created without an answer exists already', async () => {
+  await addBin('8', '8', '8')
+  backEnd.spoilNext('unanswered', 'ALCreateBin')
+  await answer('Save')
+  await vi.waitFor(() => expect(backEnd.sent('ALCreateBin')).toHaveLength(1))
+  cancelPendingServiceCalls(true)
+  await vi.waitFor(() => expect(told()).toMatch('8/8/8: this may have been recorded'))
+  await answer('Save')
+  await vi.waitFor(() => expect(told()).toBe('Bin already exists 8/8/8'))
 })
 
 test('with a printer, the label of a new bin is printed', async () => {

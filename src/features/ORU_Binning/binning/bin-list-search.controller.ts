@@ -73,10 +73,10 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
     const typed = await typeBin()
     if (!typed) return
     if (isClub) return findSections(typed)
-    const place = storeBin(typed)
-    const found = await answerTo(logged(SECTION, BinningServicesPublic.GetBinList, place), tellNoMatch)
+    const search = logged(SECTION, BinningServicesPublic.GetBinList, storeBin(typed))
+    const found = await answerTo(search, tellNoMatch)
     if (found?.length) totalBinList.value = found
-    else if (found) refuseBin(Object.values(place).join('/'))
+    else if (found) refuseBin(typed)
   }
 
   async function findSections(typed: string) {

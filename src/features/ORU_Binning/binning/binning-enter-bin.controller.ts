@@ -1,6 +1,8 @@
 import { shallowRef } from 'vue'
 import type { BinListEntry } from '@/back-end/adapters/binning'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { orNone } from '@/back-end/service-error'
+import { $audio } from '@/core/device/audio'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
@@ -24,18 +26,17 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   async function runScanSearch(binBarcode = '') {
     const found = await find({ binBarcode })
     if (found?.length) open(found[0]!, binBarcode)
+    else if (found) $audio.error()
   }
 
   async function runKeySearch() {
     const typed = await typeStoreBin('tel')
     if (!typed) return
-    const place = storeBin(typed)
-    const found = await find(place)
+    const found = await find(storeBin(typed))
     if (!found) return
-    const wanted = Object.values(place).join('/')
-    if (!found.length) refuseBin(wanted)
+    if (!found.length) refuseBin(typed)
     else if (found.length > 1) totalBinList.value = found
-    else open(found[0]!, wanted)
+    else open(found[0]!, typed)
   }
 
   function open(found: BinListEntry, wanted: string) {
@@ -56,7 +57,8 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   }
 }
 
+/** That nothing matches may come as a failure. */
 const find = (bin: object) =>
-  answerTo(logged('Binning', BinningServicesPublic.GetBinList, bin), () =>
+  answerTo(orNone(logged('Binning', BinningServicesPublic.GetBinList, bin), 500), () =>
     $kvBasicPopup.show({ msg: text('errBinList') }),
   )

@@ -1,12 +1,12 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
-import { $kvServiceManager } from '@/core/requests-under-way'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { takeInHand } from '@/shared/bins/bin-selection'
-import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import type { BinningMainController } from './binning-main.controller'
 
 const OATS = '01234567890'
@@ -62,7 +62,7 @@ test('without a quantity nothing is moved or binned', async () => {
   await list(OATS)
   vm.itemList[0]!.item.displayQuantity = ''
   vm.actions(vm.itemList[0]!)[2]!.onTap()
-  expect(told()).toBe('Please enter a quantity greater than zero')
+  await vi.waitFor(() => expect(told()).toBe('Please enter a quantity greater than zero'))
   await vm.finalizeBin()
   expect(binned()).toEqual([])
   expect(listed()).toHaveLength(1)
@@ -100,78 +100,133 @@ test('whoever leaves is asked each time, until the items are binned or given up'
   expect(binned()).toHaveLength(2)
 })
 
-test('the next task opens once the items are seen to; from all others the way leads back to the bins', async () => {
+test('the next task opens once the items are seen to', async () => {
   await list(OATS)
-  void $stateLoader.go(DEPARTMENTS)
+  void $stateLoader.go(DEPARTMENTS, {}, { startsTask: true })
   await answer('Yes')
   await opened(DEPARTMENTS)
   await screens.back()
-  expect(listed()).toEqual([])
-  await list(HONEY)
-  void vm.finalizeBin()
   await opened('binningEnterBin')
-  await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })
-  await $stateLoader.go('settings')
-  await opened('binningEnterBin')
+  expect(binned()).toHaveLength(1)
 })
 
 test('whoever goes on from an item of the list to another tool is asked, too', async () => {
   await list(OATS)
   vm.actions(vm.itemList[0]!)[1]!.onTap()
   await opened('item-lookup')
-  void $stateLoader.go('backroomToolStart')
+  void $stateLoader.go('backroomToolStart', {}, { startsTask: true })
   backEnd.spoilNext({ status: 500 }, 'binItem')
   expect(await answer('Yes')).toBe('Bin')
   expect(await answer('OK')).toBe('Error')
   await screens.back()
   expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
   await $stateLoader.go('item-lookup', { upc: OATS })
-  void $stateLoader.go('backroomToolStart')
+  void $stateLoader.go('backroomToolStart', {}, { startsTask: true })
   await answer('Yes')
   await opened('backroomToolStart')
   expect(binned()).toHaveLength(2)
 })
 
-test('while the items are being binned nothing is scanned, sent or left', async () => {
+test('while the items are being binned nothing is scanned', async () => {
   await list(OATS)
   backEnd.spoilNext('silence', 'binItem')
   void vm.finalizeBin()
   await vi.waitFor(() => expect(binned()).toHaveLength(1))
   const sent = backEnd.requests.length
   scanner.scanReceived(OATS, 'LABEL-TYPE-UPCA')
-  expect(await screens.back()).toBe(false)
-  expect(vm.isBinning).toBe(true)
   expect(backEnd.requests).toHaveLength(sent)
-  $kvServiceManager.cancelAllRequests()
-  await vi.waitFor(() => expect(vm.isBinning).toBe(false))
-  expect(listed()).toEqual([['Rolled Oats Wholegrain', '12']])
+  cancelPendingServiceCalls(true)
+  await vi.waitFor(() => expect(told()).toMatch('001/001/003: this may have been recorded'))
   scanner.scanReceived(`${OATS}5`, 'LABEL-TYPE-UPCA')
   await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 24]]))
 })
 
-test.each([
-  ['scanned', () => list(OATS)],
-  ['typed', () => void (vm.itemList[0]!.item.displayQuantity = '24')],
-])('what got no answer is not binned twice: only what was %s since then', async (_, addMore) => {
-  async function binUnanswered() {
-    const before = binned().length
-    backEnd.spoilNext({ status: -1 }, 'binItem')
-    void vm.finalizeBin()
-    await vi.waitFor(() => expect(binned()).toHaveLength(before + 1))
-    await answer('OK')
-  }
-  await list(HONEY, OATS)
-  await binUnanswered()
-  await binUnanswered()
-  // The answer was lost, not the items.
-  backEnd.store.bins[2]!.items = [OATS, HONEY].map((upc) => ({ upc, quantity: 12, pickQuantity: 0 }))
-  await addMore()
-  await binUnanswered()
-  void vm.finalizeBin()
+test('a typed 0 is taken: none of the item is binned', async () => {
+  backEnd.store.bins[2]!.items = []
+  await list(OATS, HONEY)
+  const [field] = document.querySelectorAll<HTMLInputElement>('.quantity input')
+  await edit(field!, '0', 0, 9)
+  field!.dispatchEvent(new Event('blur'))
+  await tap('Finalize')
   await opened('binningEnterBin')
-  expect(binned()).toHaveLength(4)
-  expect(binned()[3]).toMatch(/<ns:upc>1234567890<.*<ns:binningQty>12</)
-  expect(binned()[3]).not.toContain('7092012022')
+  expect(backEnd.store.bins[2]!.items.map(({ quantity }) => quantity)).toEqual([12])
+})
+
+describe('what was binned without an answer', () => {
+  async function binUnanswered(...upcs: string[]) {
+    backEnd.store.bins[2]!.items = []
+    // Otherwise it is offered for the sales floor then.
+    for (const item of backEnd.store.items) item.shelfCapacityQty = 0
+    await list(...upcs)
+    backEnd.spoilNext('unanswered', 'binItem')
+    void vm.finalizeBin()
+    await vi.waitFor(() => expect(binned()).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
+  }
+
+  /** Of the oats. */
+  const held = (place = 2) => backEnd.store.bins[place]!.items.find(({ upc }) => upc === OATS)?.quantity
+
+  test.each([
+    ['scanned', () => list(OATS)],
+    ['typed', () => void (vm.itemList[0]!.item.displayQuantity = '24')],
+  ])('is not binned twice: only what was %s since then', async (_, addMore) => {
+    await binUnanswered(HONEY, OATS)
+    await addMore()
+    void vm.finalizeBin()
+    await opened('binningEnterBin')
+    expect([binned().length, held()]).toEqual([2, 24])
+    expect(binned()[1]).not.toContain('7092012022')
+  })
+
+  test('and is too much by now is told, with the way to correct it', async () => {
+    await binUnanswered(OATS)
+    vm.itemList[0]!.item.displayQuantity = '7'
+    void vm.finalizeBin()
+    await reads('Bin 001/001/003 holds 12 of this item already. CAP the bin to correct that.')
+    expect(await answer('OK')).toBe('Rolled Oats Wholegrain')
+    await opened('binningEnterBin')
+    expect([binned().length, held()]).toEqual([1, 12])
+  })
+
+  test('is not moved to another bin as well', async () => {
+    await binUnanswered(OATS)
+    vm.actions(vm.itemList[0]!)[2]!.onTap()
+    await reads('Bin 001/001/003 holds 12 of this item already.')
+    await answer('OK')
+    expect([screens.front?.state, listed()]).toEqual(['binningMain', []])
+  })
+
+  test('is told to whoever gives the list up and scans it again', async () => {
+    await binUnanswered(OATS)
+    void vm.cancelBin()
+    await answer('Yes')
+    await opened('binningEnterBin')
+    vm = await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })
+    await scan(OATS)
+    await reads('Bin 001/001/003 holds 12 of this item already.')
+    await answer('OK')
+    await vi.waitFor(() => expect(listed()).toHaveLength(1))
+  })
+
+  test('after a move was given up lies in one bin, once', async () => {
+    await list(OATS)
+    const before = held(0)!
+    vm.actions(vm.itemList[0]!)[2]!.onTap()
+    await opened('moveItemBinList')
+    backEnd.spoilNext('unanswered', 'binItem')
+    broadcast('scanned', 'B001001001')
+    await vi.waitFor(() => expect(binned()).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
+    await screens.back()
+    void vm.finalizeBin()
+    await reads('Bin 001/001/001 holds')
+    await answer('OK')
+    await opened('binningEnterBin')
+    expect([binned().length, held(0)]).toEqual([1, before + 12])
+  })
 })
 
 test('the way back leads past a list that is gone, once another bin is in hand', async () => {

@@ -87,11 +87,11 @@ test.each(['start-binning', 'select-pallet'] as const)(
     await gather('880001')
     if (state === 'select-pallet') await tap('Next')
     await opened(state)
-    const leaving = $stateLoader.go('managePalletSearch')
+    const leaving = $stateLoader.go('managePalletSearch', {}, { startsTask: true })
     expect(await answer('Yes')).toBe('Pallets not Binned')
     await leaving
     await opened('select-pallet')
-    void $stateLoader.go('managePalletSearch')
+    void $stateLoader.go('managePalletSearch', {}, { startsTask: true })
     await answer('No')
     await opened('managePalletSearch')
     await open('start-binning')

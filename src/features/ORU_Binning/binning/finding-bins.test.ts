@@ -39,7 +39,7 @@ describe('the bin that is to be filled', () => {
     await type('001')
     await vi.waitFor(() => expect(vm.totalBinList).toHaveLength(8))
     await type('9/9')
-    await vi.waitFor(() => expect(told()).toBe('9/9/ is not a valid bin.'))
+    await vi.waitFor(() => expect(told()).toBe('9/9 is not a valid bin.'))
     await type('/')
     await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid bin'))
     expect(vm.totalBinList).toHaveLength(8)
@@ -97,7 +97,7 @@ describe('a list of bins for the next task', () => {
 
   test.each([
     ['', 'Please scan or enter a valid bin'],
-    ['99/1', '99/1/ is not a valid bin.'],
+    ['99/1', '99/1 is not a valid bin.'],
   ])('refuses %j', async (typed, why) => {
     await openList()
     await type(typed)

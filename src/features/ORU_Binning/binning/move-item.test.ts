@@ -1,48 +1,45 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast, on } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { rememberInventory } from '@/shared/annual-inventory'
 import { binSelectionOf } from '@/shared/bins/bin-selection'
-import type { ItemToMove } from '@/shared/bins/move-item'
-import { addScreen, answer, backEnd, enterStore, front, open, opened, tap, told } from '@/test-kit'
+import { addScreen, answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import type { MoveItemBinListController } from './move-item-bin-list.controller'
 
 let vm: ReturnType<typeof front<typeof MoveItemBinListController>>
 const moved = vi.fn()
 on('itemMovedSuccess', moved)
+addScreen('settings')
+
+const entry = () => ({ item: { ...backEnd.store.items[0]!, description: 'Oats' }, currentBinQty: '12' })
 
 /** The item lies in the first three bins of the store; the second one is in hand. */
-async function startMoving(fromState: ItemToMove['fromState'], changes = {}) {
+async function startMoving(isInHand: boolean, changes = {}) {
   await enterStore(changes)
-  if (!addedScreens.has(fromState)) addScreen(fromState)
-  addedScreens.add(fromState)
-  await screens.go(fromState)
+  await screens.go('settings')
   const { items, bins } = backEnd.store
-  const [item] = items
   const places = bins.slice(0, 3)
-  for (const bin of places.slice(1)) bin.items.push({ upc: item!.upc, quantity: 12, pickQuantity: 0 })
+  for (const { items: held } of places.slice(1))
+    held.push({ upc: items[0]!.upc, quantity: 12, pickQuantity: 0 })
   vm = await open('moveItemBinList', {
     binListObject: {
-      binList: [...places, { aisle: '9', rack: '9', slot: '9' }],
-      item: { item },
-      fromSgln: `${places[1]!.sgln} `,
+      binList: [...places.map((bin) => ({ ...bin, qty: 12 })), { aisle: '9', rack: '9', slot: '9' }],
+      item: entry(),
+      from: { bin: '001/001/002', sgln: places[1]!.sgln },
+      list: 'list of the test',
       qty: 6,
-      fromState,
+      isInHand,
+      asksAboutPrecount: isInHand,
     },
   })
   moved.mockClear()
 }
-const addedScreens = new Set<string>()
 
 const shown = () => vm.totalBinList.map((listed) => binSelectionOf(listed)!.bin)
 const scanBin = (place: number) => broadcast('scanned', backEnd.store.bins[place]!.barcode)
-/** The usage log of an earlier test may still arrive. */
-const sent = () =>
-  backEnd.requests
-    .map(({ url }) => url.split('/').pop()!.split('?')[0])
-    .filter((operation) => operation !== 'collector')
-    .slice(-2)
+const sent = (operation: string) => backEnd.sent(operation).length
 const holds = (place: number) =>
   backEnd.store.bins[place]!.items.find(({ upc }) => upc === backEnd.store.items[0]!.upc)?.quantity
 
@@ -52,7 +49,7 @@ const duringPrecount = (...places: number[]) => {
 }
 
 describe('from a list that is not binned yet', () => {
-  beforeEach(() => startMoving('binningMain'))
+  beforeEach(() => startMoving(false))
 
   test('the item goes into a listed bin whose label is scanned, and leaves no other', async () => {
     expect(shown()).toEqual(['001/001/001', '001/001/003', '009/009/009'])
@@ -62,62 +59,82 @@ describe('from a list that is not binned yet', () => {
     await vi.waitFor(() => expect(told()).toBe('Please scan a bin in the list'))
     duringPrecount(2)
     scanBin(2)
-    await opened('binningMain')
-    expect(sent()).toEqual(['getBinList', 'binItem'])
-    expect([holds(1), holds(2)]).toEqual([12, 18])
+    await opened('settings')
+    expect([sent('removeItemFromBin'), holds(1), holds(2)]).toEqual([0, 12, 18])
     expect(moved).toHaveBeenCalledOnce()
   })
 
-  test('nobody leaves while the item is on its way; what was not moved stays where it is', async () => {
-    backEnd.spoilNext('silence', 'binItem')
+  /** The associate tires of the wait for the answer. */
+  async function giveUp(spoiled: 'silence' | 'unanswered') {
+    backEnd.spoilNext(spoiled, 'binItem')
     scanBin(2)
-    await vi.waitFor(() => expect(sent()).toEqual(['getBinList', 'binItem']))
-    expect(await screens.back()).toBe(false)
+    await vi.waitFor(() => expect(sent('binItem')).toBe(1))
     cancelPendingServiceCalls(true)
-    await answer('OK')
-    expect(moved).not.toHaveBeenCalled()
-    expect(await screens.back()).toBe(true)
+    await vi.waitFor(() => expect(told()).toMatch(/^Oats: this may have been recorded/))
+  }
+
+  test('what was given up but done is not done twice, whichever bin is scanned next', async () => {
+    await giveUp('unanswered')
+    scanBin(0)
+    await reads('Bin 001/001/003 holds 18 of this item already. CAP the bin to correct that.')
+    expect(await answer('OK')).toBe('Oats')
+    await opened('settings')
+    expect([sent('binItem'), holds(2)]).toEqual([1, 18])
+    expect(moved).toHaveBeenCalledOnce()
+  })
+
+  test('what was given up and not done is done once the store has had its time', async () => {
+    await giveUp('silence')
+    vi.useFakeTimers()
+    scanBin(2)
+    await vi.advanceTimersByTimeAsync(5000)
+    vi.useRealTimers()
+    await opened('settings')
+    expect([sent('binItem'), holds(2)]).toEqual([2, 18])
   })
 })
 
-describe('from a bin that is capped', () => {
-  beforeEach(() => startMoving('backroomToolMain'))
+describe('from a bin that is counted', () => {
+  beforeEach(() => startMoving(true))
 
-  test('the item is taken out once, however often it takes to put it into the other bin', async () => {
+  test('the item is taken out, and lies there again as long as no other bin takes it', async () => {
     backEnd.spoilNext({ status: 500 }, 'removeItemFromBin')
     scanBin(2)
+    await reads('An error occurred while removing the item from the bin')
     await answer('OK')
     expect(holds(1)).toBe(12)
     backEnd.spoilNext({ status: 500 }, 'binItem')
     scanBin(2)
+    await reads('An error occurred while adding the item to the bin')
     await answer('OK')
-    expect([holds(1), holds(2)]).toEqual([undefined, 12])
-    const { params } = screens.front!
-    await screens.back()
-    await open('moveItemBinList', params)
+    expect([holds(1), holds(2)]).toEqual([12, 12])
     scanBin(2)
-    await opened('backroomToolMain')
-    expect(backEnd.sent('removeItemFromBin')).toHaveLength(2)
-    expect(holds(2)).toBe(18)
+    await opened('settings')
+    expect([holds(1), holds(2)]).toEqual([undefined, 18])
   })
 
-  test('what got no answer but came about is not done twice', async () => {
-    const { items, bins } = backEnd.store
-    const { upc } = items[0]!
-    backEnd.spoilNext({ status: -1 }, 'removeItemFromBin')
+  test('what no bin takes is told by its name, and only put into the next one', async () => {
+    backEnd.spoilNext({ status: 500 }, 'binItem')
+    backEnd.spoilNext({ status: 500 }, 'binItem')
     scanBin(2)
+    await reads('no bin has it now: Oats')
     await answer('OK')
-    bins[1]!.items = []
-    backEnd.spoilNext({ status: -1 }, 'binItem')
+    expect([holds(1), holds(2)]).toEqual([undefined, 12])
     scanBin(2)
-    await vi.waitFor(() => expect(backEnd.sent('binItem')).toHaveLength(1))
-    await answer('OK')
-    bins[2]!.items = [{ upc, quantity: 18, pickQuantity: 0 }]
+    await opened('settings')
+    expect([sent('removeItemFromBin'), holds(2)]).toEqual([1, 18])
+  })
+
+  test('nobody gives up in the middle; without an answer the books tell', async () => {
+    backEnd.spoilNext('unanswered', 'binItem')
+    vi.useFakeTimers()
     scanBin(2)
-    await opened('backroomToolMain')
-    expect([backEnd.sent('removeItemFromBin'), backEnd.sent('binItem')].map(({ length }) => length)).toEqual([
-      1, 1,
-    ])
+    await vi.waitFor(() => expect(sent('binItem')).toBe(1))
+    expect(waits.map(({ props }) => 'onCancel' in props)).toEqual([false])
+    await vi.advanceTimersByTimeAsync(20_000)
+    vi.useRealTimers()
+    await opened('settings')
+    expect([sent('binItem'), holds(1), holds(2)]).toEqual([1, undefined, 18])
   })
 
   test('the associate is asked before a precounted bin gets the item, and its precount goes', async () => {
@@ -127,14 +144,14 @@ describe('from a bin that is capped', () => {
     expect(holds(1)).toBe(12)
     scanBin(2)
     await answer('MOVE')
-    await opened('backroomToolMain')
+    await opened('settings')
     await vi.waitFor(() => expect(backEnd.sent('deleteCompletedPreCountAudit')).toHaveLength(1))
     expect([holds(1), holds(2), backEnd.store.precounts]).toEqual([undefined, 18, []])
   })
 })
 
 describe('a bin that is gone is deleted from the list', () => {
-  beforeEach(() => startMoving('binningMain'))
+  beforeEach(() => startMoving(false))
 
   const deleteFirst = async (button: string) => {
     await tap('More')
@@ -171,11 +188,12 @@ describe('a bin that is gone is deleted from the list', () => {
 })
 
 test('abroad a tap chooses the bin, and scans are refused; a place without a number is no bin', async () => {
-  await startMoving('binningMain', { country: 'MX' })
+  await startMoving(false, { country: 'MX' })
+  await reads('Tap the bin to move the item to')
   scanBin(2)
   vm.selectedBin(binSelectionOf(vm.totalBinList[2]!)!)
   expect(told()).toBe('Please scan a bin in the list')
   vm.selectedBin(binSelectionOf(vm.totalBinList[1]!)!)
-  await opened('binningMain')
-  expect(sent()).toEqual(['binItem'])
+  await opened('settings')
+  expect(sent('binItem')).toBe(1)
 })

@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
 import { labelActions } from '@/shared/bins/bin-actions'
 import { foundBins, usePalletBinning } from './binning-pallets/bin-pallets'
 
@@ -10,5 +11,5 @@ export function MultiBinSelectController(screen: Screen<'multi-bin-select'>) {
     appSection: 'MultiBinSelect',
     whenSeveral: (bins) => (totalBinList.value = bins),
   })
-  return { totalBinList, selectedBin: binInto, actions: labelActions() }
+  return { headerText: text('tapBinForPallets'), totalBinList, selectedBin: binInto, actions: labelActions() }
 }

@@ -1,14 +1,14 @@
 import { computed, ref } from 'vue'
 import { withoutZeros } from '@/back-end/aisle-operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { logged, succeeds } from '@/kit/ask-back-end'
+import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { typePallet } from '@/shared/bins/bin-work'
 import {
@@ -25,19 +25,18 @@ type Mode = 'single' | 'multiple'
 const SECTION = 'SearchPallet'
 const SINGLE = 'palletSingleMode'
 
-/** The list is found as it was on the way back from them. */
-const overTheList: readonly PlaceName[] = ['select-pallet', 'printer-setup', 'managePallet']
-
 /** Where a club's pallets are gathered for a bin. A single one goes there at once. */
 export function SearchPalletController(screen: Screen<'start-binning'>) {
   const mode = ref<Mode>(appCache().get(SINGLE) === false ? 'multiple' : 'single')
-  const pallets = ref<readonly ScannedPallet[]>(mode.value === 'single' ? [] : gatheredPallets())
+  const pallets = ref<readonly ScannedPallet[]>([])
 
   screen.header(() => ({
     title: text('binningTxt'),
     back: false,
     actions: [{ label: text('searchText'), icon: 'search', onTap: () => typePallet().then(find) }],
   }))
+  // They may have been binned meanwhile.
+  screen.onBeforeEnter(() => (pallets.value = gatheredPallets()))
   screen.onEntered(screens.dropKept)
   screen.on('scanned', find)
 
@@ -45,7 +44,7 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
     if (!label) return $kvToastr.success(text('emptySearchParams'), 5000)
     const palletID = withoutZeros(label)
     const search = logged(SECTION, AisleLocationServicesPublic.GetPalletUPC, { palletID, appName: true })
-    if (!(await succeeds(search, () => $kvBasicPopup.show({ msg: text('palletNotFound') })))) return
+    if (!(await answerTo(search, tellNotFound))) return
     if (mode.value === 'single') return void $stateLoader.go('select-pallet', { palletID })
     if (pallets.value.some((pallet) => pallet.palletID === palletID))
       $kvToastr.success(text('palletWithPalletID') + palletID + text('alreadyAddedToTheList'), 5000)
@@ -80,10 +79,12 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
     if (await areWanted()) next()
   }
 
-  screen.onBeforeLeave(async ({ state }) => {
-    if (overTheList.includes(state)) return true
-    const isWanted = await areWanted()
-    return isWanted ? { state: 'select-pallet' } : isWanted === false
+  screen.unfinished({
+    isThere: () => !!gatheredPallets().length,
+    async ask() {
+      const isWanted = await areWanted()
+      return isWanted && screen.inFront ? { state: 'select-pallet' } : isWanted === false
+    },
   })
 
   return {
@@ -101,4 +102,11 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
     next,
     cancel,
   }
+}
+
+/** Only the back end's own word says that there is no such pallet. */
+async function tellNotFound(failure: unknown) {
+  const isUnknown = wasRefused(failure) && (failure as ServiceError).errorCode !== undefined
+  const msg = text(isUnknown ? 'palletNotFound' : 'itemsInpalletNotFound')
+  if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg })
 }

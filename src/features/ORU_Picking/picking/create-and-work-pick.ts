@@ -3,6 +3,7 @@ import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { unlogged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
 
 /** Picks a whole pallet in a club, also one for which nobody had asked. */
@@ -15,13 +16,14 @@ export const $createAndWorkPickFlow = {
     async function pick(palletID: string) {
       if (!palletID || scanned.has(palletID)) return
       scanned.add(palletID)
-      const outcome = await unlogged(PickingServicesPublic.WorkPickTallis, { palletID }).then(
-        () => 'pickComplete' as const,
-        whyNot,
-      )
+      const tell = (key: TextKey) => $kvToastr.success(text(key), 3000)
+      const change = unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
+      const whenRefused = (failure: unknown) => tell(whyNot(failure))
+      const isPicked = await succeeds(palletID, change, whenRefused, { lookAgain: whenPicked })
       popup.close()
-      $kvToastr.success(text(outcome), 3000)
-      if (outcome === 'pickComplete') whenPicked?.()
+      if (!isPicked) return
+      tell('pickComplete')
+      whenPicked?.()
     }
   },
 }

@@ -1,10 +1,11 @@
+import { wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { tellAndLeave, tellOnce, unlessCancelled } from '@/kit/telling'
+import { tellAndLeave, tellOnce } from '@/kit/telling'
 import { labelActions } from '@/shared/bins/bin-actions'
 import type { ListedBin } from '@/shared/bins/bin-selection'
 import { PickingServices } from '../services/picking.service'
@@ -28,7 +29,7 @@ export function PickingBinsController(screen: Screen<'pickingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
-    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errBinList'))),
+    whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
   })
   void bins.ask()
 

@@ -9,7 +9,6 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { binOn } from '@/shared/bins/bin-selection'
 import { printBinLabel } from '@/shared/bins/bin-work'
 import { useListedPicks } from '@/shared/bins/listed-picks'
-import { tellNotPicked } from '@/shared/picks/pick-failure'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
 
 /** The items to pick from a store's bin, one by one. */
@@ -27,7 +26,6 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
       return 'errGetBinPickList'
     },
     whenFound: askForPickOf,
-    tellNotPicked,
   })
 
   screen.header(() => ({

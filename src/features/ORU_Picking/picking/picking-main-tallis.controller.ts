@@ -5,9 +5,9 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { succeeds, unlogged, useAnswer } from '@/kit/ask-back-end'
+import { unlogged, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
-import { lookAgainAfter } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { binOn } from '@/shared/bins/bin-selection'
@@ -55,9 +55,9 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     if (!pallets.value.some((pallet) => pallet.palletID === palletID))
       return void $kvToastr.success(text('palletNotFound'), 5000)
     const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
-    const whenFailed = (failure: unknown) =>
-      hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : tell('pickErrorMsg')(failure)
-    if (await succeeds(change, whenFailed)) drop(palletID, 'pickSuccessText')
+    const whenRefused = (failure: unknown) =>
+      hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : 'pickErrorMsg'
+    if (await succeeds(palletID, change, whenRefused, { lookAgain })) drop(palletID, 'pickSuccessText')
   }
 
   async function remove(palletID: string) {
@@ -65,10 +65,9 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
       sgln,
       palletIDList: [{ palletID }],
     })
-    if (await succeeds(removal, tell('palletRemoveErrorMsg'))) drop(palletID, 'palletDeletedSuccessText')
+    if (await succeeds(palletID, removal, 'palletRemoveErrorMsg', { lookAgain }))
+      drop(palletID, 'palletDeletedSuccessText')
   }
-
-  const tell = (key: TextKey) => lookAgainAfter(() => $kvToastr.success(text(key), 5000), picks.askAgain)
 
   function drop(palletID: string, told: TextKey) {
     pallets.value = pallets.value.filter((pallet) => pallet.palletID !== palletID)

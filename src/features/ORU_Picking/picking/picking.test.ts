@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { useLanguage } from '@/core/text'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -126,9 +127,7 @@ describe('in a store', () => {
     await openBin(5, 1)
     backEnd.spoilNext({ status: -1 }, 'finalizePick')
     await pick(0, '2')
-    await reads('It may have been recorded all the same')
     bin().items[0]!.pickQuantity = 3
-    await answer('OK')
     await reads(/Total Count \(ea\) ?3/)
   })
 })
@@ -230,6 +229,26 @@ describe('in a club', () => {
     backEnd.spoilNext({ status: -1 }, change)
     await make()
     await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
+  })
+
+  test('a pick that was given up is told as perhaps made, and the list looks again', async () => {
+    await openSection()
+    backEnd.spoilNext('unanswered', 'finalizePick_AL')
+    broadcast('scanned', '870002')
+    await vi.waitFor(() => expect(backEnd.sent('finalizePick_AL')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
+    expect(told()).toMatch('870002: this may have been recorded')
+
+    await tap('More', document.querySelector('.bar')!)
+    await tap('Create and Work Pick')
+    await reads('Scan Pallet')
+    backEnd.spoilNext('unanswered', 'workUserPick')
+    scanner.scanReceived('870001', 'LABEL-TYPE-CODE128')
+    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870003']))
+    expect(told()).toMatch('870001: this may have been recorded')
   })
 
   test('a pallet without picks leaves the list in every language', async () => {

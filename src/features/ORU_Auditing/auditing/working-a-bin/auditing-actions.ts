@@ -1,17 +1,17 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { wasCancelled, wasUnanswered } from '@/back-end/service-error'
-import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, logged } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { RowAction } from '@/kit/lists/row-action'
+import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { moveItem } from '@/shared/bins/move-item'
+import type { BinItemList } from '@/shared/bins/binned'
+import { canMove, moveItem } from '@/shared/bins/move-item'
 import type { useScannedItems } from '@/shared/bins/scanned-items'
-import { tellNotPicked } from '@/shared/picks/pick-failure'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
 
 export const SECTION = 'AuditingMain'
@@ -21,42 +21,38 @@ type ScannedItems = Pick<ReturnType<typeof useScannedItems>, 'drop' | 'putBack'>
 /** What can be done with an item of the audit. Any may be scanned by mistake, and must not be counted then. */
 export function auditingActions(
   entry: ItemForBin,
-  sgln: string,
+  list: BinItemList<ItemForBin>,
   { drop, putBack }: ScannedItems,
 ): RowAction[] {
   const { item } = entry
   const print = () => $printerSetup.show({ context: 'item', id: item.itemNbr })
   const viewDetails = () => void $stateLoader.go('item-lookup', { upc: item.upc })
-  const move = () =>
-    void moveItem(
-      { item: entry, fromSgln: sgln, qty: item.displayQuantity, fromState: 'auditingMain' },
-      SECTION,
-    )
+  const move = () => void moveItem(entry, list, { appSection: SECTION })
 
   /** The back end takes the pick from what was counted. */
   function pickItem() {
-    const counted = quantityOf(item.displayQuantity)
+    const counted = list.countOf(entry)
     if (!counted) return $kvToastr.success(text('errQuantityInvalid'), 5000)
     $workPickFlow.start({ item, quantity: 0, pick: (quantity) => work(quantity, counted) })
   }
 
   async function work(pickQty: number, currentUserInputQty: number): Promise<boolean> {
-    const call = logged(SECTION, PickingServicesPublic.WorkUserPick, {
-      sgln,
+    const pick = logged(SECTION, PickingServicesPublic.WorkUserPick, {
+      sgln: list.bin.sgln,
       upc: item.upc,
       currentUserInputQty,
       pickQty,
       pickableQtyFromBin: 0,
       pickedByOruRule: 0,
     })
+    // Nobody knows then what is left: it is to be counted anew.
     let isLost = false
-    const worked = await answerTo(call, (failure) => {
-      isLost = wasUnanswered(failure)
-      if (!wasCancelled(failure)) void tellNotPicked(failure)
-    })
-    // What got no answer may be picked all the same. It must not be picked twice.
-    if (!worked) return isLost
-    const left = parseInt(worked.itemQtyToDisplay)
+    const lookAgain = () => {
+      isLost = true
+      item.displayQuantity = undefined
+    }
+    if (!(await succeeds(item.description, pick, inPopup('errPickFail'), { lookAgain }))) return isLost
+    const left = parseInt((await pick).itemQtyToDisplay)
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
     if (left > 0) putBack(entry)
@@ -71,7 +67,7 @@ export function auditingActions(
         { text: text('print'), onTap: print },
         { text: text('viewDetails'), onTap: viewDetails },
         { text: text('pickItem'), onTap: pickItem },
-        ...(entry.inAnotherBinInd === 'true' ? [{ text: text('moveItem'), onTap: move }] : []),
+        ...(canMove(entry.inAnotherBinInd === 'true') ? [{ text: text('moveItem'), onTap: move }] : []),
       ],
     })
 

@@ -1,9 +1,10 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { answerTo, logged } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { showPopup } from '@/kit/dialogs/popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -31,16 +32,15 @@ export function showAddBin() {
     event.preventDefault()
     const { binType, subType, ...place } = bin
     const asked = { ...place, binType: { code: binType }, subType: { code: subType }, AppID: 'Backroom_Tool' }
-    const call = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
-    const created = await answerTo(call, (failure) => {
-      if (wasCancelled(failure)) return
+    const creation = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
+    const isCreated = await succeeds(nameOf(bin), creation, (failure) => {
       const isThere = failedWith(failure, 500)
       tell(text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError'), nameOf(bin))
       if (!isThere) popup.close()
     })
-    if (!created) return
+    if (!isCreated) return
     popup.close()
-    printNewBinLabel(nameOf(bin), created.sglnNbr)
+    printNewBinLabel(nameOf(bin), (await creation).sglnNbr)
   }
 }
 

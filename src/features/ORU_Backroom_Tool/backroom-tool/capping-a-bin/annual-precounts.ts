@@ -7,9 +7,9 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
-import { logged, succeeds } from '@/kit/ask-back-end'
-import { $kvModal, type Modal } from '@/kit/dialogs/modal'
-import { unlessCancelled } from '@/kit/telling'
+import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
+import { $kvModal } from '@/kit/dialogs/modal'
 import { annualInventory, changeInventory } from '@/shared/annual-inventory'
 import type { Precounts } from '@/shared/bins/bin-audit'
 import type { BinSelection } from '@/shared/bins/bin-selection'
@@ -23,8 +23,6 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
   let isStoreInAnnualInv = false
   /** Holds for the whole audit. */
   let isDeleteCompletedPreCount: boolean | undefined
-  /** Whether a precount may go. */
-  let question: Modal | undefined
 
   function kindOfCount() {
     const isStoreInAnnualInventory = isStoreInAnnualInv
@@ -40,14 +38,13 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
    */
   async function askAboutPrecount(): Promise<boolean> {
     let goesOn = false
-    question = $kvModal.start({
+    await $kvModal.start({
       title: text('preCountedBin'),
       content: markup`${text('precountedBinTitle')}<br><br>${text('bkrmPrecountedBinDesc')}`,
       hasTwoButtons: true,
       rightBtnText: text('continueTxt').toUpperCase(),
       rightBtnAction: () => (goesOn = true),
-    })
-    await question.closed
+    }).closed
     if (!goesOn) return false
     const outcome = await deletePrecount(sgln, SECTION)
     if (!outcome) return askAboutPrecount()
@@ -63,13 +60,10 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
     },
     begin: (auditor) => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }, auditor),
     goesOn: async ({ error }) => Number(error?.code) !== 401 || askAboutPrecount(),
-    stopAsking: () => question?.cleanup(),
     ofAudit: () => ({ isDeleteCompletedPreCount }),
     ofCount: () => ({ isStoreInAnnualInv, ...(view && { isDeleteCompletedPreCount: undefined }) }),
-    async finish(recorded) {
-      if (view && isStoreInAnnualInv) await finishPrecount(bin, view, recorded)
-    },
-    tellNotRecorded: view ? unlessCancelled(tellFailed) : undefined,
+    finish: async (recorded) => !view || !isStoreInAnnualInv || finishPrecount(bin, view, recorded),
+    tellNotRecorded: view ? tellFailed : undefined,
   }
 }
 
@@ -95,23 +89,31 @@ async function arePrecountsUnderWay(): Promise<boolean> {
 /** What the annual inventory's list of places goes on with, cached as "binFinalizeObject". */
 type PrecountBinFinalization = Omit<RecordAuditResult, 'status'>
 
-/** Hands a bin that was counted ahead over to the annual inventory, and prints the label that says so. */
+/**
+ * Hands a bin that was counted ahead over to the annual inventory, and prints the label that says so. Answers whether
+ * the count was taken.
+ */
 async function finishPrecount(
   bin: string,
   view: string,
   { status, barCode = '', eventID, locationID, mode }: RecordAuditResult,
-) {
+): Promise<boolean> {
+  if (status !== '0') {
+    tellFailed()
+    return false
+  }
   const counted = { barCode, eventID, locationID, mode: mode === 'PRECOUNT' ? 'COUNT' : mode }
   appCache().add('invAuditId', eventID)
   appCache().add('binFinalizeObject', counted satisfies PrecountBinFinalization)
-  if (status !== '0') return tellFailed()
+  await printPrecountLabel({ location: bin, barcode: barCode.trim(), view })
+  return true
+}
+
+async function printPrecountLabel(label: { location: string; barcode: string; view: string }) {
+  const tellNotPrinted = () => $kvToastr.error(text('precountPrintFailed'), 3000)
   const printer = appCache().get<string>('printer')
-  if (!printer) return $kvToastr.error(text('precountPrintFailed'), 3000)
-  const label = { location: bin, printer, barcode: barCode.trim(), view }
-  const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, label)
-  const isPrinted = await succeeds(
-    print,
-    unlessCancelled(() => $kvToastr.error(text('precountPrintFailed'), 3000)),
-  )
+  if (!printer) return tellNotPrinted()
+  const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, { ...label, printer })
+  const isPrinted = await succeeds(label.location, print, tellNotPrinted, { canCancel: false })
   if (isPrinted) $kvToastr.success(text('precountSuccess'), 3000)
 }

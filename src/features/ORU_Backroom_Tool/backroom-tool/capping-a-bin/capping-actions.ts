@@ -3,20 +3,21 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { moveItem } from '@/shared/bins/move-item'
-import { asTold, type CountedItem } from './counted-item'
+import type { BinItemList } from '@/shared/bins/binned'
+import { canMove, moveItem } from '@/shared/bins/move-item'
+import type { CountedItem } from './counted-item'
 import type { useCountedItems } from './counted-items'
 import type { usePicks } from './pick-items'
 import { note, SECTION } from './usage'
 
 interface Count {
-  sgln: string
+  list: BinItemList<CountedItem>
   items: ReturnType<typeof useCountedItems>
   picks: ReturnType<typeof usePicks>
 }
 
 /** What can be done with an item of the count. */
-export function cappingActions(counted: CountedItem, { sgln, items, picks }: Count): RowAction[] {
+export function cappingActions(counted: CountedItem, { list, items, picks }: Count): RowAction[] {
   const { item } = counted
   const { itemNbr, upc } = item
 
@@ -25,15 +26,12 @@ export function cappingActions(counted: CountedItem, { sgln, items, picks }: Cou
     items.drop(counted)
     note({ backState: screens.behind?.state, removalType: text('removeItemText') })
   }
-  const move = () => {
-    const qty = asTold(counted, item.displayQuantity)
-    void moveItem({ item: counted, fromSgln: sgln, qty, fromState: 'backroomToolMain' }, SECTION)
-  }
+  const move = () => void moveItem(counted, list, { appSection: SECTION, asksAboutPrecount: true })
   return [
     { name: text('print'), onTap: print },
     { name: text('removeItemText'), onTap: remove },
     { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
     { name: text('pickItem'), onTap: () => void items.actOn(counted, (one) => picks.pick(one, 'Manual')) },
-    ...(item.inAnotherBinInd ? [{ name: text('moveItem'), onTap: move }] : []),
+    ...(canMove(item.inAnotherBinInd) ? [{ name: text('moveItem'), onTap: move }] : []),
   ]
 }

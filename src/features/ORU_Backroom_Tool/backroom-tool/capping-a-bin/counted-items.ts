@@ -1,16 +1,17 @@
 import { computed, reactive, ref, shallowReactive } from 'vue'
 import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { $audio } from '@/core/device/audio'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import { loggedTogether } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { isLabelOfBin } from '@/shared/bins/find-bins'
 import { nofServices } from '@/shared/items/not-on-file'
 import type { CheckBinPickItem } from '../../services/adapters/backroomTool-adapter.service'
 import { BackroomToolServices } from '../../services/backroomTool.service'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
-import { asTold, countedItem, type CountedItem } from './counted-item'
+import { asShown, asTold, countedItem, type CountedItem } from './counted-item'
 import { note, SECTION } from './usage'
 
 /** How long a raised quantity stands before it is looked up. */
@@ -56,6 +57,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   async function lookUp(upc: string | number, scannedInd: boolean, listed = listedAs(Number(upc))) {
     // What was entered just before a scan is looked up with it.
     if (listed) stopTimer(listed.item.upc)
+    const shown = listed?.item.displayQuantity
     const currentQty = listed ? asTold(listed, listed.item.displayQuantity) : 0
     const asked = { sgln, upc, currentQty, scannedInd, sensitivityLevel }
     const call = loggedTogether(SECTION, asked)
@@ -70,7 +72,9 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       if (sameItem) return void (await lookUp(upc, scannedInd, sameItem))
       noteLookup(asked, found)
       hasStarted.value = true
-      await place(countedItem(found, isBulk), whenFound)
+      const counted = countedItem(found, isBulk)
+      if (listed) keepTyped(listed, shown, counted)
+      await place(counted, whenFound)
     } catch (failure) {
       tellFailure(failure, upc)
     }
@@ -82,7 +86,10 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   }
 
   async function place(counted: CountedItem, act: Act) {
+    const listed = listedAs(counted.item.upc)
+    const shown = listed?.item.displayQuantity
     const isHeld = await act(counted)
+    if (listed) keepTyped(listed, shown, counted)
     drop(counted)
     if (isHeld) itemList.value.unshift(counted)
   }
@@ -98,7 +105,10 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     /** An item is still looked up, waits for its pick, or is being corrected. */
     isBusy: computed(() => underWay.size + timers.size > 0),
 
-    runSearch: (upc: string) => inTurn(Number(upc), () => lookUp(upc, true)),
+    runSearch: (upc: string) =>
+      inTurn(Number(upc), async () => {
+        if (!(await isLabelOfBin(upc))) await lookUp(upc, true)
+      }),
 
     /** More than the books have in the bin may be needed on the sales floor. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
@@ -122,6 +132,14 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       hasStarted.value = false
     },
   })
+}
+
+/** What the associate has typed since then counts, not the answer to what stood there before. */
+function keepTyped(listed: CountedItem, before: ShownQuantity | undefined, counted: CountedItem) {
+  const typed = listed.item.displayQuantity
+  if (typed === before || listed === counted) return
+  counted.item.displayQuantity =
+    quantityOf(typed) === undefined ? typed : asShown(counted, asTold(listed, typed))
 }
 
 function noteLookup({ currentQty, ...asked }: Asked, { pickableQty, pickedByOruRule }: CheckBinPickItem) {

@@ -1,13 +1,13 @@
 import { ref } from 'vue'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { Modal } from '@/kit/dialogs/modal'
 import type { BinSelection } from '@/shared/bins/bin-selection'
-import { tellNotPicked } from '@/shared/picks/pick-failure'
 import { askForPick } from '@/shared/picks/pick-popup'
 import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
 import { SECTION } from './usage'
@@ -50,7 +50,7 @@ export function usePicks(screen: Screen, bin: BinSelection) {
   }
 
   async function work(counted: CountedItem, quantity: number, offered: number): Promise<boolean> {
-    const call = logged(SECTION, PickingServicesPublic.WorkUserPick, {
+    const change = logged(SECTION, PickingServicesPublic.WorkUserPick, {
       sgln: bin.sgln,
       upc: counted.item.upc,
       currentUserInputQty: asTold(counted, counted.item.displayQuantity),
@@ -58,16 +58,21 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       pickableQtyFromBin: asTold(counted, offered),
       pickedByOruRule: counted.pickedByOruRule ?? 0,
     })
-    try {
-      const left = parseInt((await $oruLoading.during(call)).itemQtyToDisplay)
-      $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
-      showQuantity(counted, left)
-      counted.pickableQty = 0
-      return left > 0
-    } catch (failure) {
-      await tellNotPicked(failure)
-      return true
-    }
+    let refusal: unknown
+    const isPicked = await succeeds(
+      counted.item.description,
+      change,
+      () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
+      // Nobody knows then what is left: it is to be counted anew.
+      { lookAgain: () => (counted.item.displayQuantity = undefined) },
+    )
+    await refusal
+    if (!isPicked) return true
+    const left = parseInt((await change).itemQtyToDisplay)
+    $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
+    showQuantity(counted, left)
+    counted.pickableQty = 0
+    return left > 0
   }
 
   return { isAsking: () => waiting.value > 0, pick }

@@ -2,24 +2,15 @@ import type { TallisBinListEntry } from '@/back-end/adapters/binning'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appCache } from '@/core/app-cache'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { answerTo, logged, succeeds } from '@/kit/ask-back-end'
+import { answerTo, logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { clubBin, typeBin } from '@/shared/bins/find-bins'
 import { BinningServices } from '../../services/binning.service'
-import { askAboutPallets, forgetPallets, gatheredPallets } from './gathered-pallets'
-
-/** They belong to the job. */
-const ofTheJob: readonly PlaceName[] = [
-  'start-binning',
-  'select-pallet',
-  'multi-bin-select',
-  'printer-setup',
-  'managePallet',
-]
+import { forgetPallets, gatheredPallets } from './gathered-pallets'
 
 const FOUND = 'binInfo'
 
@@ -39,7 +30,6 @@ export function usePalletBinning(
 ) {
   const { palletID } = screen.params
   const pallets = palletID ? [{ palletID }] : gatheredPallets()
-  let isBinning = false
 
   screen.header(() => ({
     title: text('binningTxt'),
@@ -66,26 +56,17 @@ export function usePalletBinning(
   }
 
   async function binInto({ sgln }: { sgln: string }) {
-    isBinning = true
     const binning = logged(appSection, BinningServices.FinalizeBinTALLIS, {
       ...placeOf(sgln.trim()),
       palletIDList: pallets.map(sent),
     })
-    const isDone = await succeeds(binning, () => $kvBasicPopup.show({ msg: text('notBinnedTitle') }))
-    isBinning = false
-    if (!isDone) return
+    const names = pallets.map((pallet) => pallet.palletID).join(', ')
+    const whenRefused = () => $kvBasicPopup.show({ msg: text('notBinnedTitle') })
+    if (!(await succeeds(names, binning, whenRefused))) return
     forgetPallets()
     $kvToastr.success(text(pallets.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')
   }
-
-  screen.onBeforeLeave(async ({ state }) => {
-    if (isBinning) return false
-    if (!pallets.length || ofTheJob.includes(state)) return true
-    const isGivenUp = (await askAboutPallets()) === false
-    if (isGivenUp) forgetPallets()
-    return isGivenUp
-  })
 
   return { pallets, binInto }
 }

@@ -1,46 +1,34 @@
-import type { Ref } from 'vue'
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
-import { wasUnanswered } from '@/back-end/service-error'
-import { quantityOf, sum } from '@/core/formats/quantity'
+import { quantityOf } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
+import { binned, settleList, type BinItemList, type BinnedItem, type NamedBin } from '@/shared/bins/binned'
+import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
-import { holdsMore } from './holds-more'
 
 export const SECTION = 'BinningMain'
 
-type Counted = ItemForBin & { binDefaultQty: number }
+const into = ({ sgln }: NamedBin) => `into ${sgln}`
 
-/**
- * Puts what is listed into the bin. What got no answer may be there all the same: before the next try the books tell,
- * and it leaves the list, so that nothing is put there twice.
- */
-export function useHandIn(itemList: Ref<ItemForBin[]>, sgln: string) {
-  let unanswered: Counted[] = []
-  const isInBin = ({ item, currentBinQty: quantity }: ItemForBin) =>
-    holdsMore(SECTION, { sgln, item, quantity })
-
-  return async function handIn() {
-    if (unanswered[0] && (await isInBin(unanswered[0]))) unanswered.forEach(takeOff)
-    unanswered = []
-    const counted = itemList.value.map((entry) => ({ ...entry, binDefaultQty: countOf(entry) }))
-    if (!counted.length) return
-    try {
-      await logged(SECTION, BinningServices.FinalizeBin, { sgln, itemList: counted })
-    } catch (failure) {
-      if (wasUnanswered(failure)) unanswered = counted.filter(({ binDefaultQty }) => binDefaultQty > 0)
-      throw failure
-    }
-  }
-
-  /** The associate may have added more of it meanwhile, which is still to be put there. */
-  function takeOff({ item: { upc }, binDefaultQty, currentBinQty = '0' }: Counted) {
-    itemList.value = itemList.value.filter((entry) => {
-      if (entry.item.upc !== upc) return true
-      entry.item.displayQuantity = sum(countOf(entry), -binDefaultQty)
-      entry.currentBinQty = String(sum(currentBinQty, binDefaultQty))
-      return entry.item.displayQuantity > 0
-    })
-  }
+/** What a former list has put into the bin without an answer. Whoever scans it again is to hear of it. */
+export async function binnedBefore(bin: NamedBin): Promise<BinnedItem[]> {
+  const made = await binned.settle(into(bin)).catch(() => [])
+  return made.flatMap(({ items }) => items)
 }
 
-const countOf = ({ item }: ItemForBin) => quantityOf(item.displayQuantity) ?? 0
+/** Puts what is listed into the bin, but for what is there already. */
+export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
+  if (!(await settleList(list))) return false
+  const { id, bin } = list
+  const itemList = list.entries().map((entry) => ({ ...entry, binDefaultQty: list.countOf(entry) }))
+  if (!itemList.length) return true
+  const items = itemList.map(({ item: { upc }, binDefaultQty: quantity, currentBinQty }) => ({
+    upc,
+    quantity,
+    held: quantityOf(currentBinQty),
+  }))
+  const binning = binned.make({ about: [id, into(bin)], bin, items }, () =>
+    logged(SECTION, BinningServices.FinalizeBin, { sgln: bin.sgln, itemList }),
+  )
+  return succeeds(bin.bin, binning, tellItemFailure)
+}

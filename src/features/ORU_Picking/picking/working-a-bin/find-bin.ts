@@ -1,11 +1,11 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
-import { orNone } from '@/back-end/service-error'
+import { orNone, wasCancelled } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { answerTo, unlogged } from '@/kit/ask-back-end'
-import { inPopup, unlessCancelled } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
 import { binSelectionOf, takeInHand, type BinSelection, type ListedBin } from '@/shared/bins/bin-selection'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
 
@@ -20,7 +20,7 @@ export function openBin(bin: BinSelection) {
 
 /** Leads to the picks of a bin that is scanned or typed. Answers what the header offers for that. */
 export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): HeaderAction {
-  const tellFailure = unlessCancelled(() => tell('errBinList'))
+  const tellFailure = async (failure: unknown) => wasCancelled(failure) || tell('errBinList')
 
   screen.on('scanned', (scanned) => {
     // Without any part of a bin, a search would find them all.
