@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
@@ -224,12 +225,12 @@ describe('an item in the backroom', () => {
   test('whose pick got no answer is looked for again, lest it be picked twice', async () => {
     const [oats] = dryGoods()
     await openGets([oats!, 'BR'])
-    backEnd.spoilNext({ status: -1 }, 'workUserPick')
+    backEnd.spoilNext('unanswered', 'workUserPick')
     await tap(BIN)
     await answer('PICK')
-    await reads('An error occurred while trying to work the pick.')
+    await vi.waitFor(() => expect(picks()).toHaveLength(1))
     backEnd.store.bins[0]!.items = []
-    await answer('OK')
+    cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(rowOf(oats!)).not.toContain(BIN))
     expect(isFound(oats!)).toBe(false)
   })
