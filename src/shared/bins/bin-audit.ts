@@ -69,7 +69,7 @@ export function useBinAudit(
   }
 
   async function start(): Promise<boolean> {
-    await givenBack.get(sgln)
+    await $oruLoading.during(givenBack.get(sgln) ?? Promise.resolve())
     await precounts?.prepare()
     if (!screen.inFront) return false
     const begun = await open((msg) => tellAndLeave(screen, msg))

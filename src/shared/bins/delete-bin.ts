@@ -1,12 +1,23 @@
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { orNone } from '@/back-end/service-error'
 import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { logged, unlogged } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import type { BinSelection } from './bin-selection'
 import { deletePrecount } from './precount'
+
+/** The numbers of bins that are gone then. */
+const deletedBins = changesInDoubt<{ about: string }>({
+  name: 'deletedBins',
+  async cameAbout({ about: sgln }) {
+    return !(await orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)).length
+  },
+})
 
 interface Deletion {
   appSection: string
@@ -31,9 +42,15 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
 
   async function carryOut() {
     if (isCounted && !(await deletePrecount(bin.sgln, appSection))) return
-    const deletion = logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln: bin.sgln })
+    const { sgln } = bin
+    const former = await settled(bin.bin, deletedBins, sgln)
+    if (!former) return
     const tell = (key: TextKey) => $kvToastr.success(text(key, { '^^^': bin.bin }), 2000)
-    if (!(await succeeds(bin.bin, deletion, () => tell('binDeleteError')))) return
+    const make = () =>
+      deletedBins.make({ about: sgln }, () =>
+        logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln }),
+      )
+    if (!former.length && !(await succeeds(bin.bin, make(), () => tell('binDeleteError')))) return
     whenDeleted()
     tell('binDeleted')
   }

@@ -8,6 +8,7 @@ import { useDeptFilter } from './use-dept-filter'
 const depts = [
   { nbr: '5', desc: '5 Dairy', numPicks: 3 },
   { nbr: '12', desc: 'Bakery', numPicks: 1 },
+  { nbr: '7', desc: 'Toys', numPicks: '' },
 ]
 const whenSet = vi.fn()
 
@@ -27,6 +28,8 @@ test('the list follows the chosen departments once they are set', async () => {
   expect([filter.summary, filter.heading]).toEqual(['All Departments', 'All Departments'])
   await tap('All Departments')
   expect(ticked()).toEqual(['All Departments'])
+  // Nothing waits there.
+  expect(document.body.textContent).not.toContain('Toys')
   await tap('12 Bakery1')
   await tap('5 Dairy3')
   await tap('Cancel')

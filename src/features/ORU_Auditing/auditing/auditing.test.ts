@@ -9,7 +9,19 @@ import { user } from '@/core/user'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { AuditingMainController } from './auditing-main.controller'
 
 const OATS = '01234567890'
@@ -257,6 +269,16 @@ describe('an audit', () => {
       await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
     },
   )
+
+  test('in a club offers no move, which is for whole pallets', async () => {
+    await enterStore({ division: '18' })
+    await start()
+    await list(OATS)
+    expect(vm.itemList[0]!.inAnotherBinInd).toBe('true')
+    vm.actions(vm.itemList[0]!)[0]!.onTap()
+    await reads('Remove')
+    expect(textInSight()).not.toContain('Move Item')
+  })
 
   test('takes no label of a bin for an item', async () => {
     await start()

@@ -220,6 +220,28 @@ describe('a count', () => {
   })
 })
 
+test('an item whose move got no answer is counted in one bin only', async () => {
+  fill({ Honey: [6], Peas: [24] })
+  const other = backEnd.store.bins[1]!
+  other.items = [{ upc: itemNamed('Honey').upc, quantity: 1, pickQuantity: 0 }]
+  await startCapping()
+  await list('Peas', 'Honey')
+  await tap('More', document.querySelector('.bin-item')!)
+  await tap('Move Item')
+  await opened('moveItemBinList')
+  backEnd.spoilNext('unanswered', 'binItem')
+  broadcast('scanned', other.barcode)
+  await vi.waitFor(() => expect(backEnd.sent('binItem')).toHaveLength(1))
+  cancelPendingServiceCalls(true)
+  await vi.waitFor(() => expect(told()).toMatch('Honey: this may have been recorded'))
+  await screens.back()
+  await tap('Finalize Bin')
+  await reads('Bin 001/001/002 holds 7 of this item already')
+  await answer('OK')
+  await opened('backroomToolStart')
+  expect([held(), other.items[0]!.quantity]).toEqual([{ Peas: 24 }, 7])
+})
+
 describe('what the sales floor needs', () => {
   const pickPopup = (name: string) => reads(new RegExp(`Pick${name}`))
 

@@ -39,6 +39,10 @@ async function gather(...labels: string[]) {
 }
 
 test('a single pallet goes to its bin at once, and the next one can be scanned', async () => {
+  backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
+  broadcast('scanned', '880001')
+  await reads('Failed to get items in pallet')
+  await answer('OK')
   broadcast('scanned', '999')
   await reads('Pallet not found')
   await answer('OK')
@@ -66,6 +70,7 @@ test('several pallets are binned together into the bin that is chosen, and wait 
   await opened('select-pallet')
   await type('A12')
   await opened('multi-bin-select')
+  await reads('Tap the bin where all your pallets go')
   backEnd.spoilNext({ status: 500 }, 'binPallet')
   const [row] = [...document.querySelectorAll<HTMLButtonElement>('.bin button')]
   row!.click()

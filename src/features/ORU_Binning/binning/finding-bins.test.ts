@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { appCache } from '@/core/app-cache'
+import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { findState } from '@/core/screens/router-helper'
@@ -29,6 +30,9 @@ describe('the bin that is to be filled', () => {
 
   test('is scanned: the first one that carries the label', async () => {
     await start()
+    const beep = vi.spyOn($audio, 'error')
+    broadcast('scanned', '01234567890')
+    await vi.waitFor(() => expect(beep).toHaveBeenCalled())
     broadcast('scanned', 'B001002003')
     await opened('binningMain')
     expect(binInHand()).toMatchObject({ bin: '001/002/003', sgln: backEnd.store.bins[6]!.sgln, type: 'Case' })

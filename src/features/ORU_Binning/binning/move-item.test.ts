@@ -169,6 +169,17 @@ describe('a bin that is gone is deleted from the list', () => {
     expect(shown()).toEqual(['001/001/003', '009/009/009'])
   })
 
+  test('once, also when the first try was given up', async () => {
+    backEnd.spoilNext('unanswered', 'ALDeleteBin')
+    await deleteFirst('DELETE')
+    await vi.waitFor(() => expect(sent('ALDeleteBin')).toBe(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('001/001/001: this may have been recorded'))
+    await deleteFirst('DELETE')
+    await vi.waitFor(() => expect(told()).toBe('Bin 001/001/001 has been successfully deleted'))
+    expect([sent('ALDeleteBin'), shown().length]).toEqual([1, 2])
+  })
+
   test('with its precount: whoever gives that up keeps the bin, a failure does not', async () => {
     duringPrecount(0)
     const { sgln } = backEnd.store.bins[0]!

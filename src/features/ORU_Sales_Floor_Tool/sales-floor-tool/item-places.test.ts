@@ -7,7 +7,7 @@ import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { offeredPlaces } from '@/shared/ORU_Printing/printing/printing-labels/labels'
 import { rememberInventory } from '@/shared/annual-inventory'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { newBin } from '../../../../simulator/store/places'
 import type { ItemInfoController } from './item-info.controller'
 
@@ -61,6 +61,20 @@ describe('an item in bins', () => {
     await reads('An error occurred while trying to work the pick.')
     await answer('OK')
     await reads(`+1 more${second}`)
+  })
+
+  test('is not picked a second time when the first pick was given up, but made', async () => {
+    await lookUp(24)
+    backEnd.spoilNext('unanswered', 'workUserPick')
+    await tap(first)
+    await answer('PICK')
+    await vi.waitFor(() => expect(picked()).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('Rolled Oats Wholegrain: this may have been recorded'))
+    await tap(first)
+    await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
+    await reads(`${first}Qty12`)
+    expect(picked()).toHaveLength(1)
   })
 
   test('is offered one by one while its case pack is not known', async () => {
