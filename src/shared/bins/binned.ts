@@ -1,8 +1,8 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import type { ItemToBin } from '@/back-end/adapters/item-for-bin'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
-import type { Screen } from '@/core/screens/screen'
 import { sum } from '@/core/formats/quantity'
+import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { settled } from '@/kit/changes'
@@ -32,14 +32,19 @@ export const binned = changesInDoubt<Binned>({
     if (!item) return true
     const { upc, quantity, held: before } = item
     if (before === undefined) throw new Error('nobody knows what the bin held')
-    const asked = { upc: String(upc), sgln: bin.sgln, forApp: true } as const
-    const { currentBinQty } = await logged('Binning', itemForBinOperations.GetItemInfoForBin, asked)
-    const held = Number(currentBinQty) || 0
+    const held = await heldIn(bin, upc)
     return quantity > 0 ? held > before : held < before
   },
 })
 
-export const heldAfter = ({ held = 0, quantity }: BinnedItem) => String(sum(held, quantity))
+/** How many of an item the books have in a bin. */
+export async function heldIn({ sgln }: NamedBin, upc: string | number): Promise<number> {
+  const asked = { upc: String(upc), sgln, forApp: true } as const
+  const { currentBinQty } = await logged('Binning', itemForBinOperations.GetItemInfoForBin, asked)
+  return Number(currentBinQty) || 0
+}
+
+const heldAfter = ({ held = 0, quantity }: BinnedItem) => String(sum(held, quantity))
 
 /** An item of a list, as the back end knows it for the bin in hand. */
 export interface ListedEntry {

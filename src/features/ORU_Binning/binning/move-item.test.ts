@@ -13,7 +13,7 @@ const moved = vi.fn()
 on('itemMovedSuccess', moved)
 addScreen('settings')
 
-const entry = () => ({ item: { ...backEnd.store.items[0]!, description: 'Oats' }, currentBinQty: '12' })
+const entry = () => ({ item: { ...backEnd.store.items[0]!, description: 'Oats' } })
 
 /** The item lies in the first three bins of the store; the second one is in hand. */
 async function startMoving(isInHand: boolean, changes = {}) {

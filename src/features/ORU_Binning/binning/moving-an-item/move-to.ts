@@ -1,10 +1,10 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { text, type TextKey } from '@/core/text'
-import { loggedTogether } from '@/kit/ask-back-end'
+import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
-import { binned, heldAfter, tellHeld, type NamedBin } from '@/shared/bins/binned'
+import { binned, heldIn, tellHeld, type NamedBin } from '@/shared/bins/binned'
 import type { ItemToMove } from '@/shared/bins/move-item'
 import { BinningServices } from '../../services/binning.service'
 
@@ -16,42 +16,34 @@ export async function moveTo(moved: ItemToMove, bin: BinSelection): Promise<bool
   const { item } = entry
   const former = await settled(item.description, binned, list)
   if (!former) return false
-  for (const { bin: at, items } of former) {
-    if (at.sgln === from.sgln) entry.currentBinQty = heldAfter(items[0]!)
-    else {
-      if (at.sgln !== bin.sgln) await tellHeld(entry, at, items[0]!)
-      return true
-    }
-  }
+  const other = former.find(({ bin: at }) => at.sgln !== from.sgln)
+  if (other && other.bin.sgln !== bin.sgln) await tellHeld(entry, other.bin, other.items[0]!)
+  if (other) return true
 
-  const held = moved.isInHand ? Number(entry.currentBinQty) || 0 : 0
+  const held = moved.isInHand ? await answerTo(heldIn(from, item.upc), telling('errRemoveItemFromBin')) : 0
+  if (held === undefined) return false
   const inHand = { sgln: from.sgln, item }
   const binItem = (at: NamedBin, binQty: number) => ({ sgln: at.sgln, binQty, itemList: [item] as const })
   const call = loggedTogether(SECTION, held ? inHand : binItem(bin, qty))
-  // What was taken out lies in no bin until it is put into the next one: nobody gives up between the two.
-  const wait = { canCancel: !held }
-
   const change = (at: NamedBin, quantity: number, before: number | undefined, make: () => Promise<unknown>) =>
     binned.make({ about: list, bin: at, items: [{ upc: item.upc, quantity, held: before }] }, make)
   const putInto = (at: NamedBin, quantity: number, before?: number) =>
     change(at, quantity, before, () => call(BinningServices.FinalizeBin, binItem(at, quantity)))
 
+  // What was taken out lies in no bin until it is put into the next one: nobody gives up between the two.
+  const wait = { canCancel: !held }
   if (held) {
     const removal = change(from, -held, held, () => call(BinningServicesPublic.RemoveItemFromBin, inHand))
     if (!(await succeeds(item.description, removal, telling('errRemoveItemFromBin'), wait))) return false
-    entry.currentBinQty = '0'
   }
   let isRefused = false
   const { qty: before } = moved.binList.find((listed) => binSelectionOf(listed)?.sgln === bin.sgln)!
   const putting = putInto(bin, qty, before)
   if (await succeeds(item.description, putting, () => void (isRefused = true), wait)) return true
   if (!isRefused) return false
-  if (held) {
-    const isBack = await succeeds(item.description, putInto(from, held, 0), telling('inNoBin', item), wait)
-    if (!isBack) return false
-    entry.currentBinQty = String(held)
-  }
-  telling('errAddItemToBin')()
+  const isBack =
+    !held || (await succeeds(item.description, putInto(from, held, 0), telling('inNoBin', item), wait))
+  if (isBack) telling('errAddItemToBin')()
   return false
 }
 
