@@ -1,5 +1,6 @@
 import type { UserDetails } from '@/core/user'
 import { callStore, datatypes, differs, input, type Does } from './operation'
+import { failedWith, hasStatus } from './service-error'
 import type { Fields, FieldValue } from './transport/fields'
 import type { Headers } from './transport/http'
 
@@ -79,6 +80,16 @@ export const integer = (id: Id) => parseInt(String(id), 10)
 
 /** Without the zeros in front. One that consists of zeros is still a number. */
 export const withoutZeros = (id: Id) => String(id).replace(/^0+(?=.)/, '')
+
+/** The back end reports an empty list as a failure. */
+export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
+  try {
+    return await list
+  } catch (failure) {
+    if (failedWith(failure, 100) || hasStatus(failure, 404)) return []
+    throw failure
+  }
+}
 
 const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
 

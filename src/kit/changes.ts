@@ -16,6 +16,8 @@ interface ChangeOptions extends WaitOptions {
   isQuiet?: boolean
   /** Whose change it is, where it followed another one: they may have left meanwhile. */
   changer?: UserDetails
+  /** Says this together with what came of other changes, where one message would cover the other. */
+  tellUnclear?: (said: string) => void
 }
 
 /**
@@ -27,7 +29,7 @@ export async function succeeds(
   name: string | number,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
-  { lookAgain, isQuiet, changer = user.getUser(), ...wait }: ChangeOptions = {},
+  { lookAgain, isQuiet, changer = user.getUser(), tellUnclear: tell = say, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
   try {
     await (isQuiet ? change : $oruLoading.during(change, { isChange: true, ...wait }))
@@ -36,7 +38,7 @@ export async function succeeds(
     if (user.getUser() !== changer || wasNeverSent(failure)) return false
     if (wasRefused(failure)) report(failure, whenRefused)
     else {
-      tellUnclear(name)
+      tell(unclear(name))
       void lookAgain?.()
     }
     return false
@@ -44,8 +46,10 @@ export async function succeeds(
 }
 
 /** For a change of several steps, which tells by itself how it ended. */
-export const tellUnclear = (name: string | number) =>
-  $kvToastr.warning(text('mayBeRecorded', { '^^^': name }), UNCLEAR_MS)
+export const tellUnclear = (name: string | number) => say(unclear(name))
+
+const unclear = (name: string | number) => text('mayBeRecorded', { '^^^': name })
+const say = (said: string) => $kvToastr.warning(said, UNCLEAR_MS)
 
 /** Given up before it left the device. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent

@@ -7,6 +7,7 @@ import { list } from '@/back-end/adapters/base'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { wasCancelled } from '@/back-end/service-error'
+import { appScope } from '@/core/app-scope'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
@@ -87,13 +88,15 @@ export const $commonAisleServices = {
     }
   },
 
-  /** The ways in which an item may belong to a section. */
+  /** The ways in which an item may belong to a section. A club cannot do without them. */
   async loadRelationshipType(): Promise<RelationshipType[]> {
     const options = { user: user.getUser() }
     try {
-      return await oncePerStore('relationshipTypeDatas', options.user, () =>
+      const types = await oncePerStore('relationshipTypeDatas', options.user, () =>
         AisleLocationServicesPublic.ALGetAllRelationshipTypes(options),
       )
+      if (!types.length && appScope.isKorvoOrTallis === 'Tallis') throw new Error('there are no types')
+      return types
     } catch (failure) {
       if (!wasCancelled(failure)) $kvToastr.success(text('aisleRelationTypeError'), 5000)
       throw failure

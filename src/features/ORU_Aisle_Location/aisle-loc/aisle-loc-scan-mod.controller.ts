@@ -1,8 +1,10 @@
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { SectionModular } from '@/back-end/adapters/section-modular'
+import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf } from './aisle-location'
 import { isNumber } from './assigning/scanned-item'
@@ -25,14 +27,30 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
   const flex = items && useFlexBatch(screen, section!, items)
   const modular = items
     ? undefined
-    : useModularBatch(screen, { section: section!, present: modulars ?? [], category })
-  const { scan, back } = (flex || modular)!
+    : useModularBatch({ section: section!, present: modulars ?? [], category })
+  const name = nameOf(section!)
+  const { scan, isUnsent, send, leave, back } = (flex || modular)!
 
   screen.header(() => ({ title: text(flex ? 'flexItemText' : 'assignModular'), back }))
+  screen.unfinished({
+    isThere: isUnsent,
+    async ask() {
+      // Elsewhere the associate has to hear which section is meant.
+      const title = screen.inFront ? text('updatesNotSavedTitle') : name
+      const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
+      return isWanted === false || (!!isWanted && (await send()))
+    },
+  })
   screen.on('scanned', (scanned) => {
     if (isNumber(scanned)) void scan(scanned)
     else $kvToastr.success(text('invalidUPC'), 5000)
   })
 
-  return { name: nameOf(section!), flex, modular }
+  async function done() {
+    if (!(await send())) return
+    if (screen.inFront) await leave()
+    else broadcast('sectionChanged', section!.sectionId)
+  }
+
+  return { name, flex, modular, done }
 }

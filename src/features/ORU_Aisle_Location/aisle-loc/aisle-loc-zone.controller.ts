@@ -1,22 +1,21 @@
 import { computed } from 'vue'
+import { noneIfEmpty } from '@/back-end/aisle-operation'
 import { appScope } from '@/core/app-scope'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, succeeds, useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
+import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../services/aisleLocation.service'
-import { noneIfEmpty, type AisleLocation } from './aisle-location'
+import type { AisleLocation } from './aisle-location'
 import type { IndicatorOptions } from './al-indicator.vue'
 import { actsOn, more, option, type LocationAct } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
 import { addZone, modifyZone, type Zones } from './changing-locations/zone-changes'
 import { menuButton, useLocationSearch } from './location-search'
-import { leaveWithout, unconfirmedOr } from './telling'
+import { leaveWithout } from './telling'
 
 export function AisleLocZoneController(screen: Screen) {
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'
@@ -42,7 +41,7 @@ export function AisleLocZoneController(screen: Screen) {
     if (await knowsRole(screen, 'UserJobCodeZoneErrID')) await store.ask()
   }
 
-  const acts = actsOn({ kind: 'zone', indicatorOf, remove })
+  const acts = actsOn({ kind: 'zone', indicatorOf, lookAgain: store.askAgain })
   const modify: LocationAct = {
     name: 'modifyText',
     run: (zone) => modifyZone(zone, store.answer!, store.askAgain),
@@ -58,14 +57,6 @@ export function AisleLocZoneController(screen: Screen) {
   })
 
   const add = () => store.answer && addZone(store.answer, store.askAgain)
-
-  async function remove({ id }: AisleLocation) {
-    const removal = AisleLocationServices.ALRemoveZone({ user: user.getUser(), zoneID: id })
-    const whenFailed = unconfirmedOr(inPopup('aisleLocZoneRemoveError'), store.askAgain)
-    if (!(await succeeds(removal, whenFailed))) return
-    store.askAgain()
-    $kvToastr.success(text('aisleLocZoneRemoved'), 3000)
-  }
 
   return {
     isTallis,

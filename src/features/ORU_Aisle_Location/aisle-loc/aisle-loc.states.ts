@@ -1,7 +1,7 @@
 import { defineState } from '@/core/screens/define-state'
 import { routerHelper } from '@/core/screens/router-helper'
 import { AisleLocAisleController } from './aisle-loc-aisle.controller'
-import AislesPage from './aisle-loc-aisle.vue'
+import LocationsPage from './aisle-loc-list.vue'
 import { flexItemController } from './aisle-loc-flex-item.controller'
 import FlexItemPage from './aisle-loc-flex-item.vue'
 import { AisleLocPrintController } from './aisle-loc-print.controller'
@@ -9,7 +9,6 @@ import PrintPage from './aisle-loc-print.vue'
 import { AisleLocScanModController } from './aisle-loc-scan-mod.controller'
 import ScanModPage from './aisle-loc-scan-mod_and_flex.vue'
 import { AisleLocSectionController } from './aisle-loc-section.controller'
-import SectionsPage from './aisle-loc-section.vue'
 import { AisleLocSetupAddController } from './aisle-loc-setup-add.controller'
 import SetupAddPage from './aisle-loc-setup-add.vue'
 import { AisleLocSetupController } from './aisle-loc-setup.controller'
@@ -29,12 +28,12 @@ routerHelper.configureStates([
   }),
   defineState('aisleLocAisle', {
     cache: false,
-    page: AislesPage,
+    page: LocationsPage,
     controller: AisleLocAisleController,
   }),
   defineState('aisleLocSection', {
     cache: false,
-    page: SectionsPage,
+    page: LocationsPage,
     controller: AisleLocSectionController,
   }),
   defineState('aisleLocPrint', {

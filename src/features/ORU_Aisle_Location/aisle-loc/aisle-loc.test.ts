@@ -26,7 +26,7 @@ async function openZones() {
 async function openSections() {
   const aisle = { aisleId: '123', zoneName: 'A', aisleName: '12' }
   const screen = await open<typeof AisleLocSectionController>('aisleLocSection', { aisle })
-  await vi.waitFor(() => expect(screen.sections.answer).toBeDefined())
+  await vi.waitFor(() => expect(screen.list.answer).toBeDefined())
   return screen
 }
 
@@ -58,7 +58,7 @@ describe('what a role allows in a club', () => {
     expect(screen.menu.map(({ desc }) => desc)).toEqual(menu)
     expect(backEnd.sent('ALValidateUserJobCode')).toHaveLength(1)
     if (!sheet) return
-    choose(screen.menu, 'More', screen.sections.answer![0]!)
+    choose(screen.menu, 'More', screen.list.answer![0]!)
     await vi.waitFor(() =>
       expect(
         [...document.querySelectorAll('[role=dialog] button')].map((button) => button.textContent!.trim()),
@@ -139,7 +139,7 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
   await add()
   await vi.waitFor(() => expect(backEnd.sent('ALDefineZone')).toHaveLength(3))
   $kvServiceManager.cancelAllRequests()
-  await vi.waitFor(() => expect(told()).toContain('may have been made'))
+  await vi.waitFor(() => expect(told()).toContain('may have been recorded'))
   await vi.waitFor(() => expect(names(zones.store.answer?.zones)).toEqual(['A', 'B', 'C']))
 })
 
@@ -151,7 +151,7 @@ test('an aisle whose sections are refused is there all the same', async () => {
   const screen = await open<typeof AisleLocAisleController>('aisleLocAisle', {
     zone: { zoneId: '12', zoneName: 'B' },
   })
-  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', 'Bakery']))
+  await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['0', '2', '10', 'Bakery']))
 
   header.value.actions![1]!.onTap(new Event('click'))
   backEnd.spoilNext({ status: 500 }, 'ALGetNextAisle')
@@ -161,7 +161,7 @@ test('an aisle whose sections are refused is there all the same', async () => {
   await answer('Add')
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
   $kvServiceManager.cancelAllRequests()
-  await vi.waitFor(() => expect(names(screen.aisles.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
+  await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
 })
 
 test('sections whose answer was lost are listed before more are added', async () => {
@@ -173,13 +173,13 @@ test('sections whose answer was lost are listed before more are added', async ()
   await answer('Add')
   backEnd.store.sections.push({ zone: 'A', aisle: '12', section: '4', id: '74', sgln: '' })
   await answer('OK')
-  await vi.waitFor(() => expect(names(screen.sections.answer)).toEqual(['1', '2', '3', '4']))
+  await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['1', '2', '3', '4']))
 })
 
 test('a section is cleared of what was ticked, and listed until it is gone', async () => {
   await enter()
   const screen = await openSections()
-  const [section] = screen.sections.answer!
+  const [section] = screen.list.answer!
   const act = async (name: string) => {
     choose(screen.menu, 'More', section!)
     await tap(name)
@@ -198,10 +198,10 @@ test('a section is cleared of what was ticked, and listed until it is gone', asy
   await act('Delete')
   await answer('Delete')
   await answer('OK')
-  expect(names(screen.sections.answer)).toEqual(['1', '2', '3'])
+  expect(names(screen.list.answer)).toEqual(['1', '2', '3'])
   await act('Delete')
   await answer('Delete')
-  await vi.waitFor(() => expect(names(screen.sections.answer)).toEqual(['2', '3']))
+  await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['2', '3']))
 })
 
 test.each(['Modify', 'Clear', 'Delete', 'Add a zone'])(
@@ -240,7 +240,7 @@ test('no more than 99 sections, and no fewer than one', async () => {
   expect(told()).toBe('Maximum number of Section is 99')
   expect(count.value).toBe('1')
   await answer('Add')
-  await vi.waitFor(() => expect(screen.sections.answer).toHaveLength(99))
+  await vi.waitFor(() => expect(screen.list.answer).toHaveLength(99))
 })
 
 test.each([

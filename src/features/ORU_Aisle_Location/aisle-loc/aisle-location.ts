@@ -1,6 +1,8 @@
-import { failedWith, hasStatus } from '@/back-end/service-error'
+import { noneIfEmpty } from '@/back-end/aisle-operation'
 import { text } from '@/core/text'
-import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { user } from '@/core/user'
+import type { AisleInHand, SectionInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
+import { AisleLocationServices } from '../services/aisleLocation.service'
 import type { IndicatorOptions } from './al-indicator.vue'
 
 /** A zone, an aisle or a section, as its screen lists it. */
@@ -28,21 +30,38 @@ export const sectionIndicator = ({
   rightItemName: aisle,
 })
 
-/** The back end reports an empty list as a failure. */
-export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
-  try {
-    return await list
-  } catch (failure) {
-    if (failedWith(failure, 100) || hasStatus(failure, 404)) return []
-    throw failure
-  }
-}
-
 /** By number; what has none comes last, by its text. */
-export function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
+function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
   const [first, second] = [parseInt(one, 10), parseInt(other, 10)]
   if (isNaN(first) && isNaN(second)) return one.localeCompare(other)
   return isNaN(first) ? 1 : isNaN(second) ? -1 : first - second
+}
+
+/** By their numbers. */
+export async function aislesOf({ zoneId }: ZoneInHand): Promise<AisleLocation[]> {
+  const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({ user: user.getUser(), zoneID: zoneId })
+  return (await noneIfEmpty(aisles))
+    .map(({ aisleID: id, aisleName: name, zoneName, numberOfSections }) => ({
+      id,
+      name,
+      fullName: `${zoneName} ${name}`,
+      size: Number(numberOfSections),
+    }))
+    .sort(byName)
+}
+
+export async function sectionsOf({ aisleId, zoneName, aisleName }: AisleInHand): Promise<AisleLocation[]> {
+  const sections = AisleLocationServices.GetALAisleToSectionAssignment({
+    user: user.getUser(),
+    aisleID: aisleId,
+  })
+  return (await noneIfEmpty(sections))
+    .map(({ sectionID: id, sectionName: name }) => ({
+      id,
+      name,
+      fullName: `${zoneName} ${aisleName} - ${name}`,
+    }))
+    .sort(byName)
 }
 
 /** What is handed to the screen that prints labels. */

@@ -1,23 +1,10 @@
-import { wasCancelled, wasUnanswered, type ServiceError } from '@/back-end/service-error'
+import { wasCancelled, type ServiceError } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import type { WhenFailed } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
-
-/** For a change. Given up or without a clear answer, it may have been made all the same: time to ask for the list anew. */
-export const unconfirmedOr =
-  (whenRefused: WhenFailed, whenUnconfirmed?: () => void) => (failure: unknown) => {
-    if (wasCancelled(failure)) {
-      $kvToastr.success(text('locationNotConfirmed'), 5000)
-      return whenUnconfirmed?.()
-    }
-    const said = typeof whenRefused === 'string' ? whenRefused : whenRefused(failure)
-    // What is said in a popup is read first.
-    if (wasUnanswered(failure)) void Promise.resolve(said).then(whenUnconfirmed)
-    return said
-  }
 
 /** For what a screen cannot do without: it is left, even when the associate gave up. */
 export const leaveWithout =
@@ -33,28 +20,37 @@ export const saysMinusOne = (failure: unknown) => (failure as ServiceError | und
 /** What came of one change among others. */
 interface Outcome {
   isDone: boolean
-  failure?: unknown
+  /** Nobody knows yet. */
+  isUnclear?: boolean
+  /** Why the back end said no. */
+  refusal?: unknown
   said?: string
 }
 
 /** Waits for a change, if there is one to make. What there is to say of it joins what is said of the others. */
 export async function outcomeOf(
+  name: string | number,
   change: Promise<unknown> | false,
-  failed: string | ((failure: unknown) => string),
+  refused: string | ((refusal: unknown) => string),
   done?: string,
 ): Promise<Outcome> {
   if (!change) return { isDone: true }
-  try {
-    await change
-    return { isDone: true, said: done }
-  } catch (failure) {
-    const said = typeof failed === 'string' ? failed : failed(failure)
-    return { isDone: false, failure, said: wasCancelled(failure) ? text('locationNotConfirmed') : said }
-  }
+  const outcome: Outcome = { isDone: false }
+  outcome.isDone = await succeeds(
+    name,
+    change,
+    (refusal) => {
+      Object.assign(outcome, { refusal, said: typeof refused === 'string' ? refused : refused(refusal) })
+    },
+    { tellUnclear: (said) => Object.assign(outcome, { isUnclear: true, said }) },
+  )
+  return outcome.isDone ? { isDone: true, said: done } : outcome
 }
 
 /** In one message, because each would cover the one before. */
-export function tellAll(...said: (string | undefined)[]) {
-  const lines = [...new Set(said.filter(Boolean))]
-  if (lines.length) $kvToastr.success(lines.join('\n'), 5000 * lines.length)
+export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'said'>[]) {
+  const lines = [...new Set(outcomes.map(({ said }) => said).filter(Boolean))]
+  if (!lines.length) return
+  if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.unclear(lines.join('\n'))
+  else $kvToastr.success(lines.join('\n'), 5000 * lines.length)
 }

@@ -42,11 +42,11 @@ test('a category is worked through until each of its modulars has a place, or co
     await shownCategory()
     scan(place)
     await opened('aisleLocScanMod')
-    const { modular } = front<typeof AisleLocScanModController>('aisleLocScanMod')
+    const { modular, done } = front<typeof AisleLocScanModController>('aisleLocScanMod')
     scan(item)
     await vi.waitFor(() => expect(modular!.choices).toHaveLength(2))
     modular!.add(modular!.choices[1]!)
-    await modular!.done()
+    await done()
     await opened(next)
   }
 

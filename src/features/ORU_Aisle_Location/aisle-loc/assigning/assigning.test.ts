@@ -24,6 +24,9 @@ const scan = (value: string) => scanner.scanReceived(value, 'LABEL-TYPE-CODE128'
 /** The section where oats stand. */
 const section = () => ({ sectionId: backEnd.store.sections[0]!.id, locationName: ['A', '92', '1'] })
 
+const batchInFront = () => front<typeof AisleLocScanModController>('aisleLocScanMod')
+const done = () => batchInFront().done()
+
 async function openSection(tab = 'reserve') {
   const screen = await open<typeof AisleLocSetupController>('aisleLocSetup', { section: section(), tab })
   await vi.waitFor(() => expect(screen.side.rows.answer).toBeDefined())
@@ -35,17 +38,17 @@ describe('modulars of a section', () => {
     const { side } = await openSection()
     side.add()
     await opened('aisleLocScanMod')
-    return front<typeof AisleLocScanModController>('aisleLocScanMod').modular!
+    return batchInFront().modular!
   }
   const names = (modulars: { desc: string }[]) => modulars.map(({ desc }) => desc)
 
   /** DONE, and Cancel while this is under way. */
-  async function giveUp(batch: Awaited<ReturnType<typeof start>>, operation: string) {
+  async function giveUp(operation: string) {
     backEnd.spoilNext('silence', operation)
-    const done = batch.done()
+    const isOver = done()
     await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
     $kvServiceManager.cancelAllRequests()
-    await done
+    await isOver
   }
 
   test('what failed is tried again, and nothing else', async () => {
@@ -55,11 +58,11 @@ describe('modulars of a section', () => {
     expect(names(batch.listedToLeave)).toEqual(['DRY GOODS 1'])
 
     backEnd.spoilNext({ status: 500 }, 'ALRemoveAllModularsFromSection')
-    await batch.done()
+    await done()
     expect(told()).toBe(
       'All Modulars have been removed except for the following: 0092-0001\nAll modulars successfully added to location',
     )
-    await batch.done()
+    await done()
     await opened('aisleLocSetup')
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(2)
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
@@ -68,8 +71,8 @@ describe('modulars of a section', () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
-    await giveUp(batch, 'ALAssignModularToSection')
-    expect(told()).toContain('may have been made')
+    await giveUp('ALAssignModularToSection')
+    expect(told()).toContain('may have been recorded')
 
     const { store } = backEnd
     placeModular(
@@ -77,7 +80,7 @@ describe('modulars of a section', () => {
       store.modulars.find(({ upcs }) => upcs.includes(milk))!,
       store.sections[0]!,
     )
-    await batch.done()
+    await done()
     await opened('aisleLocSetup')
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
   })
@@ -86,14 +89,14 @@ describe('modulars of a section', () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
-    await giveUp(batch, 'ALRemoveAllModularsFromSection')
+    await giveUp('ALRemoveAllModularsFromSection')
 
     const { store } = backEnd
     const former = store.modulars.find(({ upcs }) => upcs.includes(oats))!
     removeModular(store, former, store.sections[0]!)
     scan(oats)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(2))
-    await batch.done()
+    await done()
     await opened('aisleLocSetup')
     expect(placesOf(store, former)).toContain(store.sections[0])
   })
@@ -113,11 +116,11 @@ describe('modulars of a section', () => {
       expect(batch.assigned, left).toHaveLength(2)
       screens.pressBack()
     }
-    expect(batch).toMatchObject({ isStarted: false, assigned: [] })
+    expect(batch).toMatchObject({ assigned: [] })
 
     scan(oats)
-    await vi.waitFor(() => expect(batch.isStarted).toBe(true))
-    await batch.done()
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    await done()
     await opened('aisleLocSetup')
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toEqual([])
     expect(backEnd.sent('ALAssignModularToSection')).toEqual([])
@@ -128,7 +131,7 @@ test('flex items: no item twice, and a refused list stands', async () => {
   const { side } = await openSection('salesFloor')
   side.add()
   await opened('aisleLocScanMod')
-  const batch = front<typeof AisleLocScanModController>('aisleLocScanMod').flex!
+  const batch = batchInFront().flex!
   for (const [scanned, said] of [
     ['B001', 'Invalid UPC number'],
     // Orange juice, by its number on a shelf label.
@@ -144,11 +147,11 @@ test('flex items: no item twice, and a refused list stands', async () => {
   await vi.waitFor(() => expect(told()).toBe('Item is already added to list'))
 
   backEnd.spoilNext({ status: 500 }, 'ALAssignUPCToSection')
-  await batch.done()
+  await done()
   expect(told()).toBe('Error assigning items to section')
   batch.items[0]!.typeCode = '12'
   backEnd.spoilNext({ status: 500 }, 'addItemToFeature')
-  await batch.done()
+  await done()
   await opened('aisleLocSetup')
   expect(told()).toBe(
     `All items successfully flexed to location\nError occurred while adding item to feature: ${oatsNbr}`,
@@ -170,17 +173,17 @@ test('a section that is back in front shows what was added to it late', async ()
   const section = await openSection('salesFloor')
   section.side.add()
   await opened('aisleLocScanMod')
-  const batch = front<typeof AisleLocScanModController>('aisleLocScanMod').flex!
+  const batch = batchInFront().flex!
   scan(oats)
   await vi.waitFor(() => expect(batch.items).toHaveLength(1))
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignUPCToSection')
-  const done = batch.done()
+  const isOver = done()
   await screens.back()
   const { side } = front<typeof AisleLocSetupController>('aisleLocSetup')
   await vi.waitFor(() => expect(side.rows.answer).toHaveLength(3))
   goOn()
-  await done
+  await isOver
   await vi.waitFor(() => expect(side.rows.answer).toHaveLength(4))
 })
 

@@ -5,10 +5,10 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
-import { modularsAt } from '../section-content/use-modulars'
-import { unconfirmedOr } from '../telling'
+import { modularsAt } from '@/shared/aisles/section-modulars'
 import { heldOrNone, scannedSection } from './scanned-section'
 
 /** The modulars of a category, each of which is to have its place. */
@@ -44,10 +44,13 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       catg: parseInt(nbr, 10),
       appName: true,
     })
-    if (!(await succeeds(confirmation, unconfirmedOr('errManualConfirm')))) return
+    // The list of categories shows whether it came about.
+    if (!(await succeeds(desc, confirmation, 'errManualConfirm', { lookAgain: leave }))) return
     $kvToastr.success(text('modConfirmSuccess'))
-    if (screen.inFront) await screens.back()
+    leave()
   }
+
+  const leave = () => screen.inFront && void screens.back()
 
   return { dept, number: nbr, name: desc, modulars, scan, confirm: noManConf ? undefined : askToConfirm }
 }

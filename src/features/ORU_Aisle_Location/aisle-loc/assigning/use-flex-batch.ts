@@ -1,34 +1,33 @@
 import { ref } from 'vue'
-import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { broadcast } from '@/core/events'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
+import { settled } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { nameOf } from '../aisle-location'
 import { putItemsOnFeature } from '../section-content/feature-display'
-import { assignedTo, type SectionItem } from '../section-content/section-items'
+import { assignItems, itemChanges, type TypedItem } from '../section-content/item-changes'
+import type { SectionItem } from '../section-content/section-items'
 import { outcomeOf, tellAll } from '../telling'
 import { scannedItem } from './scanned-item'
 import { useItemTypes } from './use-item-types'
 
 /** An item that is to be flexed, and the way in which it will belong to its section. */
-interface NewItem {
-  upc: number
+interface NewItem extends TypedItem {
   itemNbr: string
   description: string
   price: number
-  typeCode: string
 }
 
 /** The items that a section is to have besides its modulars. */
 export function useFlexBatch(screen: Screen, section: SectionInHand, present: readonly SectionItem[]) {
+  const { sectionId } = section
   const items = ref<NewItem[]>([])
+  /** Those of them that the section has by now. */
+  const assigned: TypedItem[] = []
+  const missingOf = (wanted: NewItem[]) => wanted.filter((item) => !assigned.some(isSame(item)))
   const { types, typeCode } = useItemTypes(screen)
-  let isTriedBefore = false
 
   async function scan(scanned: string) {
     if (isListed(scanned)) return
@@ -51,34 +50,25 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     return !!said
   }
 
-  async function done() {
-    // What was refused or given up may have been done all the same.
-    const assigned = isTriedBefore && (await answerTo(assignedTo(section.sectionId), 'ALGetUPCsInSecError'))
-    if (isTriedBefore && !assigned) return
-    isTriedBefore = true
-    const isMissing = ({ upc, typeCode }: NewItem) =>
-      !assigned || !assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode)
-    const isDone = await $oruLoading.during(assign(items.value.filter(isMissing)))
-    if (!screen.inFront) broadcast('sectionChanged', section.sectionId)
-    else if (isDone) await screens.back()
-  }
-
-  async function assign(missing: NewItem[]): Promise<boolean> {
-    const { isDone, said } = await outcomeOf(
-      missing.length > 0 &&
-        AisleLocationServicesPublic.ALAssignUPCToSection({
-          user: user.getUser(),
-          sectionID: section.sectionId,
-          UPC: missing.map(({ upc: UPC, typeCode }) => ({
-            UPC,
-            relationshipType: { relationshipTypeCode: typeCode },
-          })),
-        }),
+  /** Assigns what is listed now, whatever becomes of the list. */
+  async function send(): Promise<boolean> {
+    const wanted = items.value.map((item) => ({ ...item }))
+    const former = await settled(nameOf(section), itemChanges, sectionId)
+    if (!former) return false
+    assigned.push(...former.filter(({ isThere }) => isThere).flatMap(({ items }) => items))
+    const sent = missingOf(wanted)
+    const assignment = await outcomeOf(
+      nameOf(section),
+      sent.length > 0 && assignItems(sectionId, sent),
       text('errAssigningItems'),
     )
-    const features = isDone ? (await putItemsOnFeature(items.value)).said : []
-    tellAll(said ?? text('multiFlexSuccess'), ...features)
-    return isDone
+    if (!assignment.isDone) {
+      tellAll(assignment)
+      return false
+    }
+    assigned.push(...sent)
+    tellAll({ said: text('multiFlexSuccess') }, ...(await putItemsOnFeature(wanted)).told)
+    return true
   }
 
   /** Drops what was scanned. With nothing to drop, it is the way back. */
@@ -87,5 +77,16 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     else void screens.back()
   }
 
-  return { items, types, scan, done, back }
+  return {
+    items,
+    types,
+    scan,
+    isUnsent: () => missingOf(items.value).length > 0,
+    send,
+    leave: () => screens.back(),
+    back,
+  }
 }
+
+const isSame = (one: TypedItem) => (other: TypedItem) =>
+  one.upc === other.upc && one.typeCode === other.typeCode

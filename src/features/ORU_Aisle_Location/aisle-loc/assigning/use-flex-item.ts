@@ -1,17 +1,15 @@
 import { computed, ref } from 'vue'
-import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith, hasStatus } from '@/back-end/service-error'
 import { scanner } from '@/core/device/scanner'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf } from '../aisle-location'
 import { putItemsOnFeature, removeItemsFromFeature } from '../section-content/feature-display'
+import { assignItems, takeOffItems } from '../section-content/item-changes'
 import { assignedTo, itemsBehind, type SectionItem } from '../section-content/section-items'
 import { outcomeOf, saysMinusOne, tellAll } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
@@ -45,42 +43,30 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   }
 
   async function done() {
-    const [assignment, removal] = await $oruLoading.during(Promise.all([assign(), removeOthers()]))
-    const isThere = assignment.isDone || failedWith(assignment.failure, -268)
-    const item = isThere && itemNbr ? [{ upc, itemNbr, typeCode: typeCode.value }] : []
-    const feature = await $oruLoading.during(putItemsOnFeature(item))
-    tellAll(assignment.said, ...feature.said, ...removal)
-    if (saysMinusOne(assignment.failure)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
+    const sectionId = section.value!.sectionId
+    const item = { upc, typeCode: typeCode.value }
+    const [assignment, removal] = await Promise.all([
+      outcomeOf(desc || upc, assignItems(sectionId, [item]), whyNot, text('singleItemFlexSuccess')),
+      removeOthers(sectionId),
+    ])
+    const isThere = assignment.isDone || failedWith(assignment.refusal, -268)
+    const feature = await putItemsOnFeature(isThere && itemNbr ? [{ ...item, itemNbr }] : [])
+    tellAll(assignment, ...feature.told, ...removal)
+    if (saysMinusOne(assignment.refusal)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
     if (feature.isDone && screen.inFront) await $stateLoader.go('item-lookup', { upc })
   }
 
-  const assign = () =>
-    outcomeOf(
-      AisleLocationServicesPublic.ALAssignUPCToSection({
-        user: user.getUser(),
-        sectionID: section.value!.sectionId,
-        UPC: [{ UPC: upc, relationshipType: { relationshipTypeCode: typeCode.value } }],
-      }),
-      whyNot,
-      text('singleItemFlexSuccess'),
-    )
-
-  async function removeOthers() {
+  async function removeOthers(sectionId: string) {
     const leaving = others.value.filter(({ isLeaving }) => isLeaving)
     const staying = others.value.filter(({ isLeaving }) => !isLeaving)
     const removal = await outcomeOf(
-      leaving.length > 0 &&
-        AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
-          user: user.getUser(),
-          sectionID: section.value!.sectionId,
-          UPC: leaving.map(({ upc: UPC, typeCode: relationshipType }) => ({ UPC, relationshipType })),
-          appName: true,
-        }),
+      leaving.map(({ description, upc }) => description ?? upc).join(', '),
+      leaving.length > 0 && takeOffItems(sectionId, leaving),
       text('aisleRemoveItemError'),
     )
-    if (!removal.isDone) return [removal.said]
+    if (!removal.isDone) return [removal]
     others.value = staying
-    return (await removeItemsFromFeature(leaving, staying)).said
+    return (await removeItemsFromFeature(leaving, staying)).told
   }
 
   return {

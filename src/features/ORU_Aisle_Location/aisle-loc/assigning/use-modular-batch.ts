@@ -2,19 +2,17 @@ import { computed, reactive, toRefs } from 'vue'
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { SectionModular } from '@/back-end/adapters/section-modular'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { wasCancelled } from '@/back-end/service-error'
-import { broadcast } from '@/core/events'
-import { $oruLoading } from '@/core/overlays/loading'
+import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
+import { settled } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { modularChanges } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { nameOf } from '../aisle-location'
-import { modularsAt } from '../section-content/use-modulars'
 import { outcomeOf, tellAll } from '../telling'
 import { scannedItem } from './scanned-item'
 
@@ -30,105 +28,109 @@ interface ModularBatch {
  * The shelf plans that a section is to follow: each scanned item brings its own. One that the section has followed
  * so far goes, unless an item of it is scanned.
  */
-export function useModularBatch(screen: Screen, { section, present, category }: ModularBatch) {
+export function useModularBatch({ section, present, category }: ModularBatch) {
+  const name = nameOf(section)
   const batch = reactive({
-    held: [...present],
-    /** Ids of those that stay. */
-    kept: [] as number[],
-    added: [] as SectionModular[],
+    /** What the section follows by now. */
+    followed: [...present],
+    /** What it is to follow. */
+    assigned: [] as SectionModular[],
     /** An item may belong to several. */
     choices: [] as SectionModular[],
-    isStarted: false,
   })
-  const isKept = ({ modularSectionID }: SectionModular) => batch.kept.includes(modularSectionID)
-  const leaving = computed(() => batch.held.filter((modular) => !isKept(modular)))
+  const known = new Map(present.map((modular) => [modular.modularSectionID, modular]))
+  const added = computed(() => without(batch.assigned, batch.followed))
+  const leaving = computed(() => without(batch.followed, batch.assigned))
   /** Another of the same category takes the place of one without a word. */
   const listedToLeave = computed(() =>
-    leaving.value.filter((modular) => !batch.added.some((other) => isSameCategory(modular, other))),
+    leaving.value.filter((modular) => !added.value.some((other) => isSameCategory(modular, other))),
   )
-  let isTriedBefore = false
 
   async function scan(scanned: string) {
     const item = await scannedItem(scanned)
     if (!item) return
     const modulars = await answerTo(
-      AisleLocationServices.ALGetModularInfo({
-        user: user.getUser(),
-        upcs: [item.upc],
-        locName: nameOf(section),
-      }),
+      AisleLocationServices.ALGetModularInfo({ user: user.getUser(), upcs: [item.upc], locName: name }),
       'errGettingModData',
     )
     if (!modulars) return
-    if (modulars.length > 1) batch.choices = modulars
+    if (batch.choices.length) choose(modulars)
+    else if (modulars.length > 1) batch.choices = modulars
     else if (modulars[0]) add(modulars[0])
     else $kvToastr.success(text('errNoModForUPC'), 3000)
   }
 
+  /** Another item of the shelf tells which one is meant, if it belongs to one of them only. */
+  function choose(modulars: SectionModular[]) {
+    const [meant, ...others] = batch.choices.filter((choice) => modulars.some(isSame(choice)))
+    if (meant && !others.length) add(meant)
+    else $audio.error()
+  }
+
   function add(modular: SectionModular) {
     batch.choices = []
-    batch.isStarted = true
-    if (batch.held.some(isSame(modular))) batch.kept.push(modular.modularSectionID)
-    else if (batch.added.some(isSame(modular))) $kvToastr.success(text('errModAlreadyInList'), 5000)
-    else batch.added.push(modular)
+    known.set(modular.modularSectionID, modular)
+    if (!batch.assigned.some(isSame(modular))) batch.assigned.push(modular)
+    else if (added.value.some(isSame(modular))) $kvToastr.success(text('errModAlreadyInList'), 5000)
   }
 
-  async function done() {
-    if (isTriedBefore && !(await catchUp())) return
-    isTriedBefore = true
-    await $oruLoading.during(change())
-    if (!screen.inFront) broadcast('sectionChanged', section.sectionId)
-    else if (!leaving.value.length && !batch.added.length) await leave()
-  }
-
-  /** What was refused or given up may have been done all the same. */
-  async function catchUp(): Promise<boolean> {
-    const followed = await answerTo(modularsAt(section.sectionId), 'errorGetModsInSec')
-    if (!followed) return false
-    const isThere = (modular: SectionModular) => followed.some(isSame(modular))
-    // One may have left before an item of it was scanned: it is to come back.
-    const missed = batch.held.filter((modular) => isKept(modular) && !isThere(modular))
-    hold([...batch.held, ...batch.added].filter(isThere))
-    batch.added.push(...missed)
-    return true
-  }
-
-  /** What leaves goes first. */
-  async function change() {
+  /** Has the section follow what is listed now, whatever becomes of the list. What leaves goes first. */
+  async function send(): Promise<boolean> {
+    const assigned = [...batch.assigned]
     const options = { user: user.getUser(), sectionID: section.sectionId }
-    const gone = leaving.value
+    const former = await settled(name, modularChanges, section.sectionId)
+    if (!former) return false
+    for (const { modulars, isFollowed } of former)
+      noteChange(
+        modulars.flatMap((id) => known.get(id) ?? []),
+        isFollowed,
+      )
+
+    const gone = without(batch.followed, assigned)
     const removal = await outcomeOf(
+      name,
       gone.length > 0 &&
-        AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
+        modularChanges.make(changeOf(gone, false), () =>
+          AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
+        ),
       text('errRemoveModularItems') + gone.map(({ catgNbr, section }) => `${catgNbr}-${section}`).join(', '),
     )
-    if (removal.isDone) hold(batch.held.filter(isKept))
-    if (wasCancelled(removal.failure)) return tellAll(removal.said)
+    if (removal.isDone) noteChange(gone, false)
+    else if (!removal.refusal) {
+      tellAll(removal)
+      return false
+    }
 
-    const { added } = batch
+    const come = without(assigned, batch.followed)
     const assignment = await outcomeOf(
-      added.length > 0 &&
-        AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(added) }),
+      name,
+      come.length > 0 &&
+        modularChanges.make(changeOf(come, true), () =>
+          AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(come) }),
+        ),
       text('errAssigningModData'),
       text('modularSuccess'),
     )
-    if (assignment.isDone) hold([...batch.held, ...added])
-    tellAll(removal.said, assignment.said)
+    if (assignment.isDone) noteChange(come, true)
+    tellAll(removal, assignment)
+    return removal.isDone && assignment.isDone
   }
 
-  /** What was to be added and is there by now stays. */
-  function hold(modulars: SectionModular[]) {
-    const arrived = batch.added.filter((modular) => modulars.some(isSame(modular)))
-    batch.kept.push(...arrived.map(({ modularSectionID }) => modularSectionID))
-    batch.added = batch.added.filter((modular) => !arrived.includes(modular))
-    batch.held = modulars
+  const changeOf = (modulars: SectionModular[], isFollowed: boolean) => ({
+    sectionId: section.sectionId,
+    modulars: modulars.map(({ modularSectionID }) => modularSectionID),
+    isFollowed,
+  })
+
+  function noteChange(modulars: SectionModular[], isFollowed: boolean) {
+    batch.followed = [...without(batch.followed, modulars), ...(isFollowed ? modulars : [])]
   }
 
   /** The next modular of the category needs a place, until all of them have one. */
   function leave() {
     const hasPlace = ({ modularSectionID, locationName }: ModularSectionLocation) =>
-      batch.held.some((modular) => modular.modularSectionID === modularSectionID) ||
-      (!!locationName && locationName !== nameOf(section))
+      batch.followed.some((modular) => modular.modularSectionID === modularSectionID) ||
+      (!!locationName && locationName !== name)
     return category?.every(hasPlace)
       ? screens.backPast(['aisleLocScanMod', 'aisleLocFlexItem'])
       : screens.back()
@@ -138,25 +140,29 @@ export function useModularBatch(screen: Screen, { section, present, category }: 
   function back() {
     const isChoosing = batch.choices.length > 0
     batch.choices = []
-    if (isChoosing && batch.added.length) return
-    if (!isChoosing && !batch.isStarted) return void screens.back()
-    Object.assign(batch, { kept: [], added: [], isStarted: false })
+    if (isChoosing && added.value.length) return
+    if (!isChoosing && !batch.assigned.length) return void screens.back()
+    batch.assigned = []
   }
 
   return {
     ...toRefs(batch),
-    assigned: computed(() => [...batch.held.filter(isKept), ...batch.added]),
     leaving,
     listedToLeave,
     scan,
     add,
-    done,
+    isUnsent: () => batch.assigned.length > 0 && added.value.length + leaving.value.length > 0,
+    send,
+    leave,
     back,
   }
 }
 
 const isSame = (one: SectionModular) => (other: SectionModular) =>
   one.modularSectionID === other.modularSectionID
+
+const without = (modulars: readonly SectionModular[], others: readonly SectionModular[]) =>
+  modulars.filter((modular) => !others.some(isSame(modular)))
 
 const isSameCategory = (one: SectionModular, other: SectionModular) =>
   Number(one.deptNbr) === Number(other.deptNbr) && one.catgNbr === other.catgNbr

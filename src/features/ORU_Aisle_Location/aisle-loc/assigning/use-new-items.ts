@@ -7,11 +7,10 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { itemsBehind, type SectionItem } from '../section-content/section-items'
-import { unconfirmedOr } from '../telling'
 import { useItemTypes } from './use-item-types'
 
 /** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
@@ -28,7 +27,7 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
       UPC: withoutZeros(scanned),
       relationshipType,
     })
-    if (!(await succeeds(assignment, unconfirmedOr(tellWhyNot)))) return
+    if (!(await succeeds(scanned, assignment, tellWhyNot))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)
     if (!screen.inFront) return broadcast('sectionChanged', sectionID)
     const { relationshipTypeName = '' } =

@@ -1,14 +1,13 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith, type ServiceError } from '@/back-end/service-error'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { AisleLocation } from '../aisle-location'
-import { unconfirmedOr } from '../telling'
 import ClearLocation from './clear-location.vue'
 
 /** Text keys: what the location is, the popup's title, and what is said when it fails. */
@@ -19,31 +18,31 @@ interface Texts {
 }
 
 /** Asks what to take off a location, and takes it off. */
-export function clearLocation({ id, fullName }: AisleLocation, { name, clearTitle, clearFailed }: Texts) {
+export function clearLocation(location: AisleLocation, { name, clearTitle, clearFailed }: Texts) {
   const chosen = reactive({ flexSales: false, modRes: false })
   void $kvTemplatePopup.show({
     title: text(clearTitle),
-    content: { component: ClearLocation, props: { kind: name, name: fullName, chosen } },
+    content: { component: ClearLocation, props: { kind: name, name: location.fullName, chosen } },
     holdsScans: true,
     rightText: text('clearText'),
     rightTap(event) {
       const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)
-      if (clearInd) return void clear(id, clearInd, clearFailed)
+      if (clearInd) return void clear(location, clearInd, clearFailed)
       event.preventDefault()
       $kvToastr.success(text('itemClearText'), 3500)
     },
   })
 }
 
-async function clear(locationID: string, clearInd: number, whenFailed: TextKey) {
+async function clear({ id: locationID, fullName }: AisleLocation, clearInd: number, whenRefused: TextKey) {
   const options = { user: user.getUser(), locationID, clearInd }
-  try {
-    const said = await $oruLoading.during(AisleLocationServicesPublic.ALClearLocation(options))
-    $kvToastr.success(said, 5000)
-  } catch (failure) {
-    if (!failedWith(failure, 404)) void unconfirmedOr(inPopup(whenFailed))(failure)
-    else $kvToastr.success(text(wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'), 5000)
-  }
+  let said = ''
+  const clearing = AisleLocationServicesPublic.ALClearLocation(options).then((answer) => (said = answer))
+  const isCleared = await succeeds(fullName, clearing, (failure) => {
+    if (!failedWith(failure, 404)) return inPopup(whenRefused)(failure)
+    return wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'
+  })
+  if (isCleared) $kvToastr.success(said, 5000)
 }
 
 const wasEmpty = (failure: unknown) =>

@@ -1,34 +1,49 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
+import { user } from '@/core/user'
+import { succeeds } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { inPopup } from '@/kit/telling'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
 import type { IndicatorOptions } from '../al-indicator.vue'
 import { clearLocation } from './clear-location'
 import DeleteLocation from './delete-location.vue'
 
-/** The texts of each kind of location. */
+const { ALRemoveZone, ALRemoveAisle, ALRemoveSection } = AisleLocationServices
+
+/** How each kind of location is removed, and its texts. */
 const kinds = {
   zone: {
+    removal: (zoneID: string) => ALRemoveZone({ user: user.getUser(), zoneID }),
     name: 'zoneText',
     clearTitle: 'clearZoneText',
     clearFailed: 'AlZoneClearError',
     deleteTitle: 'zoneDeleteText',
+    deleted: 'aisleLocZoneRemoved',
+    deleteFailed: 'aisleLocZoneRemoveError',
   },
   aisle: {
+    removal: (aisleID: string) => ALRemoveAisle({ user: user.getUser(), aisleID }),
     name: 'aisleText',
     clearTitle: 'aisleClearTitle',
     clearFailed: 'AlAisleClearError',
     deleteTitle: 'aisleDeleteTitle',
+    deleted: 'aisleLocAisleRemoved',
+    deleteFailed: 'AlAisleNotRemoved',
   },
   section: {
+    removal: (sectionID: string) => ALRemoveSection({ user: user.getUser(), sectionID }),
     name: 'sectionText',
     clearTitle: 'clearSectionText',
     clearFailed: 'AlSectionClearError',
     deleteTitle: 'sectionDeleteText',
+    deleted: 'alSectionRemove',
+    deleteFailed: 'AlSectionNotRemoved',
   },
 } as const
 
@@ -36,7 +51,8 @@ interface LocationKind {
   kind: keyof typeof kinds
   /** Nothing when its figures could not be had. */
   indicatorOf: (location: AisleLocation) => IndicatorOptions | Promise<IndicatorOptions | undefined>
-  remove: (location: AisleLocation) => unknown
+  /** Asks anew for the list in which it stands. */
+  lookAgain: () => unknown
 }
 
 /** Something to do with the location in a row. */
@@ -47,8 +63,19 @@ export interface LocationAct {
   isBad?: boolean
 }
 
-export function actsOn({ kind, indicatorOf, remove }: LocationKind) {
+export function actsOn({ kind, indicatorOf, lookAgain }: LocationKind) {
   const texts = kinds[kind]
+
+  async function remove({ id, fullName }: AisleLocation) {
+    const whenRefused = async (failure: unknown) => {
+      await inPopup(texts.deleteFailed)(failure)
+      lookAgain()
+    }
+    if (!(await succeeds(fullName, texts.removal(id), whenRefused, { lookAgain }))) return
+    $kvToastr.success(text(texts.deleted), 5000)
+    lookAgain()
+  }
+
   return {
     print: {
       name: 'print',

@@ -4,12 +4,13 @@ import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
-import { saysMinusOne, unconfirmedOr } from '../telling'
+import { saysMinusOne } from '../telling'
 import ZoneFormView from './zone-form.vue'
 import { freeNames } from './zone-names'
 
@@ -46,8 +47,10 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
 
   const zone = { zoneName: form.name.toUpperCase(), description: form.description }
   const isAdded = await succeeds(
+    zone.zoneName,
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
-    unconfirmedOr((failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'), askAgain),
+    (failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'),
+    { lookAgain: askAgain },
   )
   if (!isAdded) return
   $kvToastr.success(text('alZoneAdded'), 4000)
@@ -82,11 +85,10 @@ export async function modifyZone(
 
   const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
   const isUpdated = await succeeds(
+    formerName,
     AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
-    unconfirmedOr(
-      (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
-      askAgain,
-    ),
+    (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+    { lookAgain: askAgain },
   )
   if (!isUpdated) return
   $kvToastr.success(text('zoneUpdatedSuccess'), 4000)

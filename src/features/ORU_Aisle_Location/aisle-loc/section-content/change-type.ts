@@ -1,21 +1,20 @@
 import { reactive } from 'vue'
-import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
-import { unconfirmedOr } from '../telling'
 import ChangeType from './change-type.vue'
+import { assignItems } from './item-changes'
 import type { SectionItem } from './section-items'
 
 /** Asks how the item belongs to its section, and adds it in that way. Answers the new type's code. */
 export async function changeType(
   sectionID: string,
   item: SectionItem,
-  whenUnconfirmed: () => void,
+  lookAgain: () => void,
 ): Promise<string | undefined> {
   const isLeft = screens.whetherLeft()
   const types = await answerTo(
@@ -32,11 +31,8 @@ export async function changeType(
     holdsScans: true,
   })
   if (!isWanted) return
-  const assignment = AisleLocationServicesPublic.ALAssignUPCToSection({
-    user: user.getUser(),
-    sectionID,
-    UPC: item.upc,
-    relationshipType: form.typeCode,
-  })
-  if (await succeeds(assignment, unconfirmedOr(inPopup('invalidUPC'), whenUnconfirmed))) return form.typeCode
+  const { typeCode } = form
+  const assignment = assignItems(sectionID, [{ upc: item.upc, typeCode }])
+  const name = item.description ?? item.upc
+  if (await succeeds(name, assignment, inPopup('invalidUPC'), { lookAgain })) return typeCode
 }

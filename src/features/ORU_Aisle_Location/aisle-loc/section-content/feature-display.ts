@@ -2,60 +2,55 @@ import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { broadcast } from '@/core/events'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { outcomeOf } from '../telling'
+import type { TypedItem } from './item-changes'
 
-interface TypedItem {
-  upc: number
+interface FeatureItem extends TypedItem {
   /** Not known while it cannot be had. */
   itemNbr?: string
-  typeCode: string
 }
 
 /** Items of some types stand on a feature display. */
 const isFeature = ({ typeCode }: TypedItem) => ['12', '13'].includes(typeCode)
 
-interface FeatureOutcome {
-  isDone: boolean
-  said: string[]
-}
-
 /** Puts those on their feature whose type says so. */
-export const putItemsOnFeature = (items: TypedItem[]) => changeFeature(items, true)
+export const putItemsOnFeature = (items: FeatureItem[]) => changeFeature(items, true)
 
 /** Takes those off their feature that are left at the section in no such way. */
-export const removeItemsFromFeature = (gone: TypedItem[], left: TypedItem[]) =>
+export const removeItemsFromFeature = (gone: FeatureItem[], left: FeatureItem[]) =>
   changeFeature(
     gone.filter((item) => !left.some((other) => isFeature(other) && isSame(item, other))),
     false,
   )
 
 /** An item may have several UPCs. */
-const isSame = (one: TypedItem, other: TypedItem) =>
+const isSame = (one: FeatureItem, other: FeatureItem) =>
   one.upc === other.upc || (!!one.itemNbr && one.itemNbr === other.itemNbr)
 
-async function changeFeature(items: TypedItem[], isOnFeature: boolean): Promise<FeatureOutcome> {
+/** What there is to say of them, and whether all of it came about. */
+async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
   const { AddItemToFeature, RemoveItemFromFeature } = ItemLookupServicesPublic
   const change = isOnFeature ? AddItemToFeature : RemoveItemFromFeature
-  const done: string[] = []
-  const failed: string[] = []
-  const changes = items.filter(isFeature).map(async ({ upc, itemNbr }) => {
-    if (!itemNbr) return failed.push(String(upc))
-    try {
-      await change({ user: user.getUser(), itemNbr })
-      broadcast('itemFeatureChanged', isOnFeature, itemNbr)
-      done.push(itemNbr)
-    } catch {
-      failed.push(itemNbr)
-    }
-  })
-  await Promise.all(changes)
   const [doneText, failedText] = isOnFeature
     ? [text('itemAddedOnFeature'), text('errorItemNotAddedToFeature')]
     : [text('itemRemovedFromFeature'), text('errorItemNotRemovedFromFeature')]
+  const done: string[] = []
+  const failed: string[] = []
+  const changes = items.filter(isFeature).map(async ({ upc, itemNbr }) => {
+    if (!itemNbr) return void failed.push(String(upc))
+    const outcome = await outcomeOf(itemNbr, change({ user: user.getUser(), itemNbr }), '')
+    if (outcome.refusal) return void failed.push(itemNbr)
+    if (!outcome.isDone) return outcome
+    broadcast('itemFeatureChanged', isOnFeature, itemNbr)
+    done.push(itemNbr)
+  })
+  const others = (await Promise.all(changes)).filter((outcome) => !!outcome)
   return {
-    isDone: !failed.length,
-    said: [
-      ...(done.length ? [`${doneText}: ${done.join(', ')}`] : []),
-      ...(failed.length ? [`${failedText}: ${failed.join(', ')}`] : []),
+    isDone: !failed.length && !others.length,
+    told: [
+      { said: done.length ? `${doneText}: ${done.join(', ')}` : '' },
+      { said: failed.length ? `${failedText}: ${failed.join(', ')}` : '' },
+      ...others,
     ],
   }
 }

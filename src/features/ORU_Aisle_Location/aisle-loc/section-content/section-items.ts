@@ -1,9 +1,9 @@
 import type { SectionUPCEntry } from '@/back-end/adapters/aisle-location'
+import { noneIfEmpty } from '@/back-end/aisle-operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { floor10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
-import { noneIfEmpty } from '../aisle-location'
 
 /** An item that belongs to a section, and the way in which it does. */
 export interface SectionItem {

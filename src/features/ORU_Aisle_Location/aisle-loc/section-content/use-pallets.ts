@@ -1,17 +1,17 @@
+import { noneIfEmpty } from '@/back-end/aisle-operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
-import { noneIfEmpty } from '../aisle-location'
-import { unconfirmedOr } from '../telling'
 import { modifyOption, removeOption } from './row-options'
 import type { Side } from './side'
 
@@ -33,8 +33,8 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       palletID,
       appName: true,
     })
-    const whenFailed = unconfirmedOr(inPopup('aisleRemovePalletError'), rows.askAgain)
-    if (!(await succeeds(removal, whenFailed))) return
+    const whenRefused = inPopup('aisleRemovePalletError')
+    if (!(await succeeds(palletID, removal, whenRefused, { lookAgain: rows.askAgain }))) return
     rows.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
   }

@@ -1,16 +1,16 @@
-import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { appScope } from '@/core/app-scope'
-import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
-import { leaveWithout, tellAll, unconfirmedOr } from '../telling'
+import { leaveWithout, tellAll } from '../telling'
 import { changeType } from './change-type'
 import { removeItemsFromFeature } from './feature-display'
+import { takeOffItems } from './item-changes'
 import { modifyOption, removeOption } from './row-options'
 import { assignedTo, itemsBehind, type SectionItem } from './section-items'
 import type { Side } from './side'
@@ -24,14 +24,15 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
     whenFailed: leaveWithout(screen, 'ALGetUPCsInSecError'),
   })
+  const nameOf = ({ description, upc }: SectionItem) => description ?? String(upc)
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
 
   async function remove(item: SectionItem) {
     // The list may end with its screen before the change does.
     const left = besides(item)
-    if (!(await takeOff(item, rows.askAgain))) return
+    if (!(await takeOff(item))) return
     const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
-    await tellChange(`${removed}: ${item.description ?? item.upc}`, item, left)
+    await tellChange(`${removed}: ${nameOf(item)}`, item, left)
   }
 
   async function modify(item: SectionItem) {
@@ -43,25 +44,17 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
   }
 
-  const takeOff = ({ upc, typeCode }: SectionItem, whenUnconfirmed?: () => void) =>
-    succeeds(
-      AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
-        user: user.getUser(),
-        sectionID,
-        UPC: upc,
-        relationshipType: typeCode,
-        appName: true,
-      }),
-      unconfirmedOr(inPopup('aisleRemoveItemError'), whenUnconfirmed),
-    )
+  const takeOff = (item: SectionItem) =>
+    succeeds(nameOf(item), takeOffItems(sectionID, [item]), inPopup('aisleRemoveItemError'), {
+      lookAgain: rows.askAgain,
+    })
 
   async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
-    const features = await $oruLoading.during(removeItemsFromFeature([gone], left))
-    tellAll(said, ...features.said)
+    tellAll({ said }, ...(await removeItemsFromFeature([gone], left)).told)
     rows.askAgain()
   }
 
-  const removal = removeOption('itemText', ({ description, upc }) => description ?? String(upc), remove)
+  const removal = removeOption('itemText', nameOf, remove)
   return {
     title: isTallis ? 'salesFloorText' : 'flexText',
     rows,
