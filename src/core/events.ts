@@ -54,9 +54,6 @@ export interface NewsEvents {
   /** Of a fresh item, in one of its shifts. An order that failed counts nothing, but may have been recorded. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
   breakoutProduced: []
-
-  /** What belongs to a section has changed after its screen was shown. */
-  sectionChanged: [sectionId: string]
 }
 
 /** A number, or the text of one. */

@@ -1,6 +1,5 @@
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { SectionModular } from '@/back-end/adapters/section-modular'
-import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
@@ -47,9 +46,7 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
   })
 
   async function done() {
-    if (!(await send())) return
-    if (screen.inFront) await leave()
-    else broadcast('sectionChanged', section!.sectionId)
+    if ((await send()) && screen.inFront) await leave()
   }
 
   return { name, flex, modular, done }

@@ -27,11 +27,6 @@ export function AisleLocSetupController(screen: Screen<'aisleLocSetup'>) {
   }
   void sides.salesFloor.rows.ask()
   void sides.reserve.rows.ask()
-  screen.on('sectionChanged', (sectionId) => {
-    if (sectionId !== section.sectionId) return
-    sides.salesFloor.rows.askAgain()
-    sides.reserve.rows.askAgain()
-  })
 
   // A scan may open it in the place of another section.
   const opener = screens.front?.state === 'aisleLocSetup' ? screens.behind : screens.front

@@ -120,7 +120,7 @@ test('a picked zone name goes with its popup, and a description that is not on o
   expect(backEnd.store.zones[1]).toMatchObject({ zone: 'B', description: 'Electronics' })
 })
 
-test('a zone of a name that exists already, an empty reply, and a change that was given up', async () => {
+test('a zone of a name that exists already, a refused one, and one that was given up', async () => {
   await enter()
   const zones = await openZones()
   const add = async () => {
@@ -132,7 +132,7 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
   backEnd.store.zones.push({ id: '9', zone: 'C', description: '' })
   await add()
   await vi.waitFor(() => expect(told()).toBe('That zone already exists.'))
-  backEnd.spoilNext({ body: '' })
+  backEnd.spoilNext({ status: 500 })
   await add()
   await vi.waitFor(() => expect(told()).toContain('(AL0106)'))
   backEnd.spoilNext('silence')
@@ -143,7 +143,7 @@ test('a zone of a name that exists already, an empty reply, and a change that wa
   await vi.waitFor(() => expect(names(zones.store.answer?.zones)).toEqual(['A', 'B', 'C']))
 })
 
-test('an aisle whose sections are refused is there all the same', async () => {
+test('an aisle whose sections nobody can tell of is listed all the same', async () => {
   await enter()
   backEnd.store.aisles.push(
     ...['10', 'Bakery', '2', '0'].map((aisle, place) => ({ id: `9${place}`, zone: 'B', aisle })),
@@ -162,18 +162,44 @@ test('an aisle whose sections are refused is there all the same', async () => {
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
   $kvServiceManager.cancelAllRequests()
   await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
+  expect(told()).toBe('B 11: this may have been recorded. Check before you do it again.')
 })
 
-test('sections whose answer was lost are listed before more are added', async () => {
-  await enter()
-  const screen = await openSections()
-  header.value.actions![1]!.onTap(new Event('click'))
-  await tap('Add Sections')
-  backEnd.spoilNext({ body: '' }, 'ALDefineMultipleSects')
-  await answer('Add')
-  backEnd.store.sections.push({ zone: 'A', aisle: '12', section: '4', id: '74', sgln: '' })
-  await answer('OK')
-  await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['1', '2', '3', '4']))
+describe('what was added without an answer', () => {
+  const add = async (entry: string) => {
+    header.value.actions![1]!.onTap(new Event('click'))
+    await tap(entry)
+  }
+
+  test('is found, and goes on as if it had been answered', async () => {
+    await enter()
+    const screen = await open<typeof AisleLocAisleController>('aisleLocAisle', {
+      zone: { zoneId: '12', zoneName: 'B' },
+    })
+    await vi.waitFor(() => expect(screen.list.answer).toBeDefined())
+    await add('Add an aisle')
+    backEnd.spoilNext({ body: '' }, 'ALDefineAisle')
+    backEnd.store.aisles.push({ id: '77', zone: 'B', aisle: '1' })
+    await answer('Add')
+    await vi.waitFor(() => expect(told()).toBe('Aisle and sections added successfully'))
+    expect(backEnd.sent('ALDefineMultipleSects')[0]!.body).toContain('aisleId>77<')
+  })
+
+  test('is shown before more is added', async () => {
+    await enter()
+    const screen = await openSections()
+    await add('Add Sections')
+    backEnd.spoilNext('silence', 'ALDefineMultipleSects')
+    await answer('Add')
+    await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
+    $kvServiceManager.cancelAllRequests()
+    await vi.waitFor(() => expect(told()).toContain('may have been recorded'))
+    await vi.waitFor(() => expect(screen.list.isAsking).toBe(false))
+    backEnd.store.sections.push({ zone: 'A', aisle: '12', section: '4', id: '74', sgln: '' })
+    await add('Add Sections')
+    await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['1', '2', '3', '4']))
+    expect(document.querySelector('.dialog')).toBeNull()
+  })
 })
 
 test('a section is cleared of what was ticked, and listed until it is gone', async () => {

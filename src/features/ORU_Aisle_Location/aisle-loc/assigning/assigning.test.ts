@@ -1,9 +1,11 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
 import { on } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { screens } from '@/core/screens/screens'
+import { header, screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import type { ItemInfoController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/item-info.controller'
 import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/test-kit'
 import { placeModular, placesOf, removeModular } from '../../../../../simulator/store/modulars'
@@ -15,6 +17,7 @@ import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
 const oats = '01234567890'
 const milk = '07001010241'
 const jam = '07092011200'
+const peanutButter = '07092011063'
 const oatsNbr = '123456'
 
 beforeEach(() => enterStore())
@@ -112,8 +115,23 @@ describe('modulars of a section', () => {
 
     scan(jam)
     await vi.waitFor(() => expect(batch.choices).toHaveLength(2))
+    // Neither settles the choice: one belongs to none of the two, the other to both.
+    for (const other of [milk, jam]) {
+      const error = vi.spyOn($audio, 'error')
+      scan(other)
+      await vi.waitFor(() => expect(error).toHaveBeenCalledTimes(1))
+      error.mockRestore()
+      expect(names(batch.choices)).toEqual(['DRY GOODS 3', 'BREAKFAST 1'])
+    }
+    const { upcs } = backEnd.store.modulars.find(({ description }) => description === 'DRY GOODS 3')!
+    scan(upcs.find((upc) => upc !== jam && upc !== peanutButter)!)
+    await vi.waitFor(() => expect(batch.choices).toEqual([]))
+    expect(names(batch.assigned)).toEqual(['DRY GOODS 1', 'BREAKFAST 1', 'DRY GOODS 3'])
+
+    scan(jam)
+    await vi.waitFor(() => expect(batch.choices).toHaveLength(2))
     for (const left of ['the choice', 'what was scanned']) {
-      expect(batch.assigned, left).toHaveLength(2)
+      expect(batch.assigned, left).toHaveLength(3)
       screens.pressBack()
     }
     expect(batch).toMatchObject({ assigned: [] })
@@ -169,22 +187,73 @@ test('what was scanned for a section waits while another screen is looked at', a
   await reads(/New Assigned Flex Item.*Rolled Oats/)
 })
 
-test('a section that is back in front shows what was added to it late', async () => {
-  const section = await openSection('salesFloor')
-  section.side.add()
+describe('what stood there at DONE goes out, whatever key is pressed meanwhile', () => {
+  /** DONE, and back while this is under way. */
+  async function sendAndPressBack(operation: string) {
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+    const isOver = done()
+    await vi.waitFor(() => expect(backEnd.sent(operation)).not.toEqual([]))
+    ;(header.value.back as () => void)()
+    goOn()
+    await isOver
+  }
+  const followed = () =>
+    backEnd.store.modulars
+      .filter((modular) => placesOf(backEnd.store, modular).includes(backEnd.store.sections[0]!))
+      .map(({ description }) => description)
+
+  async function scanItems(tab: string, ...upcs: string[]) {
+    const { side } = await openSection(tab)
+    side.add()
+    await opened('aisleLocScanMod')
+    const { flex, modular } = batchInFront()
+    for (const [place, upc] of upcs.entries()) {
+      scan(upc)
+      await vi.waitFor(() => expect((flex?.items ?? modular!.assigned).length).toBe(place + 1))
+    }
+  }
+
+  test('modulars', async () => {
+    await scanItems('reserve', milk)
+    await sendAndPressBack('ALRemoveAllModularsFromSection')
+    await opened('aisleLocSetup')
+    expect(followed()).toEqual(['DAIRY 1'])
+  })
+
+  test('modulars, once more after a refusal', async () => {
+    await scanItems('reserve', oats, milk)
+    backEnd.spoilNext({ status: 500 }, 'ALAssignModularToSection')
+    await done()
+    expect(told()).toContain('(AL0703)')
+    await sendAndPressBack('ALAssignModularToSection')
+    await opened('aisleLocSetup')
+    expect(followed().sort()).toEqual(['DAIRY 1', 'DRY GOODS 1'])
+  })
+
+  test('items, also for their feature', async () => {
+    await scanItems('salesFloor', oats)
+    batchInFront().flex!.items[0]!.typeCode = '12'
+    await sendAndPressBack('ALAssignUPCToSection')
+    await opened('aisleLocSetup')
+    expect(backEnd.store.items[0]!.isOnFeature).toBe(true)
+  })
+})
+
+test.each([
+  ['Yes', 'landingPage', 1],
+  ['No', 'landingPage', 0],
+  ['Yes', 'aisleLocZone', 1],
+] as const)('whoever leaves a batch for another task is asked: %s, to %s', async (wish, state, sent) => {
+  const { side } = await openSection('salesFloor')
+  side.add()
   await opened('aisleLocScanMod')
-  const batch = batchInFront().flex!
   scan(oats)
-  await vi.waitFor(() => expect(batch.items).toHaveLength(1))
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignUPCToSection')
-  const isOver = done()
-  await screens.back()
-  const { side } = front<typeof AisleLocSetupController>('aisleLocSetup')
-  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(3))
-  goOn()
-  await isOver
-  await vi.waitFor(() => expect(side.rows.answer).toHaveLength(4))
+  await reads('Rolled Oats')
+  void $stateLoader.go(state, undefined, { startsTask: true })
+  expect(await answer(wish)).toBe('Unsaved Changes')
+  await opened(state)
+  expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(sent)
 })
 
 test('zeros are a number, too', async () => {
@@ -210,7 +279,6 @@ describe('an item for a scanned section', () => {
 
   test.each([
     ['refused', failure('7'), 'Error assigning items to section', 0],
-    ['not answered', { body: '' }, 'Error assigning items to section', 0],
     ['not known', failure('100'), 'An error occurred while looking up the item', 0],
     [
       'there already',
@@ -225,6 +293,16 @@ describe('an item for a scanned section', () => {
     await opened('item-lookup', { upc: '1234567890' })
     expect(told()).toBe(said)
     expect(backEnd.sent('addItemToFeature')).toHaveLength(features)
+  })
+
+  test('nor does it matter whether its answer is lost', async () => {
+    const flex = await start('12')
+    backEnd.spoilNext({ body: '' }, 'ALAssignUPCToSection')
+    const { zone, aisle, section: name } = backEnd.store.sections[0]!
+    backEnd.store.items[0]!.salesFloor.push({ zone, aisle, section: name, relationshipType: '12' })
+    await flex.done()
+    await opened('item-lookup')
+    expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
   })
 
   test('a section that is none, and a feature that refuses', async () => {
@@ -292,6 +370,21 @@ describe('an item for a scanned section', () => {
 })
 
 describe('what a club adds', () => {
+  test('has a type, or is not added', async () => {
+    await enterStore({ division: '18' })
+    const none = '<Envelope><Body><ALGetAllRelationshipTypesResponse/></Body></Envelope>'
+    backEnd.spoilNext({ body: none }, 'ALGetAllRelationshipTypes')
+    void open('aisleLocSetupAdd', { section: section() })
+    await reads("Can't get relationship types. Contact field support. (AL0503)")
+    scan(milk)
+    await answer('OK')
+    await opened('landingPage')
+    expect(backEnd.sent('ALAssignUPCToSection')).toEqual([])
+
+    const screen = await open<typeof AisleLocSetupAddController>('aisleLocSetupAdd', { section: section() })
+    await vi.waitFor(() => expect(screen.items!.types).not.toEqual([]))
+  })
+
   async function start(pallets?: object[]) {
     await enterStore({ division: '18' })
     await openSection()

@@ -2,7 +2,6 @@ import { ref } from 'vue'
 import { withoutZeros } from '@/back-end/aisle-operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith } from '@/back-end/service-error'
-import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
@@ -29,7 +28,6 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
     })
     if (!(await succeeds(scanned, assignment, tellWhyNot))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)
-    if (!screen.inFront) return broadcast('sectionChanged', sectionID)
     const { relationshipTypeName = '' } =
       types.value.find(({ relationshipTypeCode }) => relationshipTypeCode === relationshipType) ?? {}
     const entry = { UPC: scanned, relationshipType, relationshipTypeName }

@@ -1,6 +1,5 @@
 import { withoutZeros } from '@/back-end/aisle-operation'
 import { failedWith } from '@/back-end/service-error'
-import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -32,10 +31,7 @@ export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, prese
     leave()
   }
 
-  function leave() {
-    if (screen.inFront) void screens.back()
-    else broadcast('sectionChanged', sectionId)
-  }
+  const leave = () => screen.inFront && void screens.back()
 
   return { title: 'appPallet', tip: 'managePalletStart', assign } as const
 }
