@@ -38,6 +38,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     /** An item may belong to several. */
     choices: [] as SectionModular[],
   })
+  /** Each of them by its number, also once it was dropped again. */
   const known = new Map(present.map((modular) => [modular.modularSectionID, modular]))
   const added = computed(() => without(batch.assigned, batch.followed))
   const leaving = computed(() => without(batch.followed, batch.assigned))

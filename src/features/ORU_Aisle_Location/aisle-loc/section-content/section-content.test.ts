@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
-import { answer, backEnd, enterStore, front, open, opened, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/test-kit'
 import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
 import type { SectionItem } from './section-items'
 
@@ -128,6 +128,17 @@ test('a club’s item changes its type: the new one comes first, and without it 
   await vi.waitFor(() => expect(told()).toBe('Type updated successfully'))
   expect(backEnd.sent('removeItemFromFeature')).toEqual([])
   await vi.waitFor(() => expect(rows(screen).map(({ typeCode }) => typeCode)).toEqual(['13', '9']))
+})
+
+test('without types to choose from, an associate hears why nothing can be modified', async () => {
+  const screen = await openSection(['8'], { division: '18' })
+  const none = '<Envelope><Body><ALGetAllRelationshipTypesResponse/></Body></Envelope>'
+  backEnd.spoilNext({ body: none }, 'ALGetAllRelationshipTypes')
+  choose(screen, 'Modify')
+  await reads("Can't get relationship types. Contact field support. (AL0401)")
+  await answer('OK')
+  choose(screen, 'Modify')
+  expect(await answer('Cancel')).toBe('Change Type')
 })
 
 test.each([

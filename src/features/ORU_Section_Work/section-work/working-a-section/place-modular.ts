@@ -20,7 +20,7 @@ export async function placeModular(modular: SectionAuditModular, label: string):
 
   const former = await settled(name, modularChanges, id)
   if (!former) return
-  const last = former.at(-1)
+  const [last] = former.slice(-1)
   if (last?.isFollowed) return last.sectionId
 
   const { ALAssignModularToSection } = AisleLocationServicesPublic
