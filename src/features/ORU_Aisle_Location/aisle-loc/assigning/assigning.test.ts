@@ -30,6 +30,22 @@ const section = () => ({ sectionId: backEnd.store.sections[0]!.id, locationName:
 const batchInFront = () => front<typeof AisleLocScanModController>('aisleLocScanMod')
 const done = () => batchInFront().done()
 
+/** DONE, and Cancel while this is under way. */
+async function giveUp(operation: string, act: () => Promise<unknown> = done) {
+  backEnd.spoilNext('silence', operation)
+  const isOver = act()
+  await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
+  $kvServiceManager.cancelAllRequests()
+  await isOver
+  expect(told()).toContain('may have been recorded')
+}
+
+/** Puts oats there as if the store had done it meanwhile. */
+function assignOats(relationshipType: string) {
+  const { zone, aisle, section: name } = backEnd.store.sections[0]!
+  backEnd.store.items[0]!.salesFloor.push({ zone, aisle, section: name, relationshipType })
+}
+
 async function openSection(tab = 'reserve') {
   const screen = await open<typeof AisleLocSetupController>('aisleLocSetup', { section: section(), tab })
   await vi.waitFor(() => expect(screen.side.rows.answer).toBeDefined())
@@ -44,15 +60,6 @@ describe('modulars of a section', () => {
     return batchInFront().modular!
   }
   const names = (modulars: { desc: string }[]) => modulars.map(({ desc }) => desc)
-
-  /** DONE, and Cancel while this is under way. */
-  async function giveUp(operation: string) {
-    backEnd.spoilNext('silence', operation)
-    const isOver = done()
-    await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
-    $kvServiceManager.cancelAllRequests()
-    await isOver
-  }
 
   test('what failed is tried again, and nothing else', async () => {
     const batch = await start()
@@ -75,7 +82,6 @@ describe('modulars of a section', () => {
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
     await giveUp('ALAssignModularToSection')
-    expect(told()).toContain('may have been recorded')
 
     const { store } = backEnd
     placeModular(
@@ -174,6 +180,20 @@ test('flex items: no item twice, and a refused list stands', async () => {
   expect(told()).toBe(
     `All items successfully flexed to location\nError occurred while adding item to feature: ${oatsNbr}`,
   )
+})
+
+test('flex items that were given up, but arrived, are not sent again', async () => {
+  const { side } = await openSection('salesFloor')
+  side.add()
+  await opened('aisleLocScanMod')
+  scan(oats)
+  await reads('Rolled Oats')
+  await giveUp('ALAssignUPCToSection')
+  assignOats('3')
+  await done()
+  await opened('aisleLocSetup')
+  expect(told()).toBe('All items successfully flexed to location')
+  expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
 })
 
 test('what was scanned for a section waits while another screen is looked at', async () => {
@@ -298,11 +318,19 @@ describe('an item for a scanned section', () => {
   test('nor does it matter whether its answer is lost', async () => {
     const flex = await start('12')
     backEnd.spoilNext({ body: '' }, 'ALAssignUPCToSection')
-    const { zone, aisle, section: name } = backEnd.store.sections[0]!
-    backEnd.store.items[0]!.salesFloor.push({ zone, aisle, section: name, relationshipType: '12' })
+    assignOats('12')
     await flex.done()
     await opened('item-lookup')
     expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
+  })
+
+  test('given up, it comes to its feature with the next DONE', async () => {
+    const flex = await start('12')
+    await giveUp('ALAssignUPCToSection', flex.done)
+    assignOats('12')
+    await flex.done()
+    await opened('item-lookup')
+    expect(told()).toBe('This item is already flexed to this location\nItem added on feature: 123456')
   })
 
   test('a section that is none, and a feature that refuses', async () => {

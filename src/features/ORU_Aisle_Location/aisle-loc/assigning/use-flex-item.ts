@@ -53,7 +53,9 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     const feature = await putItemsOnFeature(isThere && itemNbr ? [{ ...item, itemNbr }] : [])
     tellAll(assignment, ...feature.told, ...removal)
     if (saysMinusOne(assignment.refusal)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
-    if (feature.isDone && screen.inFront) await $stateLoader.go('item-lookup', { upc })
+    // Once more, DONE tells whether the section has it, and puts it on its feature.
+    if (assignment.isUnclear || !feature.isDone || !screen.inFront) return
+    await $stateLoader.go('item-lookup', { upc })
   }
 
   async function removeOthers(sectionId: string) {
