@@ -48,9 +48,11 @@ export async function outcomeOf(
 }
 
 /** In one message, because each would cover the one before. */
-export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'said'>[]) {
+export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'refusal' | 'said'>[]) {
   const lines = [...new Set(outcomes.map(({ said }) => said).filter(Boolean))]
   if (!lines.length) return
-  if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.unclear(lines.join('\n'))
-  else $kvToastr.success(lines.join('\n'), 5000 * lines.length)
+  const said = lines.join('\n')
+  if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.warning(said, 12_000)
+  else if (outcomes.some(({ refusal }) => refusal)) $kvToastr.error(said, 5000 * lines.length)
+  else $kvToastr.success(said, 5000 * lines.length)
 }
