@@ -123,7 +123,11 @@ export function useBinAudit(
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const recording = logged(appSection, AuditServicePublic.RecordAudit, count, auditor)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    if (!(await succeeds(bin.bin, recording, whenRefused))) return false
+    if (!(await succeeds(bin.bin, recording, whenRefused))) {
+      // It may have been taken all the same, once the next associate was there.
+      await recording.then(close, () => {})
+      return false
+    }
     if (precounts && !(await precounts.finish(await recording))) return false
     close()
     return true

@@ -178,6 +178,7 @@ describe('what was added without an answer', () => {
     })
     await vi.waitFor(() => expect(screen.list.answer).toBeDefined())
     await add('Add an aisle')
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).not.toBeNull())
     backEnd.spoilNext({ body: '' }, 'ALDefineAisle')
     backEnd.store.aisles.push({ id: '77', zone: 'B', aisle: '1' })
     await answer('Add')
