@@ -26,6 +26,8 @@ export interface StateDefinition {
     cache?: boolean
     /** Opening it ends the way back: there is nothing behind home. */
     home?: boolean
+    /** Opening it leads back to the one that lies further back, with all that was done on it. */
+    isOnlyOne?: boolean
     /** Covered screens are built anew when the associate returns to them from here. */
     startsAfresh?: boolean
     /** The inner view of the parent's page that a child state fills. */

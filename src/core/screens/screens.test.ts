@@ -43,6 +43,7 @@ beforeAll(() => {
       define('count'),
       define('work', { cache: false }),
       define('start', { startsAfresh: true }),
+      define('only', { isOnlyOne: true, url: '/only' }),
       define('tool'),
       define('tool.list', { view: 'inner' }),
     ],
@@ -96,6 +97,15 @@ test('scans reach the screen in front only, news every living screen', async () 
   broadcast('scanned', '123')
   broadcast('rerunSearch', '123')
   expect(log).toEqual(['item2 scanned 123', 'home heard news', 'item1 heard news', 'item2 heard news'])
+})
+
+test('of some screens there is only one: opening it leads back to it, however far behind it lies', async () => {
+  await go('only')
+  const only = numberInFront()
+  await go('item')
+  await go('form')
+  await go('only', {}, { startsTask: true })
+  expect([numberInFront(), screens.behind?.state]).toEqual([only, 'home'])
 })
 
 test('a state that is not kept is built anew on return, and all covered ones after they were dropped', async () => {

@@ -202,6 +202,8 @@ function planGo({ state, params: given }: Place, reload = false): Move | undefin
   if (shows(front.value, definition, params)) return
   if (shows(behind.value, definition, params)) return planReturn(behind.value!)
   if (definition.config.home && entries[0]?.definition === definition) return planReturn(entries[0])
+  const open = definition.config.isOnlyOne && entries.find((entry) => entry.definition === definition)
+  if (open) return planReturn(open)
   const next = newEntry(definition, params)
   return { next, history: definition.config.home ? [next] : [...entries, next] }
 }

@@ -3,15 +3,16 @@ import type { OruItemInfo } from '@/back-end/adapters/item-info'
 import type { ProductLocations } from '@/back-end/adapters/product-locations'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { failedWith, wasRefused } from '@/back-end/service-error'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
-import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { answerTo } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
+import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import type { RowAction } from '@/kit/lists/row-action'
 import { typeUpc } from '@/shared/bins/bin-work'
@@ -24,6 +25,15 @@ interface OverstockScanItem extends OruItemInfo, AuditedItem {
 }
 
 const PICK_RULE_SENSITIVITY = 4
+
+/** Whoever looks an item up does not leave meanwhile. */
+const STAYING = { isChange: true }
+
+/** By their items. The results don't tell one audit from another. */
+const finalizedAudits = changesInDoubt({
+  name: 'overstockAudits',
+  cameAbout: () => Promise.reject(new Error('nobody can tell')),
+})
 
 /** Scanned overstock: what the sales floor has a need for is listed, and judged by the associate. */
 export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'>) {
@@ -42,29 +52,36 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   }))
   screen.on('scanned', getItem)
   screen.on('keySearch', getItem)
-  // An audit under way outlives the visit of any other screen.
-  screen.onBeforeLeave(() => true)
+  screen.unfinished({
+    isThere: () => !!all().length,
+    async ask() {
+      const title = text(screen.inFront ? 'updatesNotSavedTitle' : 'overstockAuditToolText')
+      return !!(await askYesOrNo(title, text('scanNoSave') + text('confirmCancelBin')))
+    },
+  })
 
   async function getItem(scanned = '') {
     if (!scanned) return
     const known = withUpc(scanned)
     if (known) return scanAgain(known)
     const asked = { user: user.getUser(), upc: scanned }
-    const found = await answerTo(PickingServicesPublic.GetOruItemInfoForUPC(asked), (failure) =>
-      failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup',
+    const found = await answerTo(
+      PickingServicesPublic.GetOruItemInfoForUPC(asked),
+      (failure) => (failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'),
+      STAYING,
     )
     if (!found) return
     // A label may name an item in other digits than the store does.
     const same = withUpc(found.oruItemInfo.upc)
     if (same) return scanAgain(same)
-    await add({ ...found.oruItemInfo, numScans: 1, qty: found.oruItemInfo.casePackQty })
+    await add({ ...found.oruItemInfo, numScans: 1, qty: perScan(found.oruItemInfo) })
   }
 
   const withUpc = (wanted: string | number) => all().find(({ upc }) => upc === Number(wanted))
 
   function scanAgain(item: OverstockScanItem) {
     item.numScans++
-    if (scannedItems.value.includes(item)) item.qty += item.casePackQty
+    if (scannedItems.value.includes(item)) item.qty += perScan(item)
   }
 
   async function add(info: OverstockScanItem) {
@@ -78,6 +95,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
         ...{ itemNbr, upc, primeItemNbr, primeUpcNbr, qty },
       }),
       () => $kvToastr.success(text('errItemDetails'), 5000),
+      STAYING,
     )
     if (!answer) return
     const list = Number(answer.pickNeed) === 0 ? totalItems : scannedItems
@@ -104,12 +122,13 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       item.stockStatus ??= StockStatus.fit.code
       item.flagged = true
     }
-    const audit = OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() })
-    const tellFailure = (failure: unknown) =>
-      wasRefused(failure)
-        ? $kvToastr.success(text('errNoOaFinalize'), 5000)
-        : void $kvBasicPopup.show({ msg: text('oaNotConfirmed') })
-    if (!(await succeeds(audit, tellFailure))) return
+    const name = text('overstockAuditToolText')
+    const about = all().map(({ upc }) => upc)
+    if (!(await settled(name, finalizedAudits, ...about))) return
+    const audit = finalizedAudits.make({ about }, () =>
+      OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() }),
+    )
+    if (!(await succeeds(name, audit, 'errNoOaFinalize'))) return
     clear()
     $kvToastr.success(text('oaFinalized'), 5000)
   }
@@ -141,6 +160,9 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
     cancelOa: clear,
   }
 }
+
+/** A case, where it is known what it holds. */
+const perScan = ({ casePackQty }: OruItemInfo) => casePackQty || 1
 
 /** Without an answer, the item's places stay empty. */
 async function findPlaces(item: OverstockScanItem) {

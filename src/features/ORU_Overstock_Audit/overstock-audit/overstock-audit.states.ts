@@ -10,6 +10,7 @@ import OverstockAuditResultsPage from './overstock-audit-results.vue'
 
 routerHelper.configureStates([
   defineState('overstockAuditMain', {
+    isOnlyOne: true,
     page: OverstockAuditMainPage,
     controller: OverstockAuditMainController,
   }),

@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { layers } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
 import type { OverstockAuditMainController } from './overstock-audit-main.controller'
 
@@ -53,9 +56,9 @@ test('overstock is judged where the sales floor needs it, and counted elsewhere'
   await vi.waitFor(() => expect(told()).toBe('An error occured while trying to finalize overstock audit'))
   backEnd.spoilNext({ status: 0 }, 'finalizeOverstockAudit')
   await tap('Finalize')
-  await reads('may have been recorded. Check the audit report')
-  await answer('OK')
+  await reads('Overstock Audit: this may have been recorded')
   await tap('Finalize')
+  expect(await answer('Yes')).toBe('Overstock Audit')
   await vi.waitFor(() => expect(told()).toBe('Overstock Audit Finalized'))
   const { body } = backEnd.sent('finalizeOverstockAudit')[2]!
   expect(elementsOf(body, 'itemStockStatusCode')).toEqual(['4', '5', '3'])
@@ -77,6 +80,53 @@ test('nothing is listed that could not be looked up, and nothing sent without a 
   await scan(HONEY)
   await tap('Finalize')
   expect([told(), vm.totalNumScans]).toEqual(['There are no items in the scan list', 1])
+})
+
+test('an item of which nobody knows the case counts by ones', async () => {
+  const vm = await enter()
+  Object.assign(
+    backEnd.store.items.find(({ upc }) => upc === OATS)!,
+    { casePackQty: undefined },
+  )
+  for (const upc of [OATS, OATS]) await scan(upc)
+  expect(vm.scannedItems[0]!.qty).toBe(2)
+  expect(backEnd.sent('oruMightPick')[0]!.body).toMatch(/qty>1</i)
+})
+
+test('an audit is not lost unasked, whichever way it ends', async () => {
+  const vm = await enter()
+  for (const upc of [OATS, HONEY]) await scan(upc)
+  for (const [title, away] of [
+    ['Unsaved Changes', () => screens.pressBack()],
+    ['Unsaved Changes', () => $stateLoader.go('settings', undefined, { startsTask: true })],
+    // From a screen over it, too.
+    ['Overstock Audit', () => $stateLoader.go('landingPage')],
+  ] as const) {
+    if (title === 'Overstock Audit') await $stateLoader.go('item-lookup', { upc: OATS })
+    const leaving = away()
+    expect(await answer('No')).toBe(title)
+    await leaving
+    await vi.waitFor(() => expect(layers).toEqual([]))
+  }
+  // The link of another app leads to the one that is open.
+  await $stateLoader.go('settings')
+  await $stateLoader.go('overstockAuditMain', undefined, { startsTask: true })
+  expect(front('overstockAuditMain')).toBe(vm)
+  expect(vm.totalNumScans).toBe(2)
+  screens.pressBack()
+  await answer('Yes')
+  await opened('landingPage')
+})
+
+test('nobody leaves while an item is looked up', async () => {
+  await enter()
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getOruItemInfoForUpc')
+  broadcast('scanned', OATS)
+  await vi.waitFor(() => expect(backEnd.sent('getOruItemInfoForUpc')).toHaveLength(1))
+  expect(hardwareKey.isTaken()).toBe(true)
+  arrive()
+  await reads('1 items scanned')
 })
 
 test.each(['store', 'personal'])(

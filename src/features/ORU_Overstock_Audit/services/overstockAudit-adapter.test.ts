@@ -24,20 +24,24 @@ test('results add up by category, by department, and in all', () => {
     line('9', '2', 6, { 4: 3, 5: 1 }),
     line('9', '5', 2, { 5: 1, 6: 1 }),
     line('7', '1', 4, { 3: 4 }),
+    line('9', '7', 1, { 3: 1 }),
   ]
-  const { summary, departments } = processAuditResultSummary({ ovrstkResultList })
-  expect(summary).toEqual({
-    totalItemsScanned: 16,
-    totalItemsAudited: 9,
-    resultAuditCounts: { 4: 4, 5: 2, 6: 3 },
-  })
-  expect(Object.keys(departments)).toEqual(['3', '9'])
-  expect(departments[9]).toMatchObject({
-    totalItemsScanned: 8,
-    totalItemsAudited: 6,
-    resultAuditCounts: { 4: 3, 5: 2, 6: 1 },
-    categories: { 2: { totalItemsScanned: 6, totalItemsAudited: 4 }, 5: { totalItemsAudited: 2 } },
-  })
+  for (const lines of [ovrstkResultList, [...ovrstkResultList].reverse()]) {
+    const { summary, departments } = processAuditResultSummary({ ovrstkResultList: lines })
+    expect(summary).toEqual({
+      totalItemsScanned: 17,
+      totalItemsAudited: 9,
+      resultAuditCounts: { 4: 4, 5: 2, 6: 3 },
+    })
+    expect(Object.keys(departments)).toEqual(['3', '9'])
+    expect(departments[9]).toMatchObject({
+      totalItemsScanned: 9,
+      totalItemsAudited: 6,
+      resultAuditCounts: { 4: 3, 5: 2, 6: 1 },
+      categories: { 2: { totalItemsScanned: 6, totalItemsAudited: 4 }, 5: { totalItemsAudited: 2 } },
+    })
+    expect(Object.keys(departments[9]!.categories)).toEqual(['2', '5'])
+  }
   const single = line('2', undefined, 2, { 4: 2 })
   expect(processAuditResultSummary({ resultList: single }).summary.totalItemsAudited).toBe(2)
   expect(processAuditResultSummary({}).departments).toEqual({})

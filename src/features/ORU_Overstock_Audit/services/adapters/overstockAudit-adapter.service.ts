@@ -54,12 +54,13 @@ export const OverstockAuditAdapter = {
       const { modlrDeptNbr, modlrCatgNbr } = line
       const counts = countsOf(line)
       add(counts, summary)
-      const department = departments[modlrDeptNbr] ?? { ...noCounts(), categories: {} }
+      const department = (departments[modlrDeptNbr] ??= { ...noCounts(), categories: {} })
       add(counts, department)
-      if (modlrCatgNbr && counts.totalItemsAudited) department.categories[modlrCatgNbr] ??= counts
-      if (department.totalItemsAudited) departments[modlrDeptNbr] = department
+      if (modlrCatgNbr) add(counts, (department.categories[modlrCatgNbr] ??= noCounts()))
     }
-    return { summary, departments }
+    for (const department of Object.values(departments))
+      department.categories = audited(department.categories)
+    return { summary, departments: audited(departments) }
   },
 
   adaptGetDetailOverstockAuditResult: ({ detailAuditResults }: { detailAuditResults?: unknown }) =>
@@ -84,6 +85,10 @@ export const OverstockAuditAdapter = {
     return names
   },
 }
+
+/** Those of which somebody has judged an item. */
+const audited = <T extends AuditCounts>(all: Record<string, T>): Record<string, T> =>
+  Object.fromEntries(Object.entries(all).filter(([, { totalItemsAudited }]) => totalItemsAudited))
 
 const noCounts = (): AuditCounts => ({ totalItemsScanned: 0, totalItemsAudited: 0, resultAuditCounts: {} })
 
