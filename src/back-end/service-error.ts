@@ -45,6 +45,10 @@ export function wasRefused(failure: unknown) {
   return errorSuccess !== undefined || ![undefined, -1, '-2', 504].includes(errorCode ?? status)
 }
 
+/** The back end named an error of its own: there is no such thing, say. A bad status alone says nothing of that. */
+export const hasNamedError = (failure: unknown) =>
+  wasRefused(failure) && (failure as ServiceError).errorCode !== undefined
+
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
 export const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'

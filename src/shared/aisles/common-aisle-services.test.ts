@@ -64,7 +64,7 @@ describe('a pallet is counted', () => {
     const { id } = backEnd.store.pallets[0]!
     backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
     await createAudit(id)
-    expect(told()).toBe(`Pallet with ID ${id} not found`)
+    expect(told()).toBe('Failed to get items in pallet')
     expect([backEnd.store.palletAudits, auditInHand(id)]).toEqual([[], undefined])
   })
 

@@ -5,9 +5,9 @@ import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-locatio
 import { PalletCountServicesPublic, type PalletAuditItem } from '@/back-end/operations/pallet-count'
 import {
   failedWith,
+  hasNamedError,
   wasCancelled,
   wasRefused,
-  wasUnanswered,
   type ServiceError,
 } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
@@ -17,9 +17,10 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user, type UserDetails } from '@/core/user'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { inPopup, unlessCancelled } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
 
 /** A pallet as the back end knows it. */
 export interface PalletDetails {
@@ -36,13 +37,13 @@ export interface PalletAuditStart {
   /** Nobody else can end it. */
   auditor: UserDetails
   pallet: string
-  auditStartTime: string
+  /** Missing while nobody knows whether the audit is still open. A new beginning tells. */
+  auditStartTime?: string
   /** The bin to which the pallet returns. */
   location?: string
-  /** It was ended, but the answer was lost. */
-  mayBeOver?: boolean
-  /** The back end is about to take it or to give it up. */
-  isEnding?: boolean
+  isOver?: boolean
+  /** What ends it, and may fail to. */
+  ending?: Promise<unknown>
 }
 
 /** Where pallets are counted. */
@@ -60,22 +61,37 @@ const IN_HAND = 'palletBeginAuditObj'
 /** By the number of the pallet. */
 const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
 
-// Others can count them then. Nobody has to wait for that.
-on('associateLeaves', () => {
-  for (const audit of Object.values(inHand()))
-    if (!audit.isEnding) PalletCountServicesPublic.cancelPalletAudit(asSent(audit)).catch(() => {})
-})
+on('associateLeaves', () => Object.values(inHand()).forEach(palletSteps.giveBack))
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {
-  /** Answers nothing when the pallet can't be read, and says so unless the associate gave up. */
-  getPalletDetails(palletID: Id): Promise<PalletDetails | undefined> {
-    const id = withoutZeros(palletID)
-    return answerTo(
-      readPallet(id),
-      unlessCancelled(() => tellMissing(id)),
-    )
+  /** Answers nothing when there is no such pallet. */
+  async readPallet(palletID: string): Promise<PalletDetails | undefined> {
+    const options = { user: user.getUser(), palletID, appName: true }
+    try {
+      const { palletCreateDate, UPCs, palletExpDate } =
+        await AisleLocationServicesPublic.GetPalletUPC(options)
+      return {
+        palletID,
+        dateData: palletCreateDate,
+        itemData: list<PalletUPCEntry>(UPCs?.UPC),
+        palletExpDate,
+      }
+    } catch (failure) {
+      if (!hasNamedError(failure)) throw failure
+    }
   },
+
+  /** As `readPallet`, and says when there is no such pallet. */
+  async findPallet(palletID: string) {
+    const pallet = await palletSteps.readPallet(palletID)
+    if (!pallet) tellMissing(palletID)
+    return pallet
+  },
+
+  /** Answers nothing when the pallet can't be read, and says so unless the associate gave up. */
+  getPalletDetails: (palletID: Id): Promise<PalletDetails | undefined> =>
+    answerTo(palletSteps.findPallet(withoutZeros(palletID)), 'itemsInpalletNotFound'),
 
   /** Shows a pallet, and answers whether that came about. */
   async openPallet(palletID: Id): Promise<boolean> {
@@ -84,75 +100,71 @@ export const palletSteps = {
   },
 
   /** Counts a pallet, if it may be counted in this place. */
-  async createAudit(palletId: Id, { bin, ...place }: PalletPlace = {}) {
+  async createAudit(palletId: Id, place: PalletPlace = {}) {
     const isLeft = screens.whetherLeft()
-    const check = PalletCountServicesPublic.ALValidPalToBeAudited({
-      user: user.getUser(),
-      palletId,
-      ...place,
-    })
-    const isValid = await succeeds(check, (failure) => {
+    const isValid = await answerTo(palletSteps.checkPlace(palletId, place), (failure) => {
       if (failedWith(failure, 404)) return tellMissing(withoutZeros(palletId))
       if (!wasCancelled(failure)) $kvToastr.success(reasonOf(failure), 5000)
     })
-    if (isValid && !isLeft()) await palletSteps.startPalletAudit(palletId, bin)
+    if (isValid && !isLeft()) await palletSteps.startPalletAudit(palletId, place.bin)
+  },
+
+  /** Fails when the pallet may not be counted there. */
+  async checkPlace(
+    palletId: Id,
+    { locationId, deptNbrs }: PalletPlace,
+    auditor = user.getUser(),
+  ): Promise<true> {
+    const options = { user: auditor, palletId, locationId, deptNbrs }
+    await PalletCountServicesPublic.ALValidPalToBeAudited(options)
+    return true
   },
 
   async startPalletAudit(palletID: Id, bin?: string) {
     const isLeft = screens.whetherLeft()
-    const auditor = user.getUser()
-    const begin = PalletCountServicesPublic.beginPalletAudit({ user: auditor, palletID })
-    const tellFailure = (failure: unknown) => {
-      const isHeldElsewhere = failedWith(failure, 400) || failedWith(failure, 402)
-      const msg = isHeldElsewhere ? reasonOf(failure) : text('errStartAudit')
-      if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
-    }
     // Given up half-way, it might be open without anybody knowing.
-    const begun = await answerTo(begin, tellFailure, { canCancel: false })
-    if (!begun) return
-    const { auditStartTime } = begun
-    const audit: PalletAuditStart = {
-      auditor,
-      pallet: withoutZeros(palletID),
-      auditStartTime,
-      location: bin,
+    const audit = await answerTo(palletSteps.beginAudit(palletID, bin), tellNotBegun, { canCancel: false })
+    // Nobody else could count it as long as this count is open.
+    if (audit && (isLeft() || !(await palletSteps.openPallet(palletID)))) await palletSteps.giveBack(audit)
+  },
+
+  async beginAudit(palletID: Id, location?: string, auditor = user.getUser()): Promise<PalletAuditStart> {
+    const audit: PalletAuditStart = { auditor, pallet: withoutZeros(palletID), location }
+    try {
+      await begin(audit)
+    } catch (failure) {
+      if (!wasRefused(failure)) void palletSteps.giveBack(audit)
+      throw failure
     }
     appCache().add(IN_HAND, { ...inHand(), [audit.pallet]: audit })
-    // Nobody else could count it as long as this count is open.
-    if (isLeft() || !(await palletSteps.openPallet(palletID))) await palletSteps.cancelAudit(audit)
+    return audit
   },
 
   /** The count of this pallet, if it is open. Others may be, where they could not be given up. */
   auditInHand: (palletID = ''): PalletAuditStart | undefined => inHand()[palletID],
 
-  async finalizePalletAudit(
+  /** The pallet holds these items from then on, and nothing else. What is not taken can be sent again. */
+  finalizePalletAudit: (
     audit: PalletAuditStart,
     items: readonly PalletAuditItem[],
     palletExpDate?: Date | null,
-  ) {
-    await ended(
-      audit,
-      PalletCountServicesPublic.finalizePalletAudit({ ...asSent(audit), items, palletExpDate }),
-    )
-  },
+  ) =>
+    end(audit, (opened) =>
+      PalletCountServicesPublic.finalizePalletAudit({ ...opened, items, palletExpDate }),
+    ),
 
   /** Answers whether the pallet is free again. */
-  async cancelAudit(audit: PalletAuditStart): Promise<boolean> {
-    const cancelled = ended(audit, PalletCountServicesPublic.cancelPalletAudit(asSent(audit)))
-    const freed = cancelled.catch((failure) => {
-      if (!audit.mayBeOver || wasUnanswered(failure)) throw failure
-      // It had been over, so there was nothing to cancel.
-      layDown(audit)
-    })
-    return succeeds(freed, inPopup('errCancelAudit'), { canCancel: false })
+  cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
+    succeeds(nameOfPallet(audit.pallet), cancel(audit), inPopup('errCancelAudit'), { canCancel: false }),
+
+  /** Others can count the pallet then. Nobody waits for that, but what is under way comes first. */
+  async giveBack(audit: PalletAuditStart) {
+    await audit.ending?.catch(() => {})
+    if (!audit.isOver) await cancel(audit).catch(() => {})
   },
 }
 
-async function readPallet(palletID: string): Promise<PalletDetails> {
-  const options = { user: user.getUser(), palletID, appName: true }
-  const { palletCreateDate, UPCs, palletExpDate } = await AisleLocationServicesPublic.GetPalletUPC(options)
-  return { palletID, dateData: palletCreateDate, itemData: list<PalletUPCEntry>(UPCs?.UPC), palletExpDate }
-}
+export const nameOfPallet = (palletID: Id) => `${text('palletIdText')} ${palletID}`
 
 const tellMissing = (palletID: string) =>
   $kvToastr.success(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
@@ -161,28 +173,51 @@ const tellMissing = (palletID: string) =>
 const reasonOf = (failure: unknown) =>
   (wasRefused(failure) && (failure as ServiceError).errorDesc) || text('errStartAudit')
 
-const asSent = ({ auditor, pallet, auditStartTime }: PalletAuditStart) => ({
-  user: auditor,
-  pallet,
-  auditStartTime,
-})
+const isHeldElsewhere = (failure: unknown) => failedWith(failure, 400) || failedWith(failure, 402)
 
-async function ended(audit: PalletAuditStart, end: Promise<unknown>) {
-  audit.isEnding = true
+function tellNotBegun(failure: unknown) {
+  const msg = isHeldElsewhere(failure) ? reasonOf(failure) : text('errStartAudit')
+  if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
+}
+
+/** An audit that this associate has begun before goes on. */
+async function begin(audit: PalletAuditStart) {
+  const options = { user: audit.auditor, palletID: audit.pallet }
   try {
-    await end
-    layDown(audit)
+    const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
+    return (audit.auditStartTime = auditStartTime)
   } catch (failure) {
-    audit.mayBeOver ||= wasUnanswered(failure)
+    if (isHeldElsewhere(failure)) layDown(audit)
     throw failure
-  } finally {
-    audit.isEnding = false
   }
 }
 
-function layDown({ pallet }: PalletAuditStart) {
-  const { [pallet]: _, ...others } = inHand()
-  appCache().add(IN_HAND, others)
+type OpenAudit = { user: UserDetails; pallet: string; auditStartTime: string }
+
+/** Until that is clearly answered, nobody knows whether the audit is open. */
+function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknown>): Promise<void> {
+  async function run() {
+    const { auditor, pallet, auditStartTime = await begin(audit) } = audit
+    audit.auditStartTime = undefined
+    await how({ user: auditor, pallet, auditStartTime })
+    layDown(audit)
+  }
+  const ending = run()
+  audit.ending = ending
+  return ending
+}
+
+const cancel = (audit: PalletAuditStart) =>
+  end(audit, async (opened) => {
+    const open = inHand()[audit.pallet] ?? audit
+    // It may have been begun again meanwhile.
+    if (open === audit) await PalletCountServicesPublic.cancelPalletAudit(opened)
+  })
+
+function layDown(audit: PalletAuditStart) {
+  audit.isOver = true
+  const { [audit.pallet]: open, ...others } = inHand()
+  if (open === audit) appCache().add(IN_HAND, others)
 }
 
 declare module '@/core/events' {

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { wasRefused } from '@/back-end/service-error'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { broadcast } from '@/core/events'
 import { dateText } from '@/core/formats/dates'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -7,11 +7,20 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
-import type { PalletDetails } from '@/shared/pallets/pallet-steps'
+import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
+
+/** By the pallets: nothing is left on those that joined another one. */
+const combinations = changesInDoubt<{ about: string[] }>({
+  name: 'combinedPallets',
+  async cameAbout({ about: [, ...joined] }) {
+    const left = await Promise.all(joined.map($commonAisleServices.readPallet))
+    return left.every((pallet) => !pallet?.itemData.length)
+  },
+})
 
 /** Moves what other pallets hold onto the first one. */
 export function CombinePalletController(screen: Screen<'combinePallet'>) {
@@ -39,17 +48,28 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     $kvToastr.success(`${text('removedPalletText')}: ${palletID}`)
   }
 
-  async function combine() {
-    const sourcePallets = pallets.value.map(({ palletID }) => palletID)
-    const [palletId] = sourcePallets as [string]
-    const combination = ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets })
-    function tellFailure(failure: unknown) {
-      if (wasRefused(failure)) return void $kvToastr.error(text('combinePalletFail'))
-      $kvToastr.error(text('combinationNotConfirmed'), 5000)
+  const numbers = () => pallets.value.map(({ palletID }) => palletID)
+
+  function join(name: string, palletId: string) {
+    const sourcePallets = numbers()
+    const combination = combinations.make({ about: sourcePallets }, () =>
+      ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets }),
+    )
+    return succeeds(name, combination, () => $kvToastr.error(text('combinePalletFail')), {
+      canCancel: false,
       // What it held before may not be saved over what it holds now.
-      broadcast('palletChanged', palletId)
-    }
-    if (!(await succeeds(combination, tellFailure, { canCancel: false }))) return
+      lookAgain: () => broadcast('palletChanged', palletId),
+    })
+  }
+
+  async function combine() {
+    const [palletId] = numbers() as [string]
+    const name = nameOfPallet(palletId)
+    const former = await settled(name, combinations, ...numbers())
+    if (!former) return
+    const joined = former.flatMap(({ about: [, ...others] }) => others)
+    pallets.value = pallets.value.filter(({ palletID }) => !joined.includes(palletID))
+    if (pallets.value.length > 1 && !(await join(name, palletId))) return
     pallets.value = pallets.value.slice(0, 1)
     // Where that fails, the pallet's own screen reads it again.
     const combined = await $commonAisleServices.getPalletDetails(palletId)

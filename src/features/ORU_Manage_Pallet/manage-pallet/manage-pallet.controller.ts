@@ -3,7 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
-import { leaveWhenDone, staysBehind, titleOfQuestion } from './items-on-pallet/leaving'
+import { askWhoLeaves, leaveWhenDone } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
 import { changesOf, saveChanges } from './items-on-pallet/pallet-changes'
 import { usePallet } from './items-on-pallet/use-pallet'
@@ -14,51 +14,46 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   const pallet = usePallet(screen, {
     title: 'managePalletTitle',
     leave: back,
-    whenItemsUnread: back,
-    hidesUnknown: true,
+    whenUnread: back,
+    canBeCombined,
   })
   const { palletId, items } = pallet
   const messages = messageHandler()
-  const changes = () => changesOf(items, pallet.storedDate)
-  let isSaving = false
-  let isDone = false
-  /** What became of the changes of the associate who leaves. */
-  let outcome: 'saved' | 'givenUp' | undefined
+  const areChangesThere = () => changesOf(items).areThere
 
-  /** Answers whether there was something to send. */
+  const askAboutChanges = askWhoLeaves(screen, {
+    isThere: areChangesThere,
+    title: 'updatesNotSavedTitle',
+    msg: () => text('updatesNotSavedText'),
+    name: pallet.name,
+    decide: (isWanted) => !isWanted || save(),
+  })
+
+  /** Answers whether nothing is left to save. */
   async function save(): Promise<boolean> {
     if (!items.areCounted()) return false
-    isSaving = true
-    pallet.storedDate = await saveChanges({ palletId, items, storedDate: pallet.storedDate, messages })
-    isSaving = false
+    await saveChanges({ palletId, items, messages })
+    if (areChangesThere()) {
+      messages.showErrors()
+      return false
+    }
+    broadcast('palletChanged', palletId)
     return true
   }
 
   async function saveAndLeave() {
-    const { areThere } = changes()
-    const mayLeave = areThere ? await save() : await askYesOrNo(text('msgText'), text('noChangesMade'))
-    if (!mayLeave) return
-    isDone = areThere
-    await leaveWhenDone(screen)
-    isDone = false
-    messages.showMessages()
+    const mayLeave = areChangesThere()
+      ? await save()
+      : await askYesOrNo(text('msgText'), text('noChangesMade'))
+    if (mayLeave) await leaveWhenDone(screen)
   }
 
-  screen.onBeforeLeave(async ({ state }) => {
-    outcome = isDone ? 'saved' : undefined
-    if (isSaving) return false
-    if (isDone || !changes().areThere || (screen.inFront && staysBehind(state))) return true
-    const title = titleOfQuestion(screen, palletId, 'updatesNotSavedTitle')
-    const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
-    if (isWanted === undefined || (isWanted && !(await save()))) return false
-    outcome = isWanted ? 'saved' : 'givenUp'
-    return true
-  })
-  screen.onLeft(() => {
-    messages.showMessages()
-    if (outcome === 'saved') broadcast('palletChanged', palletId)
-    if (outcome === 'givenUp') pallet.readAgain()
-  })
+  /** What others bring joins what the store has, not what is changed here. */
+  async function canBeCombined() {
+    if (!areChangesThere()) return true
+    return (await askAboutChanges()) === true && !!(await pallet.readAgain())
+  }
+
   screen.onDestroyed(messages.showMessages)
 
   return { pallet, actText: 'save' as const, act: saveAndLeave }

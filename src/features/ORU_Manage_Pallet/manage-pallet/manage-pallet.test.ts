@@ -91,7 +91,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('what is refused is told, and the rest is saved', async () => {
+test('what is refused is told and stays to be saved, and the rest is saved', async () => {
   await enterClub()
   const vm = await openPallet('123')
   await scan(vm, OATS)
@@ -99,22 +99,74 @@ test('what is refused is told, and the rest is saved', async () => {
   backEnd.spoilNext({ status: 500 }, 'ALAssignUPCsToPallet')
   await tap('Save')
   await reads('Failed to assign new items to pallet')
-  expect(screens.front?.state).toBe('managePalletSearch')
-  expect(told()).toBe('Quantity of 1 item updated in the pallet')
   await answer('OK')
-
-  broadcast('scanned', '00999')
-  await vi.waitFor(() => expect(told()).toBe('Pallet with ID 999 not found'))
-  expect(screens.front?.state).toBe('managePalletSearch')
+  expect(quantities(vm)).toEqual([
+    [HONEY, 1],
+    [OATS, 6],
+    [MILK, 2],
+  ])
+  await tap('Save')
+  await opened('managePalletSearch')
+  expect(sent().map(([operation]) => operation)).toEqual([
+    'ALAssignUPCsToPallet',
+    'ALUpdatePalletUPCQuantities',
+    'ALAssignUPCsToPallet',
+  ])
+  expect(told()).toBe('Quantity of 1 item updated in the pallet, 1 new item assigned to pallet')
 })
 
-test('what got no answer may have been saved all the same', async () => {
+describe('what was saved without an answer', () => {
+  const save = async (vm: PalletScreen) => {
+    await scan(vm, HONEY)
+    act(vm, MILK, 'Remove from Pallet')
+    for (const operation of ['ALAssignUPCsToPallet', 'ALRemoveUPCsFromPallet'])
+      backEnd.spoilNext('unanswered', operation)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    void tap('Save')
+    await vi.waitFor(() => expect(sent()).toHaveLength(2))
+    await vi.advanceTimersByTimeAsync(20_000)
+    vi.useRealTimers()
+  }
+
+  test('is read from the pallet', async () => {
+    await enterClub()
+    await save(await openPallet('123'))
+    await opened('managePalletSearch')
+    expect(told()).toBe('1 Item removed from pallet, 1 new item assigned to pallet')
+  })
+
+  test('is settled with the next save, where nobody could tell before', async () => {
+    await enterClub()
+    const vm = await openPallet('123')
+    for (let times = 0; times < 2; times++) backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
+    await save(vm)
+    await reads('Pallet ID 123: this may have been recorded')
+    expect(quantities(vm)).toEqual([
+      [HONEY, 1],
+      [OATS, 5],
+    ])
+    await scan(vm, HONEY)
+    await tap('Save')
+    await opened('managePalletSearch')
+    expect(sent().slice(2)).toEqual([['ALUpdatePalletUPCQuantities', '7092012022', '2']])
+    expect(backEnd.store.pallets[0]!.items.map(({ upc, quantity }) => [upc, quantity])).toEqual([
+      [OATS, 5],
+      [HONEY, 2],
+    ])
+  })
+})
+
+test.each([
+  [undefined, 'Pallet with ID 999 not found'],
+  [{ status: 500 }, 'Failed to get items in pallet'],
+  [{ body: '<p>Sign in</p>' }, 'Failed to get items in pallet'],
+  [{ status: 0 }, 'Failed to get items in pallet'],
+])('only the store says that there is no such pallet (%o)', async (fault, message) => {
   await enterClub()
-  const vm = await openPallet('123')
-  await scan(vm, HONEY)
-  backEnd.spoilNext({ status: 0 }, 'ALAssignUPCsToPallet')
-  await tap('Save')
-  await reads(/Failed to assign new items to pallet,\s*but this may have been recorded/)
+  if (fault) backEnd.spoilNext(fault, 'ALGetPalletUPCs')
+  broadcast('scanned', '00999')
+  await vi.waitFor(() => expect(told()).toBe(message))
+  expect(screens.front?.state).toBe('managePalletSearch')
 })
 
 test('nothing is sent without a quantity, a change, or an item', async () => {
@@ -202,6 +254,26 @@ describe('an item that needs an expiration date', () => {
     expect(told()).toBe('1 new item assigned to pallet, Expiration Date updated')
   })
 
+  test('leaves the date of its pallet as it was, when it was scanned by mistake', async () => {
+    await enter()
+    const pallet = backEnd.store.pallets[1]!
+    const { expirationDate } = pallet
+    const other = backEnd.store.items.find(
+      ({ acctDeptNbr, upc }) => acctDeptNbr !== category() && upc !== MILK,
+    )!
+    pallet.items = [MILK, other.upc].map((upc) => ({ upc, quantity: 5, pickQuantity: 0 }))
+    const vm = await openPallet('456')
+    broadcast('scanned', HONEY)
+    await enterDate('02/28/28')
+    await vi.waitFor(() => expect(quantities(vm)).toHaveLength(3))
+    act(vm, HONEY, 'Remove from Pallet')
+    act(vm, MILK, 'Remove from Pallet')
+    await tap('Save')
+    await opened('managePalletSearch')
+    expect(sent()).toEqual([['ALRemoveUPCsFromPallet', '7001010241']])
+    expect(pallet.expirationDate).toBe(expirationDate)
+  })
+
   test('is not left without one', async () => {
     await enter()
     backEnd.store.pallets[1]!.expirationDate = ''
@@ -216,30 +288,32 @@ describe('an item that needs an expiration date', () => {
   })
 })
 
-test('whoever leaves with changes decides about them, and finds the pallet as they left it', async () => {
+/** As the side menu does. */
+const startTask = (state: 'settings' | 'aisleLocZone') =>
+  $stateLoader.go(state, undefined, { startsTask: true })
+
+test('whoever leaves with changes decides about them', async () => {
   await enterClub()
-  const vm = await openPallet('123')
-  await scan(vm, OATS)
-  void $stateLoader.go('settings')
+  await scan(await openPallet('123'), OATS)
+  void startTask('settings')
   expect(await answer('No')).toBe('Unsaved Changes')
   await opened('settings')
-  // What was given up is not asked about again where the way back ends.
-  expect(vm.pallet.items.itemsOnPallet).toEqual([])
   await screens.back()
-  await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 5]))
-  expect(sent()).toEqual([])
+  expect([screens.front?.state, sent()]).toEqual(['managePalletSearch', []])
 
+  const vm = await openPallet('123')
   await scan(vm, OATS)
-  void $stateLoader.go('aisleLocZone')
+  backEnd.spoilNext({ status: 500 }, 'ALUpdatePalletUPCQuantities')
+  const leaving = startTask('aisleLocZone')
+  await answer('Yes')
+  await reads('Failed to update quantity of items on the pallet')
+  await answer('OK')
+  expect([await leaving, quantities(vm)[0]]).toEqual([false, [OATS, 6]])
+  void startTask('aisleLocZone')
   await answer('Yes')
   await opened('aisleLocZone')
-  expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
-  await screens.back()
-  await vi.waitFor(() =>
-    expect(quantities(front<typeof ManagePalletController>('managePallet'))[0]).toEqual([OATS, 6]),
-  )
-  await screens.back()
-  expect(screens.front?.state).toBe('managePalletSearch')
+  expect(told()).toBe('Quantity of 1 item updated in the pallet')
+  expect(backEnd.store.pallets[0]!.items[0]!.quantity).toBe(6)
 })
 
 test('what was left behind an item’s screen is in no other pallet', async () => {
@@ -257,34 +331,28 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   expect(quantities(await open<typeof CreatePalletController>('createPallet'))).toEqual([])
   await screens.back()
   // At home, the way back to the first pallet ends.
-  backEnd.spoilNext({ status: 500 }, 'ALUpdatePalletUPCQuantities')
   void $stateLoader.go('landingPage')
   expect(await answer('Yes')).toBe('Pallet ID 123')
   await opened('landingPage')
-  await reads('Failed to update quantity of items on the pallet')
+  expect(told()).toBe('Quantity of 1 item updated in the pallet')
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
 })
 
-test.each([
-  ['by the button', () => tap('Save'), 'managePalletSearch', 2],
-  ['on the way out', () => (void $stateLoader.go('settings'), answer('Yes')), 'settings', 4],
-] as const)(
-  'what was left unsaved is not saved over what the same pallet was given since %s',
-  async (_, save, next, steps) => {
-    await enterClub()
-    const vm = await openPallet('123')
-    await scan(vm, OATS)
-    act(vm, OATS, 'View Details')
-    await opened('item-lookup')
-    await $stateLoader.go('managePalletSearch')
-    const again = await openPallet('123')
-    for (const upc of [OATS, OATS]) await scan(again, upc)
-    await save()
-    await opened(next)
-    await screens.back(steps)
-    await vi.waitFor(() => expect(quantities(vm)[0]).toEqual([OATS, 7]))
-  },
-)
+test('what was left unsaved is not saved over what the same pallet was given since', async () => {
+  await enterClub()
+  const vm = await openPallet('123')
+  await scan(vm, OATS)
+  act(vm, OATS, 'View Details')
+  await opened('item-lookup')
+  await $stateLoader.go('managePalletSearch')
+  const again = await openPallet('123')
+  for (const upc of [OATS, OATS]) await scan(again, upc)
+  await tap('Save')
+  await opened('managePalletSearch')
+  await screens.back(2)
+  const former = front<typeof ManagePalletController>('managePallet')
+  await vi.waitFor(() => expect(quantities(former)[0]).toEqual([OATS, 7]))
+})
 
 describe('a new pallet', () => {
   async function create(params = {}) {
@@ -326,7 +394,7 @@ describe('a new pallet', () => {
     ['', 'Pallet counted. Select the next one.'],
     ['beginPalletAudit', 'An error occurred while getting bin information and starting the audit'],
     ['finalizePalletAudit', 'An error occured while trying to finalize pallet audit'],
-    ['finalizePalletAudit', 'This count has not been confirmed, but may have been recorded.', -1],
+    ['finalizePalletAudit', 'Pallet ID 457: this may have been recorded', -1],
   ])('of a counted place is counted at once (failed: "%s")', async (failed, outcome, status = 500) => {
     await enterClub()
     if (failed) backEnd.spoilNext({ status }, failed)
@@ -334,6 +402,8 @@ describe('a new pallet', () => {
     await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
     vi.useRealTimers()
     await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
+    // Beside the one that offers to print its label.
+    if (status > 0 && failed) expect(document.body.textContent).toContain('Pallet ID 457An error')
     await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
     expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
     expect(backEnd.sent('cancelPalletAudit')).toHaveLength(failed === 'finalizePalletAudit' ? 1 : 0)
@@ -341,8 +411,8 @@ describe('a new pallet', () => {
 
   test.each([
     [{ status: 500 }, 'An error occurred while creating the pallet.'],
-    [{ status: 0 }, 'may have been created. Check before you create it again.'],
-    [{ status: 200, body: '<p>Sign in</p>' }, 'may have been created. Check before you create it again.'],
+    [{ status: 0 }, 'Create Pallet: this may have been recorded'],
+    [{ status: 200, body: '<p>Sign in</p>' }, 'Create Pallet: this may have been recorded'],
   ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')
@@ -351,16 +421,23 @@ describe('a new pallet', () => {
     await tap('Create')
     await reads(message)
     expect(quantities(vm)).toEqual([[OATS, 1]])
+    const isInDoubt = fault.status !== 500
+    if (!isInDoubt) await answer('OK')
+    await tap('Create')
+    // There may be two of it then.
+    if (isInDoubt) expect(await answer('Yes')).toBe('Create Pallet')
+    await opened('managePalletSearch')
+    expect(backEnd.sent('ALCreateAssignPallets')).toHaveLength(2)
   })
 
   test('is given up only by whoever says so', async () => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')
     await scan(vm, OATS)
-    const leaving = $stateLoader.go('settings')
+    const leaving = startTask('settings')
     expect(await answer('No')).toBe('Unsaved Changes')
     expect([await leaving, quantities(vm)]).toEqual([false, [[OATS, 1]]])
-    void $stateLoader.go('settings')
+    void startTask('settings')
     await answer('Yes')
     await opened('managePalletSearch')
   })
@@ -369,15 +446,15 @@ describe('a new pallet', () => {
 test('a pallet that may have been filled up unseen is read again before it is saved', async () => {
   await enterClub()
   const vm = await openPallet('123')
-  await scan(vm, MILK)
   await tap('More')
   await tap('Combine Pallets')
   await opened('combinePallet')
   broadcast('scanned', '456')
   await reads('Pallet ID 456')
   backEnd.spoilNext({ status: 0 }, 'ALCombinePallets')
+  backEnd.spoilNext({ status: 0 }, 'ALGetPalletUPCs')
   await tap('DONE')
-  await vi.waitFor(() => expect(told()).toMatch('may have been combined'))
+  await vi.waitFor(() => expect(told()).toMatch('Pallet ID 123: this may have been recorded'))
   backEnd.store.pallets[0]!.items.push({ upc: HONEY, quantity: 4, pickQuantity: 0 })
   await tap('CANCEL')
   await vi.waitFor(() =>
@@ -395,18 +472,25 @@ test.each(['', 'ALGetPalletUPCs'])(
     await enterClub()
     const vm = await openPallet('123')
     await scan(vm, OATS)
-    const combine = async () => {
+    const combine = async (answered?: string) => {
       await tap('More')
       await tap('Combine Pallets')
+      if (answered) expect(await answer(answered)).toBe('Unsaved Changes')
       await opened('combinePallet')
       broadcast('scanned', '0123')
       expect(told()).toBe('This is the target Pallet, please scan another pallet')
       broadcast('scanned', '0456')
       await reads(/Items3Total2.*Pallet ID 456/)
     }
-    await combine()
+    await combine('No')
     await tap('CANCEL')
     await opened('managePallet')
+    expect([sent(), quantities(vm)[0]]).toEqual([[], [OATS, 5]])
+    await scan(vm, OATS)
+    await combine('Yes')
+    await tap('CANCEL')
+    await opened('managePallet')
+    expect(backEnd.store.pallets[0]!.items[0]!.quantity).toBe(6)
     expect(quantities(vm)[0]).toEqual([OATS, 6])
 
     await combine()
@@ -420,7 +504,7 @@ test.each(['', 'ALGetPalletUPCs'])(
     expect(backEnd.sent('ALCombinePallets')[1]!.body).toMatch(/sourcePalletID>456<.*targetPalletID>123</)
     await vi.waitFor(() =>
       expect(quantities(vm)).toEqual([
-        [OATS, 5],
+        [OATS, 6],
         [MILK, 3],
         [HONEY, 4],
       ]),

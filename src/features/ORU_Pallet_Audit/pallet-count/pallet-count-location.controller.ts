@@ -1,11 +1,11 @@
 import { computed } from 'vue'
-import { wasCancelled } from '@/back-end/service-error'
+import { hasNamedError, wasCancelled } from '@/back-end/service-error'
 import { formatAisleFromObj } from '@/core/formats/helpers'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
@@ -27,12 +27,16 @@ export function palletCountLocationController(screen: Screen<'palletCountLocatio
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       // The store's server says by an error of its own that there are none.
-      const hasAnswered = !('status' in Object(failure))
-      $kvToastr.success(text(hasAnswered ? 'ALGetNoLocationsInCat' : 'errBinList'), 3000)
-      void screens.back()
+      leave(hasNamedError(failure) ? 'ALGetNoLocationsInCat' : 'errBinList')
     },
+    whenAnswered: ({ length }) => void (length || leave('ALGetNoLocationsInCat')),
   })
   void places.ask()
+
+  function leave(reason: TextKey) {
+    $kvToastr.success(text(reason), 3000)
+    void screens.back()
+  }
 
   return {
     places,

@@ -6,14 +6,15 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { askToRemove } from '@/kit/dialogs/ask-to-remove'
 import type { RowAction } from '@/kit/lists/row-action'
-import { inPopup, lookAgainAfter, tellAndLeave } from '@/kit/telling'
+import { inPopup, tellAndLeave } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { binOn } from '@/shared/bins/bin-selection'
-import type { PalletPlace } from '@/shared/pallets/pallet-steps'
+import { nameOfPallet, type PalletPlace } from '@/shared/pallets/pallet-steps'
 import type { PalletAuditPallet } from '../services/adapters/palletCount-adapter.service'
 import { PalletCountServices } from '../services/palletCount.service'
 import { useScannedPallet } from './scan-pallet'
@@ -53,9 +54,9 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
       appName: true,
     })
     const isLast = pallets.answer?.length === 1
-    const wait = { holdsScans: false, canCancel: false }
-    const whenFailed = lookAgainAfter(inPopup('aisleRemovePalletError'), pallets.askAgain)
-    if (!(await succeeds(removal, whenFailed, wait))) return
+    const wait = { holdsScans: false, canCancel: false, lookAgain: pallets.askAgain }
+    const whenRefused = inPopup('aisleRemovePalletError')
+    if (!(await succeeds(nameOfPallet(palletID), removal, whenRefused, wait))) return
     if (isLast) return void (screen.inFront && screens.back())
     pallets.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)

@@ -2,9 +2,11 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { header, screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import type { CountPalletController } from '../../ORU_Manage_Pallet/manage-pallet/count-pallet.controller'
 
 const OATS = '01234567890'
 const MILK = '07001010241'
@@ -84,6 +86,11 @@ test('an item that the store does not know is in no count, but leaves its pallet
   expect(told()).toMatch(/^999 is not a valid item/)
   expect(bodiesOf('finalizePalletAudit')).toEqual([])
   await tap('Remove from Pallet', document.querySelectorAll('.swipe-row')[1])
+  await tap('Remove from Pallet')
+  await tap('Finalize')
+  await reads(/Please return pallet to A12-3 The pallet will be empty./)
+  await answer('No')
+  broadcast('scanned', OATS)
   await tap('Finalize')
   await answer('Yes')
   await opened('palletCountPallets')
@@ -99,7 +106,7 @@ describe('whoever leaves a count', () => {
 
   test.each([
     ['by the way back', () => screens.back()],
-    ['for another screen', () => $stateLoader.go('settings')],
+    ['for another task', () => $stateLoader.go('settings', undefined, { startsTask: true })],
   ])('%s gives it up first, and is at the place’s pallets then', async (_, leave) => {
     const leaving = leave()
     await reads('Are you sure you want to cancel?, Please return pallet to A12-3')
@@ -138,14 +145,10 @@ describe('whoever leaves a count', () => {
 
   test('and ends it on another way is not led back to it', async () => {
     await $stateLoader.go('item-lookup', { upc: OATS })
-    await $stateLoader.go('managePalletSearch')
-    broadcast('scanned', '123')
-    await opened('managePallet', { palletId: '123' })
+    await $commonAisleServices.openPallet('123')
     await reads('Rolled Oats')
     await tap('Finalize')
     await answer('Yes')
-    await opened('managePalletSearch')
-    await screens.back()
     await opened('item-lookup')
     void screens.back()
     await opened('palletCountPallets')
@@ -154,33 +157,92 @@ describe('whoever leaves a count', () => {
 
   test.each([
     [{ status: 500 }, 'An error occured while trying to finalize pallet audit'],
-    [{ status: 0 }, 'may have been recorded. Check whether the pallet is still to be counted.'],
-  ])('that the store did not take has its pallet freed (%o)', async (fault, message) => {
+    [{ status: 0 }, 'Pallet ID 123: this may have been recorded'],
+  ])('that the store did not take can finalize it again (%o)', async (fault, message) => {
+    broadcast('scanned', OATS)
     backEnd.spoilNext(fault, 'finalizePalletAudit')
     await tap('Finalize')
     await answer('Yes')
     await reads(message)
-    await answer('OK')
+    if (fault.status) await answer('OK')
+    await tap('Finalize')
+    await answer('Yes')
     await opened('palletCountPallets')
-    expect([backEnd.sent('cancelPalletAudit').length, isCounting()]).toEqual([1, false])
+    expect(backEnd.store.pallets[0]!.items[0]!.quantity).toBe(6)
+    expect([backEnd.sent('cancelPalletAudit'), isCounting()]).toEqual([[], false])
   })
 })
 
-test('a count that was recorded unheard does not stay open', async () => {
+test('a count that was recorded unheard stands, and does not stay open', async () => {
   await enterClub()
   await openPlace()
   await startCount()
-  backEnd.spoilNext({ status: 0 }, 'finalizePalletAudit')
+  await tap('Remove from Pallet')
+  backEnd.spoilNext('unanswered', 'finalizePalletAudit')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await tap('Finalize')
   await answer('Yes')
-  await reads('may have been recorded')
-  backEnd.store.palletAudits = []
-  await answer('OK')
+  await vi.waitFor(() => expect(backEnd.store.pallets[0]!.isCounted).toBe(true))
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  await reads('this may have been recorded')
+  void screens.back()
+  await answer('Yes')
   await opened('palletCountPallets')
+  expect([isCounting(), backEnd.store.pallets[0]!.items.length]).toEqual([false, 1])
   await open('managePalletSearch')
   broadcast('scanned', '123')
   await opened('managePallet')
   expect(header.value.title).toBe('Manage Pallet')
+})
+
+test('a pallet whose items can’t be read is not counted before they are', async () => {
+  await enterClub()
+  await openPlace()
+  backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
+  await tap(/^ID 123/)
+  await reads('Failed to get items in pallet')
+  await answer('OK')
+  broadcast('scanned', OATS)
+  expect(textInSight()).not.toMatch(/Finalize|Rolled Oats/)
+  await tap('Try Again')
+  await reads(/Rolled Oats.*Finalize/)
+})
+
+test('what was counted stays as it was counted, whatever joins the pallet', async () => {
+  await enterClub()
+  await openPlace()
+  await startCount()
+  const quantities = () =>
+    front<typeof CountPalletController>('managePallet').pallet.items.itemsShown.map(
+      ({ upc, displayQuantity }) => [`0${upc}`, displayQuantity],
+    )
+  broadcast('scanned', OATS)
+  const combine = async () => {
+    await tap('More')
+    await tap('Combine Pallets')
+    await opened('combinePallet')
+    broadcast('scanned', '126')
+    await reads('Pallet ID 126')
+    await tap('DONE')
+    await opened('managePallet')
+  }
+  backEnd.store.pallets[3]!.items.push({ upc: MILK, quantity: 2, pickQuantity: 0 })
+  await combine()
+  await vi.waitFor(() =>
+    expect(quantities()).toEqual([
+      [OATS, 6],
+      [MILK, 7],
+      [HONEY, undefined],
+    ]),
+  )
+  await tap('Finalize')
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  broadcast('scanned', HONEY)
+  await tap('Finalize')
+  await answer('Yes')
+  await opened('palletCountPallets')
+  expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([6, 7, 1])
 })
 
 describe('a pallet of a counted place', () => {

@@ -54,6 +54,11 @@ const askForPallets = <T>(name: string, { user, fields, qualified, adapter }: Qu
     fields: { [name]: { input: input(user, { deviceId: 'smart' }), ...fields } },
     qualified,
     reads: true,
-    // The gateway puts the server's reply into a member of its own.
-    adapter: ({ service, ...body }) => adapter((service ?? body)[`${name}Response`]),
+    adapter({ service, ...body }) {
+      // The gateway puts the server's reply into a member of its own.
+      const reply = service ?? body
+      const element = `${name}Response`
+      if (!(element in reply)) throw new Error(`the reply lacks ${element}`)
+      return adapter(reply[element] ?? {})
+    },
   })

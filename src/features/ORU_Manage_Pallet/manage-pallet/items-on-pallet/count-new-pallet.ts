@@ -1,42 +1,34 @@
-import type { WrapperOptions } from '@/back-end/operation'
-import { PalletCountServicesPublic } from '@/back-end/operations/pallet-count'
-import { wasRefused } from '@/back-end/service-error'
-import { text } from '@/core/text'
-import type { PalletPlace } from '@/shared/pallets/pallet-steps'
-import { messageHandler } from './message-handler'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { text, type TextKey } from '@/core/text'
+import { user, type UserDetails } from '@/core/user'
+import { succeeds } from '@/kit/changes'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { nameOfPallet, type PalletPlace } from '@/shared/pallets/pallet-steps'
 import type { PalletItemRow } from './pallet-item'
 
-interface NewPallet extends WrapperOptions {
+interface NewPallet {
+  creator: UserDetails
   palletId: number
   items: readonly PalletItemRow[]
   expDate?: Date
   location: PalletPlace
 }
 
-/** A pallet that was made from what stands on it is counted with that. */
-export async function startAndFinishAudit({ user, palletId, items, expDate, location }: NewPallet) {
-  const { ALValidPalToBeAudited, beginPalletAudit, finalizePalletAudit, cancelPalletAudit } =
-    PalletCountServicesPublic
-  const messages = messageHandler()
-  const options = { user }
-  const { locationId, deptNbrs } = location
-  try {
-    await ALValidPalToBeAudited({ ...options, palletId, locationId, deptNbrs })
-    const { auditStartTime } = await beginPalletAudit({ ...options, palletID: palletId })
-    const audit = { ...options, pallet: palletId, auditStartTime }
-    try {
-      await finalizePalletAudit({ ...audit, items, palletExpDate: expDate })
-      messages.addSuccessMsg(text('palletFinalized'))
-    } catch (failure) {
-      messages.addErrorMsg(whyNotCounted(failure))
-      cancelPalletAudit(audit).catch(() => {})
-    }
-  } catch {
-    messages.addErrorMsg(text('errStartAudit'))
-  }
-  messages.showMessages()
-}
+/** A pallet that was made from what stands on it is counted with that, while the associate goes on. */
+export async function startAndFinishAudit({ creator, palletId, items, expDate, location }: NewPallet) {
+  const name = nameOfPallet(palletId)
+  const tell = (reason: TextKey) => void $kvBasicPopup.show({ title: name, msg: text(reason) })
+  const begun = await begin().catch(() => undefined)
+  if (!begun) return void (user.getUser() === creator && tell('errStartAudit'))
+  const count = $commonAisleServices.finalizePalletAudit(begun, items, expDate)
+  const wait = { isQuiet: true, changer: creator }
+  if (await succeeds(name, count, () => tell('errNoPAFinalize'), wait))
+    $kvToastr.success(text('palletFinalized'), 2000)
+  else await $commonAisleServices.giveBack(begun)
 
-/** Without a clear answer the count may have been recorded. */
-export const whyNotCounted = (failure: unknown) =>
-  text(wasRefused(failure) ? 'errNoPAFinalize' : 'palletCountNotConfirmed')
+  async function begin() {
+    await $commonAisleServices.checkPlace(palletId, location, creator)
+    return $commonAisleServices.beginAudit(palletId, location.bin, creator)
+  }
+}

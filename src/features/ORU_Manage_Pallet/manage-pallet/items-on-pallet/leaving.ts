@@ -1,10 +1,32 @@
 import type { PlaceName } from '@/core/screens/place'
-import type { Screen } from '@/core/screens/screen'
+import type { Screen, Verdict } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 
-/** They open over the pallet, which stays as it is. */
-const overThePallet: PlaceName[] = ['item-lookup', 'printer-setup', 'combinePallet']
+interface Question {
+  /** Whether the pallet has something on it that only this screen knows. */
+  isThere: () => boolean
+  title: TextKey
+  msg: () => string
+  /** What the pallet is called where another screen covers it. */
+  name: string
+  /** Does what was answered, and says whether the associate can go. */
+  decide: (isYes: boolean) => Verdict | Promise<Verdict>
+}
+
+/** Whoever ends work on a pallet decides about it. Without an answer they stay. */
+export function askWhoLeaves(screen: Screen<any>, { isThere, title, msg, name, decide }: Question) {
+  async function ask(): Promise<Verdict> {
+    const isYes = await askYesOrNo(screen.inFront ? text(title) : name, msg())
+    return isYes === undefined ? false : decide(isYes)
+  }
+  screen.unfinished({ isThere, ask })
+  return ask
+}
+
+/** What was given up on a pallet leads to the screen that opened it, wherever the associate wanted to go. */
+export const toFormerScreen = ({ inFront }: Screen<any>): Verdict => (inFront && screens.behind) || true
 
 /** Where the next pallet is found, and where some wait for their bin. */
 const startsNext: (PlaceName | undefined)[] = [
@@ -13,12 +35,6 @@ const startsNext: (PlaceName | undefined)[] = [
   'start-binning',
   'select-pallet',
 ]
-
-export const staysBehind = (state: PlaceName) => overThePallet.includes(state)
-
-/** Elsewhere the associate has to hear which pallet is meant. */
-export const titleOfQuestion = (screen: Screen<any>, palletId: string, title: TextKey) =>
-  screen.inFront ? text(title) : `${text('palletIdText')} ${palletId}`
 
 /** Once the pallet is done with: to the next one, or past the screen that opened it. The next associate is left alone. */
 export const leaveWhenDone = async ({ inFront }: Screen<any>) =>

@@ -5,12 +5,18 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 export function messageHandler() {
   const successes: string[] = []
   const errors: string[] = []
+
+  function showErrors() {
+    if (errors.length) void $kvBasicPopup.show({ msg: errors.splice(0).join(',\n') })
+  }
+
   return {
     addSuccessMsg: (msg: string) => void successes.push(msg),
     addErrorMsg: (msg: string) => void errors.push(msg),
-
+    /** Successes wait until the rest has succeeded, too. */
+    showErrors,
     showMessages() {
-      if (errors.length) void $kvBasicPopup.show({ msg: errors.splice(0).join(',\n') })
+      showErrors()
       if (successes.length) $kvToastr.success(successes.splice(0).join(', '), 2000)
     },
   }

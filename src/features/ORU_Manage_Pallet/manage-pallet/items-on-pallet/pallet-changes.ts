@@ -1,15 +1,34 @@
-import { wasUnanswered } from '@/back-end/service-error'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { quantityOf } from '@/core/formats/quantity'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../../services/managePallet.service'
 import type { MessageHandler } from './message-handler'
-import type { PalletItemRow } from './pallet-item'
+import { unknownRow, type PalletItemRow } from './pallet-item'
 import { isNew, type PalletItems } from './use-pallet-items'
 
+interface MovedItems extends Change {
+  about: string
+  /** None when it was taken off the pallet. */
+  moved: readonly { UPC: number; quantity?: number }[]
+}
+
+/** What is put on pallets or taken off them. */
+const movedItems = changesInDoubt<MovedItems>({
+  name: 'palletItems',
+  async cameAbout({ about, moved }) {
+    const held = (await $commonAisleServices.readPallet(about))?.itemData ?? []
+    return moved.every(
+      ({ UPC, quantity }) => !!quantity === held.some((item) => parseInt(item.UPC, 10) === UPC),
+    )
+  },
+})
+
 /** How the pallet on the screen differs from the store's. */
-export function changesOf({ itemsOnPallet, itemsShown, expDate }: PalletItems, storedDate?: Date) {
+export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: PalletItems) {
   const removed = itemsOnPallet.filter((row) => row.delete)
   const added = itemsShown.filter(isNew)
   const updated = itemsShown.filter(
@@ -28,71 +47,85 @@ export function changesOf({ itemsOnPallet, itemsShown, expDate }: PalletItems, s
 interface PalletToSave {
   palletId: string
   items: PalletItems
-  storedDate?: Date
   messages: MessageHandler
 }
 
-/**
- * Sends the changes, and answers the date that the store has then. What it has taken is no change any more;
- * what it refused remains one.
- */
-export async function saveChanges({ palletId, items, storedDate, messages }: PalletToSave) {
-  const { removed, added, updated, isDateChanged } = changesOf(items, storedDate)
+/** Sends the changes. What the store has taken is no change any more, all else remains one. */
+export async function saveChanges({ palletId, items, messages }: PalletToSave) {
+  const name = nameOfPallet(palletId)
+  const former = await settled(name, movedItems, palletId)
+  if (!former) return
+  former.flatMap(({ moved }) => moved).forEach(heed)
+  const { removed, added, updated, isDateChanged } = changesOf(items)
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
-  let savedDate = storedDate
-  let isAnyUnanswered = false
+
+  /** What was moved before has no clear answer until now. */
+  function heed({ UPC, quantity }: MovedItems['moved'][number]) {
+    const row = items.itemsOnPallet.find(({ upc }) => upc === UPC)
+    if (row?.delete && !quantity) items.itemsOnPallet = items.itemsOnPallet.filter((other) => other !== row)
+    else if (row) row.heldQuantity = quantity && (row.heldQuantity ?? quantity)
+    else if (quantity) items.itemsOnPallet.push({ ...unknownRow(UPC, quantity), delete: true })
+  }
 
   /** Nobody can give up half of a save. */
-  const isTaken = (change: Promise<unknown>) =>
-    succeeds(change, (failure) => void (isAnyUnanswered ||= wasUnanswered(failure)), { canCancel: false })
+  const isTaken = (change: Promise<unknown>, ...whenRefused: TextKey[]) =>
+    succeeds(name, change, () => whenRefused.forEach((key) => messages.addErrorMsg(text(key))), {
+      canCancel: false,
+    })
+
+  const move = (moved: MovedItems['moved'], change: () => Promise<unknown>) =>
+    movedItems.make({ about: palletId, moved }, change)
 
   /** The date goes with what is added, else with the quantities. */
-  function tellDate(isSaved: boolean) {
-    if (isSaved) savedDate = expDate
-    if (isSaved) messages.addSuccessMsg(text('expirationDateUpdated'))
-    else messages.addErrorMsg(text('unableToUpdateExpDate'))
+  const withDate: TextKey[] = isDateChanged ? ['unableToUpdateExpDate'] : []
+
+  function keepDate() {
+    if (!isDateChanged) return
+    messages.addSuccessMsg(text('expirationDateUpdated'))
+    items.storedDate = expDate
   }
 
   async function remove() {
     const UPCList = removed.map(({ upc: UPC }) => ({ UPC }))
-    const removal = ManagePalletServices.ALRemoveUPCsFromPallet({
-      ...pallet,
-      UPCList,
-      isExpiredItem: !expDate,
-    })
-    if (!(await isTaken(removal))) return messages.addErrorMsg(text('failedToRemoveItem'))
+    const removal = move(UPCList, () =>
+      ManagePalletServices.ALRemoveUPCsFromPallet({ ...pallet, UPCList, isExpiredItem: !expDate }),
+    )
+    if (!(await isTaken(removal, 'failedToRemoveItem'))) return
     messages.addSuccessMsg(counted(removed, 'palletRemoveItem', 'palletRemoveItems'))
     items.itemsOnPallet = items.itemsOnPallet.filter((row) => !removed.includes(row))
     // The pallet's date went with its last item that needs one.
-    if (!expDate) savedDate = undefined
+    if (!expDate) items.storedDate = undefined
   }
 
   async function add() {
-    const change = { ...pallet, palletExpDate: expDate, UPCList: added.map(asSent) }
-    const isDone = await isTaken(ManagePalletServices.AlAssignUPCsToPallet(change))
-    if (isDone) {
-      messages.addSuccessMsg(counted(added, 'palletAssignItem', 'palletAssignItems'))
-      added.forEach(settle)
-    } else messages.addErrorMsg(text('palletNotAssignedItem'))
-    if (isDateChanged) tellDate(isDone)
+    const UPCList = added.map(asSent)
+    const addition = move(UPCList, () =>
+      ManagePalletServices.AlAssignUPCsToPallet({ ...pallet, palletExpDate: expDate, UPCList }),
+    )
+    if (!(await isTaken(addition, 'palletNotAssignedItem', ...withDate))) return
+    messages.addSuccessMsg(counted(added, 'palletAssignItem', 'palletAssignItems'))
+    added.forEach(settle)
+    keepDate()
   }
 
   async function update() {
-    const change = { ...pallet, palletExpDate: expDate, UPCList: updated.map(asSent) }
-    const isDone = await isTaken(ManagePalletServices.ALUpdatePalletUPCQuantities(change))
-    if (updated.length && isDone) {
-      const told = counted(updated, 'singleQtyUpdateSuccess', 'qtyUpdateSuccess')
-      messages.addSuccessMsg(text('palletQuantityUpdate') + told)
-      updated.forEach(settle)
-    } else if (updated.length) messages.addErrorMsg(text('failedPalletQuantityUpdate'))
-    if (isDateChanged && !added.length) tellDate(isDone)
+    const UPCList = updated.map(asSent)
+    // A date that was entered for what could not be added stays off the pallet with it.
+    const palletExpDate = added.length ? items.storedDate : expDate
+    const change = ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
+    const refusals: TextKey[] = updated.length ? ['failedPalletQuantityUpdate'] : []
+    if (!(await isTaken(change, ...refusals, ...(added.length ? [] : withDate)))) return
+    if (updated.length)
+      messages.addSuccessMsg(
+        text('palletQuantityUpdate') + counted(updated, 'singleQtyUpdateSuccess', 'qtyUpdateSuccess'),
+      )
+    updated.forEach(settle)
+    if (!added.length) keepDate()
   }
 
   await Promise.all([removed.length && remove(), added.length && add()])
   if (updated.length || (isDateChanged && !added.length)) await update()
-  if (isAnyUnanswered) messages.addErrorMsg(text('palletMayBeChanged'))
-  return savedDate
 }
 
 export const asSent = ({ upc: UPC, displayQuantity }: PalletItemRow) => ({

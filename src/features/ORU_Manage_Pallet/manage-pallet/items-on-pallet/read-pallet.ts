@@ -4,13 +4,10 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import type { PalletDetails } from '@/shared/pallets/pallet-steps'
 import { rowOf, unknownRow } from './pallet-item'
 
-/**
- * A pallet with its items, unless those can't be read. Answers nothing when there is no such pallet, of which the
- * associate has heard then.
- */
+/** A pallet with its items. Answers nothing when there is no such pallet, of which the associate has heard then. */
 export async function readPallet(palletId: string, known?: PalletDetails | null) {
-  const details = known ?? (await $commonAisleServices.getPalletDetails(palletId))
-  return details && { details, rows: await readRows(details).catch(() => undefined) }
+  const details = known ?? (await $commonAisleServices.findPallet(palletId))
+  return details && { details, rows: await readRows(details) }
 }
 
 async function readRows({ itemData: UPCList }: PalletDetails) {

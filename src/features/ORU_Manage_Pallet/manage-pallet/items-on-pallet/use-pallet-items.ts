@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { wasCancelled } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -9,17 +10,18 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
-import { unlessCancelled } from '@/kit/telling'
 import { typeUpc } from '@/shared/bins/bin-work'
 import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
 import { rowOf, type PalletItemRow } from './pallet-item'
 
 /** What the associate sees and changes of a pallet: its items, and its expiration date. */
-export function usePalletItems(screen: Screen<any>) {
+export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = () => true) {
   getMandatoryExpirationItems()
   /** Those that leave it, too. */
   const itemsOnPallet = ref<PalletItemRow[]>([])
   const expDate = ref<Date>()
+  /** The expiration date that the store has. */
+  const storedDate = ref<Date>()
 
   const itemsShown = computed(() => {
     const staying = itemsOnPallet.value.filter((row) => !row.delete)
@@ -30,7 +32,7 @@ export function usePalletItems(screen: Screen<any>) {
   screen.on('scanned', scan)
 
   async function scan(upc = '') {
-    if (!upc) return
+    if (!upc || !takesScans()) return
     const known = withUpc(parseInt(upc, 10))
     if (known) return again(known)
     const [info] = (await lookUp(upc)) ?? []
@@ -59,7 +61,10 @@ export function usePalletItems(screen: Screen<any>) {
   function remove(row: PalletItemRow) {
     if (isNew(row)) itemsOnPallet.value = itemsOnPallet.value.filter((other) => other !== row)
     else row.delete = true
-    if (row.needsExpiry && !isExpDateRequired()) broadcast('exp-date-hide')
+    if (!row.needsExpiry || isExpDateRequired()) return
+    // Only an item of the pallet itself takes the date along.
+    if (itemsOnPallet.value.some((other) => other.needsExpiry)) broadcast('exp-date-hide')
+    else expDate.value = storedDate.value
   }
 
   /** An emptied field is no quantity. */
@@ -73,6 +78,7 @@ export function usePalletItems(screen: Screen<any>) {
     itemsOnPallet,
     itemsShown,
     expDate,
+    storedDate,
     isExpDateRequired,
     askForExpDate,
     areCounted,
@@ -100,11 +106,11 @@ const askForExpDate = () =>
 
 /** Without an item in it, an answer is worth as much as none. */
 async function lookUp(UPC: string) {
-  const refuse = () => $kvToastr.success(UPC + text('errItemDetailsUPC'), 3000)
+  const refuse = () => void $kvToastr.success(UPC + text('errItemDetailsUPC'), 3000)
   if (!/^\d+$/.test(UPC)) return refuse()
   const found = await answerTo(
     AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList: [{ UPC }] }),
-    unlessCancelled(refuse),
+    (failure) => (wasCancelled(failure) ? undefined : refuse()),
   )
   if (found && !found.length) refuse()
   return found

@@ -8,7 +8,8 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import type { PalletDetails } from '@/shared/pallets/pallet-steps'
+import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
+import { withArrived } from './counted-rows'
 import { isKnown } from './pallet-item'
 import { readPallet } from './read-pallet'
 import { usePalletItems } from './use-pallet-items'
@@ -17,20 +18,23 @@ interface PalletOptions {
   title: TextKey
   /** There is nothing to do with the pallet: it is gone, or lacks a date that nobody enters. */
   leave: () => void
-  whenItemsUnread?: () => void
-  /** Items that the store does not know stay on the pallet as they are. */
-  hidesUnknown?: boolean
+  whenUnread?: () => void
+  /** What stands on the screen is a count: it holds, whatever joins the pallet meanwhile. */
+  isCount?: boolean
+  /** Whether other pallets can join this one now. */
+  canBeCombined?: () => Promise<boolean>
 }
 
 /** A pallet of the store on the screen, with what it holds. */
 export function usePallet(
   screen: Screen<'managePallet'>,
-  { title, leave, whenItemsUnread, hidesUnknown }: PalletOptions,
+  { title, leave, whenUnread, isCount, canBeCombined }: PalletOptions,
 ) {
   const { palletId = '', pallet: justRead } = screen.params
   // Once this screen was left and is built anew, the pallet may hold something else.
   screen.params.pallet = undefined
-  const items = usePalletItems(screen)
+  const items = usePalletItems(screen, () => !read.hasFailed)
+  let isCounting = false
 
   screen.header(() => ({
     title: text(title),
@@ -42,29 +46,34 @@ export function usePallet(
     async whenAnswered(found) {
       if (!found) return leave()
       const { details, rows } = found
-      items.itemsOnPallet = (rows ?? []).filter((row) => !hidesUnknown || isKnown(row))
-      items.expDate = pallet.storedDate = details.palletExpDate
-        ? dayjs(details.palletExpDate).toDate()
-        : undefined
-      if (!rows) {
-        whenItemsUnread?.()
-        return void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
-      }
+      // Items that the store does not know stay on the pallet as they are, unless it is counted.
+      if (!isCount) items.itemsOnPallet = rows.filter(isKnown)
+      else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows) : rows
+      isCounting = true
+      const isDateEntered = items.expDate !== items.storedDate
+      items.storedDate = details.palletExpDate ? dayjs(details.palletExpDate).toDate() : undefined
+      if (!isDateEntered) items.expDate = items.storedDate
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
+    },
+    whenFailed() {
+      whenUnread?.()
+      void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
     },
   })
   void read.ask(justRead)
 
   screen.on('palletChanged', (id, known) => {
-    if (id === palletId) readAgain(known)
+    if (id === palletId && !screen.inFront) void readAgain(known)
   })
 
   /** What was changed here before is never saved over what the pallet holds now. */
   function readAgain(known?: PalletDetails) {
-    items.itemsOnPallet = []
-    items.expDate = pallet.storedDate = undefined
-    void read.ask(known)
+    if (!isCount) {
+      items.itemsOnPallet = []
+      items.expDate = items.storedDate = undefined
+    }
+    return read.ask(known)
   }
 
   const showMenu = () =>
@@ -74,20 +83,22 @@ export function usePallet(
           desc: text('printPalletLabelText'),
           onTap: () => $printerSetup.show({ context: 'pallet', id: palletId }),
         },
-        {
-          desc: text('combinePalletTitle'),
-          onTap: () => void $stateLoader.go('combinePallet', { target: read.answer?.details }),
-        },
+        { desc: text('combinePalletTitle'), onTap: () => void combine() },
       ],
     })
 
-  const pallet = reactive({
+  async function combine() {
+    if (canBeCombined && !(await canBeCombined())) return
+    if (!read.hasFailed) void $stateLoader.go('combinePallet', { target: read.answer?.details })
+  }
+
+  return reactive({
     palletId,
+    name: nameOfPallet(palletId),
     items,
     created: computed(() => dateText(read.answer?.details.dateData, 'MM/DD/YY', '')),
-    /** The expiration date that the store has. */
-    storedDate: undefined as Date | undefined,
+    /** Until the items were read, nobody can tell what else stands on the pallet. */
+    read,
     readAgain,
   })
-  return pallet
 }

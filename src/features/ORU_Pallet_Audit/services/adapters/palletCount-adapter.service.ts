@@ -21,19 +21,21 @@ export interface Reply {
   PalletList?: unknown
 }
 
-/** An answer without any entry is none: the back end says by an error that there is nothing to count. */
 export const PalletCountAdapter = {
   adaptALGetDeptPalletAuditLoc({ deptPalletAuditLoc }: Reply): PalletAuditLocation[] {
-    const places = some(deptPalletAuditLoc).map(({ locationId, zoneName, aisleName, sectionName }) => ({
-      zone: zoneName,
-      aisle: aisleName,
-      section: sectionName,
-      sgln: locationId,
-    }))
+    const places = list(deptPalletAuditLoc as Entry[]).map(
+      ({ locationId, zoneName, aisleName, sectionName }) => ({
+        zone: zoneName,
+        aisle: aisleName,
+        section: sectionName,
+        sgln: locationId,
+      }),
+    )
     // The later entry of a place holds. Plain numbers come first, in their order.
     return Object.values(Object.fromEntries(places.map((place) => [place.sgln, place])))
   },
 
+  /** An answer without any pallet is none: the back end says by an error that there is nothing to count. */
   adaptALGetDeptPalletAuditSummary: ({ PalletList }: Reply): PalletAuditPallet[] =>
     some(PalletList).map(({ palletId, primeItemDesc }) => ({
       palletID: withoutZeros(palletId!),
@@ -41,8 +43,10 @@ export const PalletCountAdapter = {
     })),
 }
 
-function some(entries: unknown): Record<string, string>[] {
-  const found = list<Record<string, string>>(entries as Record<string, string>)
+type Entry = Record<string, string>
+
+function some(entries: unknown): Entry[] {
+  const found = list(entries as Entry[])
   if (!found.length) throw new Error('the reply holds no entry')
   return found
 }

@@ -1,0 +1,21 @@
+import { quantityOf } from '@/core/formats/quantity'
+import type { PalletItemRow } from './pallet-item'
+
+/** What was counted on a pallet stays as it was counted. What has come since is still to be counted. */
+export function withArrived(
+  counted: readonly PalletItemRow[],
+  held: readonly PalletItemRow[],
+): PalletItemRow[] {
+  const arrived: PalletItemRow[] = []
+  const known = counted.map((row) => {
+    const now = held.find(({ upc }) => upc === row.upc)
+    if (!now || now.heldQuantity === row.heldQuantity) return row
+    if (row.delete) return toCount(now)
+    const isUntouched = quantityOf(row.displayQuantity) === row.heldQuantity
+    return isUntouched ? now : { ...row, heldQuantity: now.heldQuantity }
+  })
+  for (const row of held) if (!counted.some(({ upc }) => upc === row.upc)) arrived.push(toCount(row))
+  return [...known, ...arrived]
+}
+
+const toCount = (row: PalletItemRow) => ({ ...row, displayQuantity: undefined })
