@@ -31,20 +31,27 @@ test('a pallet is changed, filled up from another one, and left for a new one', 
 
   await page.getByRole('button', { name: 'More' }).first().click()
   await page.getByText('Combine Pallets').click()
+  await expect(page.getByText('Unsaved Changes')).toBeVisible()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await expect(page.getByText('Expiration Date updated')).toBeVisible()
+  await expect(app.screen('combinePallet')).toBeVisible()
   await app.scan('880002', label)
-  await expect(app.screen('combinePallet')).toContainText(/Items\s*8\s*Total\s*2/)
+  await expect(app.screen('combinePallet')).toContainText(/Items\s*7\s*Total\s*2/)
   await page.getByRole('button', { name: 'CANCEL' }).click()
   await expect(pallet.locator('.exp-date input')).toHaveValue('02/29/28')
 
+  await app.scan(oats)
+  await expect(row('Rolled Oats').getByRole('textbox')).toHaveValue('51')
   await app.choose('Aisle Location')
   await expect(page.getByText('Unsaved Changes')).toBeVisible()
   await page.getByRole('button', { name: 'Yes' }).click()
   await expect(app.screen('aisleLocZone')).toBeVisible()
-  await expect(page.getByText('Expiration Date updated')).toBeVisible()
+  await expect(page.getByText('Quantity of 1 item updated in the pallet', { exact: true })).toBeVisible()
   const requests = await simulator.requests()
   const changes = requests.filter(({ operation }) => /^AL(Assign|Remove|Update|Combine)/.test(operation))
   expect(changes.map(({ operation }) => operation)).toEqual([
     'ALRemoveUPCsFromPallet',
+    'ALUpdatePalletUPCQuantities',
     'ALUpdatePalletUPCQuantities',
   ])
   expect(requests.filter(({ url }) => url.includes(':60402'))).toEqual([])

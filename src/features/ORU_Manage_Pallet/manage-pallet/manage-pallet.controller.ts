@@ -51,7 +51,9 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   /** What others bring joins what the store has, not what is changed here. */
   async function canBeCombined() {
     if (!areChangesThere()) return true
-    return (await askAboutChanges()) === true && !!(await pallet.readAgain())
+    if ((await askAboutChanges()) !== true) return false
+    messages.showMessages()
+    return !!(await pallet.readAgain())
   }
 
   screen.onDestroyed(messages.showMessages)
