@@ -60,6 +60,30 @@ describe('a pallet is counted', () => {
     expect(auditInHand(id)).toBeUndefined()
   })
 
+  test('by nobody, where it was begun unheard or given up half-way', async () => {
+    const { id } = backEnd.store.pallets[0]!
+    const isCounted = () => backEnd.store.palletAudits.length > 0
+    backEnd.spoilNext('unanswered', 'beginPalletAudit')
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    void createAudit(id)
+    await vi.waitFor(() => expect(isCounted()).toBe(true))
+    await vi.advanceTimersByTimeAsync(20_000)
+    vi.useRealTimers()
+    await reads('An error occurred while getting bin information')
+    await vi.waitFor(() => expect(isCounted()).toBe(false))
+    await answer('OK')
+
+    await createAudit(id)
+    let refuse = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (refuse = resolve)), 'finalizePalletAudit')
+    const count = finalizePalletAudit(auditInHand(id)!, [{ itemNbr: '1', upc: 1, displayQuantity: 7 }])
+    user.updateUser({ userId: 'next', siteId: 77 })
+    expect(backEnd.sent('cancelPalletAudit')).toHaveLength(1)
+    refuse()
+    await expect(count).rejects.toBeTruthy()
+    await vi.waitFor(() => expect(isCounted()).toBe(false))
+  })
+
   test('only while it can be read', async () => {
     const { id } = backEnd.store.pallets[0]!
     backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')

@@ -6,7 +6,7 @@ export function withArrived(
   counted: readonly PalletItemRow[],
   held: readonly PalletItemRow[],
 ): PalletItemRow[] {
-  const arrived: PalletItemRow[] = []
+  const arrived = held.filter((row) => !counted.some(({ upc }) => upc === row.upc))
   const known = counted.map((row) => {
     const now = held.find(({ upc }) => upc === row.upc)
     if (!now || now.heldQuantity === row.heldQuantity) return row
@@ -14,8 +14,7 @@ export function withArrived(
     const isUntouched = quantityOf(row.displayQuantity) === row.heldQuantity
     return isUntouched ? now : { ...row, heldQuantity: now.heldQuantity }
   })
-  for (const row of held) if (!counted.some(({ upc }) => upc === row.upc)) arrived.push(toCount(row))
-  return [...known, ...arrived]
+  return [...known, ...arrived.map(toCount)]
 }
 
 const toCount = (row: PalletItemRow) => ({ ...row, displayQuantity: undefined })

@@ -60,7 +60,7 @@ export async function saveChanges({ palletId, items, messages }: PalletToSave) {
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
 
-  /** What was moved before has no clear answer until now. */
+  /** Only now it is clear that this came about, whatever was done with its row since. */
   function heed({ UPC, quantity }: MovedItems['moved'][number]) {
     const row = items.itemsOnPallet.find(({ upc }) => upc === UPC)
     if (row?.delete && !quantity) items.itemsOnPallet = items.itemsOnPallet.filter((other) => other !== row)
