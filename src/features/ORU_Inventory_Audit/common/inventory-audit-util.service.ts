@@ -1,4 +1,5 @@
 import { round10 } from '@/core/formats/helpers'
+import { checkDigitOf } from '@/shared/items/typed-number'
 import { InvAudit } from './inventory-audit.constant'
 
 /** A place where a task's stock stands. */
@@ -16,16 +17,10 @@ export const $invAuditUtil = {
   /** A lone 0 stays. */
   removeCheckDigit: (upc: number | string): number => Math.trunc(Number(upc) / 10),
 
-  /** GS1: the digits count three times and once in turn, from the right. */
-  calculateCheckDigit(upc: number | string): number {
-    const sum = [...String(upc)]
-      .reverse()
-      .reduce((total, digit, place) => total + Number(digit) * (place % 2 ? 1 : 3), 0)
-    return (10 - (sum % 10)) % 10
-  },
+  calculateCheckDigit: checkDigitOf,
 
   /** The UPC as the chain's services know it, with its check digit. */
-  withCheckDigit: (upc: number): number => upc * 10 + $invAuditUtil.calculateCheckDigit(upc),
+  withCheckDigit: (upc: number): number => upc * 10 + checkDigitOf(upc),
 
   isShelfLabel: (scanned: number): boolean => /^4\d{10}$/.test(String(scanned)),
 
