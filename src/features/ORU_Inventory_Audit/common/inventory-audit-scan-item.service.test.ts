@@ -17,6 +17,7 @@ const [can, twelve, twentyFour] = [7016020240, 7016020241, 7016020242]
 const oats = 1234567890
 
 beforeEach(async () => {
+  vi.restoreAllMocks()
   await enterStore({ audits: [{ id: 'A1', status: 'INPROGRESS' }] })
   appCache().add('invAuditId', 'A1')
   await addTexts(import.meta.glob('../translate/*/locale-*.json'))
@@ -26,6 +27,12 @@ const asked = (path: string) =>
   backEnd.requests
     .filter(({ url }) => url.includes(path))
     .map(({ url }) => url.split(/[=/]/).pop()!.split(',').length)
+
+/** It describes none of these lists. */
+function spoilCatalog(...lists: number[][]) {
+  const { site } = backEnd.user
+  for (const list of lists) backEnd.spoilNext({ status: 500 }, list.map((upc) => `${upc}:${site}`).join())
+}
 
 test('a list is looked up in batches', async () => {
   backEnd.store.items = Array.from({ length: 301 }, (_, place) => newItem({ upc: String(70000 + place) }))
@@ -54,16 +61,39 @@ test.each(['store', 'personal'])(
   async (device) => {
     appScope.isBYOD = device === 'personal'
     backEnd.store.device = device as 'store'
-    backEnd.spoilNext({ status: 500 })
+    spoilCatalog([oats, twelve], [can])
     const items = await getItemInfo([oats, twelve], { isAutoAdded: 'Y' })
-    expect(asked('GetProductOffering')).toHaveLength(2)
+    expect(asked('GetProductOffering')).toHaveLength(3)
     expect(items).toMatchObject([
-      { upc: can, scannedUpc: can, desc: 'Lemonade 12 Pack', casePackMulti: 12, hasXref: true },
       { upc: oats, price: '3.48', caseQty: 12, upcDeptNbr: 92, autoAdded: 'Y', hasXref: false },
+      { upc: can, scannedUpc: can, desc: 'Lemonade Can', price: '0.68', casePackMulti: 12, hasXref: true },
     ])
     expect([can, twelve, twentyFour].map((upc) => getItemData(upc)?.casePackMulti)).toEqual([1, 12, 24])
   },
 )
+
+test('where nobody describes the item of a pack, its name and price are not those of the pack', async () => {
+  spoilCatalog([twentyFour], [can])
+  const { items } = backEnd.store
+  items.splice(
+    items.findIndex(({ upc }) => Number(upc) === can),
+    1,
+  )
+  const [item] = await getItemInfo([twentyFour])
+  expect(item).toMatchObject({ upc: can, scannedUpc: can, casePackMulti: 24 })
+  expect([item!.desc, item!.price]).toEqual([undefined, undefined])
+})
+
+test('a typed barcode is found without its check digit, and searched for without it', async () => {
+  const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
+  const type = (upc: number) => getItemInfo([upc], { isTyped: true, hasToShowNof: true })
+  expect(await type(12345678905)).toMatchObject([{ upc: oats, scannedUpc: oats }])
+  expect(search).not.toHaveBeenCalled()
+  expect(await getItemInfo([12345678905])).toEqual([])
+  expect(await type(99999999990)).toEqual([])
+  expect(search).toHaveBeenCalledExactlyOnceWith('9999999999')
+  broadcast('nofPop')
+})
 
 test('what is entered by its item number is known by its UPC', async () => {
   const { itemNbr } = backEnd.store.items.find(({ upc }) => Number(upc) === oats)!

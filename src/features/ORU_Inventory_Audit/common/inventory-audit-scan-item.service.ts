@@ -20,13 +20,13 @@ export const $invAuditScanItem = {
     if (!upcs.length) return []
     const session = LoggingServices.StartSession()
     const { inCatalog, offered, unlisted } = await lookUp([...new Set(upcs)], session, options)
-    const items = inCatalog.filter((item) => !isPack(item))
-    const packs = await asTheirItems(inCatalog.filter(isPack), session)
+    const found = [...offered.reverse(), ...inCatalog.reverse()]
+    const packs = await asTheirItems(found.filter(isPack), session)
     LoggingServices.LogEvent(
       { appSection: 'Inventory Auditing', version: appScope.appVersion, list: upcs, upc: unlisted },
       session,
     )
-    return [...offered.reverse(), ...items.reverse(), ...packs].map((item) => ({
+    return [...found.filter((item) => !isPack(item)), ...packs].map((item) => ({
       ...item,
       autoAdded: options.isAutoAdded,
     }))
@@ -55,9 +55,8 @@ async function fromOffering(upcs: readonly number[], session: LoggingSession, op
   return items.map((item) => {
     const chain = chains.get(item.upc)!
     if (item.scannedUpc) remember(item.scannedUpc, chain)
-    // A weighed item's label holds more than its UPC, and an item number is none. Packs are counted as their item.
-    const scannedUpc = chain.isType5 ? chain.upc : item.upc
-    return record({ ...item, scannedUpc }, chain, places.get(item.upc))
+    // A weighed item's label holds more than its UPC, and an item number is none.
+    return record({ ...item, scannedUpc: item.upc }, chain, places.get(item.upc))
   })
 }
 
@@ -69,14 +68,25 @@ const record = (
 
 const isPack = ({ isType5, upc, scannedUpc }: AuditItemRecord) => isType5 && upc !== scannedUpc
 
-/** A pack is counted on the row of its item, which one scan raises by what the pack holds. */
+/**
+ * A pack is counted on the row of its item, which one scan raises by what the pack holds. Where nobody knows that item,
+ * the row has its UPC alone: the name and the price of the pack would be wrong.
+ */
 async function asTheirItems(packs: AuditItemRecord[], session: LoggingSession) {
   if (!packs.length) return []
   const byItem = new Map(packs.map((pack) => [pack.upc, pack]))
   const { inCatalog, offered } = await lookUp([...byItem.keys()], session, {})
   const items = [...inCatalog, ...offered]
   return [...byItem.values()].map((pack) => ({
-    ...(items.find(({ upc }) => upc === pack.upc) ?? { ...pack, scannedUpc: pack.upc }),
+    ...(items.find(({ upc }) => upc === pack.upc) ?? alone(pack)),
     casePackMulti: pack.casePackMulti,
   }))
 }
+
+const alone = ({ upc, upcDeptNbr }: AuditItemRecord): AuditItemRecord => ({
+  upc,
+  scannedUpc: upc,
+  upcDeptNbr,
+  hasXref: false,
+  isType5: true,
+})

@@ -32,7 +32,11 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
   screen.header(() => ({
     title: text('assignCountTxt'),
     actions: [
-      { label: text('searchText'), icon: 'search', onTap: () => void searchItem(add) },
+      {
+        label: text('searchText'),
+        icon: 'search',
+        onTap: () => void searchItem((typed) => void add(typed, true)),
+      },
       printAction(),
     ],
   }))
@@ -44,12 +48,13 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
   forgetItemsOnceLeft(screen)
   screen.on('scanned', (scanned = '') => void add(scanned))
 
-  async function add(entered: string) {
+  async function add(entered: string, isTyped = false) {
     const number = parseInt(entered, 10)
     if (!number) return refuse('errInvalidNumberScanned2', '', 5000)
     const upc = $itemDataCache.getItemData(number)?.upc ?? number
     if (isListed(upc)) return tellListed(upc !== number && !$invAuditUtil.isShelfLabel(number))
-    const found = await answerTo($invAuditScanItem.getItemInfo([number], { isAutoAdded: 'N' }), () => {})
+    const finding = $invAuditScanItem.getItemInfo([number], { isAutoAdded: 'N', isTyped })
+    const found = await answerTo(finding, () => {})
     const item = found?.[0]
     if (!item) return
     // It may be listed under another UPC of its chain.

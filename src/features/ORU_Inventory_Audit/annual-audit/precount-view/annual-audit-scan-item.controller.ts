@@ -66,7 +66,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       keyPress: $keypressValidation.checkBinAndPallet,
       type: 'validatePallet',
     })
-    if (typed) scans.scan(typed)
+    if (typed) scans.type(typed)
   }
 
   async function submit() {

@@ -346,7 +346,8 @@ test('a recount counts what differs, with what was corrected in its details', as
   await hasCounted(['Lemonade Can', ''])
   scan(oats)
   expect(told()).toBe('No recount needed for this item.')
-  scan(twelve!)
+  // Typed as it is printed, with its check digit.
+  counting().scans.type('0701602024' + '15')
   await hasCounted(['Lemonade Can', 12])
   await counting().editDetails()
   await opened('annualAuditEditDetails')

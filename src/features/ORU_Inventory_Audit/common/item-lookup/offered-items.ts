@@ -8,6 +8,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { nofServices } from '@/shared/items/not-on-file'
+import { asScanned, lookUpTyped } from '@/shared/items/typed-number'
 import { $invAuditUtil } from '../inventory-audit-util.service'
 import type { ItemDescription } from './audit-item'
 import { inGroups } from './batches'
@@ -20,6 +21,8 @@ export interface WhenUnknown {
   hasToShowUpcOnFailure?: boolean
   /** The head office is searched for it. */
   hasToShowNof?: boolean
+  /** The associate has typed it, maybe with its check digit. */
+  isTyped?: boolean
 }
 
 /** No web view has more calls to one server under way, and one that waits for its turn may time out. */
@@ -47,11 +50,11 @@ async function describe(
   session: LoggingSession,
   whenUnknown: WhenUnknown,
 ): Promise<OfferedItem> {
+  const ask = (number: number) =>
+    session.callService(ItemLookupServicesPublic.GetProductOffering, { user: user.getUser(), upc: number })
   try {
-    const { globalTradeItem, item, price, accountingDepartment, replenishment } = await session.callService(
-      ItemLookupServicesPublic.GetProductOffering,
-      { user: user.getUser(), upc },
-    )
+    const offering = await (whenUnknown.isTyped ? lookUpTyped(upc, ask) : ask(upc))
+    const { globalTradeItem, item, price, accountingDepartment, replenishment } = offering
     return {
       upc: Number(globalTradeItem.gtin),
       scannedUpc: upc,
@@ -66,7 +69,8 @@ async function describe(
     if (wasCancelled(failure)) throw failure
     $kvToastr.error(`${text('errUnableToFindItemDataForUpc')}: ${upc}`, 5000)
     $audio.error()
-    if (whenUnknown.hasToShowNof && failedWith(failure, 400)) searchHeadOffice(upc)
+    if (whenUnknown.hasToShowNof && failedWith(failure, 400))
+      searchHeadOffice((whenUnknown.isTyped && asScanned(upc)) || upc)
     if (!whenUnknown.hasToShowUpcOnFailure) throw failure
     return unknownItem(upc)
   }

@@ -1,6 +1,7 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { wasCancelled } from '@/back-end/service-error'
 import type { Screen } from '@/core/screens/screen'
+import { asScanned } from '@/shared/items/typed-number'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
@@ -14,8 +15,9 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
   const underWay = new Set<number>()
   /** The same of those that nobody knew. The head office may bring them. */
   const unknown = new Map<number, number>()
+  const typed = new Set<number>()
 
-  function scan(scanned = '') {
+  function scan(scanned = '', isTyped = false) {
     const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
     if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
     if ($invAuditUtil.isShelfLabel(upc)) return refuse('errScannedShelfLabel', '', 5000)
@@ -23,7 +25,12 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     const known = $itemDataCache.getItemData(upc)
     const row = rows.find(known?.upc ?? upc, upc)
     if (row && known) return rows.add(row, known.casePackMulti)
-    if (isRecount && !row) return refuse('scanNewItemInRecountTxt', '', 5000)
+    if (isRecount && !row) {
+      const withoutCheckDigit = isTyped && asScanned(scanned)
+      if (withoutCheckDigit) return scan(String(withoutCheckDigit))
+      return refuse('scanNewItemInRecountTxt', '', 5000)
+    }
+    if (isTyped) typed.add(upc)
     wait(upc, 1)
   }
 
@@ -36,7 +43,7 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     if (underWay.has(upc)) return
     underWay.add(upc)
     try {
-      const options = { hasToShowNof: true, isAutoAdded: 'N' } as const
+      const options = { hasToShowNof: true, isAutoAdded: 'N', isTyped: typed.has(upc) } as const
       const [item] = await $invAuditScanItem.getItemInfo([upc], options)
       const scans = waiting.get(upc)!
       waiting.delete(upc)
@@ -58,7 +65,7 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
   const lookUpWaiting = () => waiting.forEach((_, upc) => void lookUp(upc))
   screen.onEntered(lookUpWaiting)
 
-  screen.on('scanned', scan)
+  screen.on('scanned', (scanned) => scan(scanned))
   screen.on('rerunSearch', (found) => {
     const upc = Number(found)
     if (!screen.inFront || !upc) return
@@ -66,5 +73,5 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     unknown.delete(upc)
   })
 
-  return reactive({ waiting: computed(() => [...waiting]), scan })
+  return reactive({ waiting: computed(() => [...waiting]), type: (number: string) => scan(number, true) })
 }
