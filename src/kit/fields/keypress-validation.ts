@@ -88,6 +88,6 @@ function typeGroups({ before, character, after }: KeyPress, nextGroup: RegExp) {
 }
 
 /** Number keypads carry the decimal sign of the device's country. */
-export function decimalKey() {
+function decimalKey() {
   return (0.5).toLocaleString().replace(/\d/g, '')
 }

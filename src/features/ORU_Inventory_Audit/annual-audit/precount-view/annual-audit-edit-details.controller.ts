@@ -11,7 +11,8 @@ import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { missingItem } from '../widgets/inv-audit-add-recount/missing-item'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
-import { findRow, isWrong, itemOf, rowOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
+import { findRow, itemOf, rowOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
+import { isWrong, settle } from '../widgets/inv-audit-list/item-row'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { headOf, namesOf, titleOf } from './details-texts'
 
@@ -33,7 +34,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     const number = parseInt(scanned, 10)
     if (Number.isNaN(number)) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
     const row = findRow(rows, number)
-    if (row) return void askToLocate(row, row)
+    if (row) return void askToLocate(row, { ...row, second: row.count })
     $audio.error()
     $kvToastr.success(text('doesNotExistTxt'), 5000)
   })
@@ -60,6 +61,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
 
   function save() {
     if (hasWrongCount.value) return
+    rows.forEach(settle)
     onSaved?.(rows.map(itemOf))
     void screens.back()
   }
@@ -76,7 +78,10 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     hasWrongCount,
     add,
     save,
-    checkCount: (row: CountRow) => isWrong(row) && refuse('invalidQtyTxt', '', 5000),
+    leaveCount(row: CountRow) {
+      settle(row)
+      if (isWrong(row)) refuse('invalidQtyTxt', '', 5000)
+    },
     showSequence: ({ item }: CountRow) =>
       $kvBasicPopup.show({
         title: text('scanSeqHeaderTxt'),

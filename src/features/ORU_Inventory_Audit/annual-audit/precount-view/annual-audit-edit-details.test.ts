@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { scanner } from '@/core/device/scanner'
 import { screens } from '@/core/screens/screens'
-import { answer, enterStore, front, open, reads, tap, told, type } from '@/test-kit'
+import { answer, edit, enterStore, front, open, reads, tap, told, type } from '@/test-kit'
 import type { CountedItem } from '../../common/counted-items'
 import { openAuditScreen } from '../../common/render-time'
 import { badgeOf } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
@@ -55,13 +55,22 @@ test('a corrected count is handed back once it is saved; only whole numbers to 9
   ])
 })
 
-test.each(['audit', 'recountDesc'] as const)('%s: what was erased is saved as 0', async (view) => {
-  const onSaved = vi.fn()
-  const details = await openDetails({ view, items: [item(1)], onSaved })
-  details.rows[0]!.second = ''
-  details.save()
-  expect(onSaved).toHaveBeenCalledWith([expect.objectContaining({ second: counts(0) })])
-})
+test.each(['audit', 'recount', 'recountDesc'] as const)(
+  '%s: an emptied field takes back its count; only a typed 0 is 0',
+  async (view) => {
+    const onSaved = vi.fn()
+    const items = [item(1), item(2), item(3)]
+    await openDetails({ view, items, onSaved })
+    const [left, open, none] = fields()
+    for (const field of [left!, open!]) await edit(field, '', 0)
+    left!.dispatchEvent(new Event('blur'))
+    await vi.waitFor(() => expect(left!.value).toBe('3'))
+    none!.select()
+    await type(none!, '0')
+    await tap('SAVE')
+    expect(onSaved).toHaveBeenCalledWith([items[0], items[1], { ...items[2], second: counts(0) }])
+  },
+)
 
 test('EXIT drops what was not saved, once the associate is sure', async () => {
   const onSaved = vi.fn()
@@ -77,29 +86,29 @@ test('EXIT drops what was not saved, once the associate is sure', async () => {
 
 test('which counts show, and which can be corrected, depends on the task', async () => {
   const rows = async (details: Partial<CountDetails>) =>
-    (await openDetails(details)).rows.map(({ first, second, edit }) => [first, second, edit])
+    (await openDetails(details)).rows.map(({ first, count, edit }) => [first, count, edit])
   const items = [
     item(1, { type: 'Mismatch', taskType: 'RECOUNTRELEASE' }),
     item(2, { type: 'Match', upcDeptNbr: 14 }),
     item(3, { first: { inventoryCount: 0 }, second: { inventoryCount: 0 } }),
   ]
   expect(await rows({ items, view: 'recount' })).toEqual([
-    [undefined, '3', 'open'],
-    [5, '3', 'refused'],
+    [undefined, 3, 'open'],
+    [5, 3, 'refused'],
     [undefined, '', 'open'],
   ])
   expect(await rows({ items, view: 'recountDesc' })).toEqual([
-    [5, '3', 'open'],
-    [5, '3', 'refused'],
+    [5, 3, 'open'],
+    [5, 3, 'refused'],
     [0, '', 'open'],
   ])
   expect(await rows({ items: items.slice(1), view: 'audit' })).toEqual([
-    [5, '3', 'open'],
-    [0, '0', 'open'],
+    [5, 3, 'open'],
+    [0, 0, 'open'],
   ])
   expect(await rows({ items, view: 'inventoryStatus' })).toEqual([
-    [undefined, '3', 'closed'],
-    [5, '3', 'closed'],
+    [undefined, 3, 'closed'],
+    [5, 3, 'closed'],
     [undefined, '', 'closed'],
   ])
 })

@@ -15,8 +15,8 @@ import { displayOfFixture } from '../../common/tag-location'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
-import { settle } from '../widgets/inv-audit-list/item-row'
-import { correctionOf, isChanged, isWrong, prepRow, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
+import { isChanged, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
+import { correctionOf, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
 import { contentOf, precountOf } from './following-precounts/label-content'
 import { reprint } from './following-precounts/reprint'
@@ -45,7 +45,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   const content = useAnswer(screen, {
     ask: () => contentOf(label!),
-    whenAnswered: ({ items }) => (rows.value = items.map(prepRow)),
+    whenAnswered: ({ items }) => (rows.value = items.map((item) => newRow(item, item.inventoryCount))),
   })
   if (label) void content.ask()
   screen.onEntered(() => {
@@ -62,6 +62,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
   })
 
   async function save() {
+    rows.value.forEach(settle)
     const data = rows.value.filter(isChanged).map(correctionOf)
     const saving = loggedInAudit(AnnualAuditServices.CompleteTask, { ...precount, data })
     if (!(await succeeds(saving, () => void refuseInPopup('errCompleteTask'), { canCancel: false }))) return

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
@@ -164,8 +165,13 @@ test('a count of an item that nobody counted is whole, with a tag or without one
     field(place).select()
     await type(field(place), typed)
   }
-  expect(buttons()).toEqual([false, false])
+  for (const none of ['.', '.5']) {
+    await enter(0, none)
+    expect(buttons()).toEqual([false, false])
+  }
   await enter(0, '12.5')
+  field().dispatchEvent(new Event('blur'))
+  await nextTick()
   expect([field().value, ...buttons()]).toEqual(['12', true, false])
   await tap('More', document.querySelector('[data-state=annualAuditNotCounted]')!)
   await tap('Add Cases')

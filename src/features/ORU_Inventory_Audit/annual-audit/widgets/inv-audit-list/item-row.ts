@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { quantityKeys } from '@/kit/quantity/quantity'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import { refuse } from '../../../common/refuse'
@@ -8,8 +9,11 @@ import type { ComparedItem } from '../../../services/adapters/annualAudit-adapte
 /** An item of a task. One that is recounted has its two former counts. */
 export type TaskItem = Partial<Omit<AuditItemRecord, 'type'> & ComparedItem> & { upc: number }
 
-export interface ItemRow {
-  readonly item: TaskItem
+/** An item whose count can be typed. */
+export interface ItemRow<Item = TaskItem> {
+  readonly item: Item
+  /** Its count before it was typed over. */
+  readonly original: number | ''
   /** Eaches, as typed. Empty until they are counted. */
   count: ShownQuantity
   /** What an emptied field goes back to, unless something else is typed. */
@@ -18,22 +22,33 @@ export interface ItemRow {
 
 export const MOST = 9999
 
-export const newRow = (item: TaskItem, count: ShownQuantity = ''): ItemRow =>
-  shallowReactive({ item, count, formerCount: count })
+/** One digit more than a count has, so that what is too long shows as it was typed. */
+export const countKeys = quantityKeys(5, 2)
+
+export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''): ItemRow<Item> =>
+  shallowReactive({ item, original, count: original, formerCount: original })
+
+type Count = Pick<ItemRow, 'count'>
+type TypedCount = Pick<ItemRow, 'original' | 'count' | 'formerCount'>
 
 /** Counts are whole numbers from 0 to 9999. Anything else is none. */
-export function countOf({ count }: ItemRow): number | undefined {
+export function countOf({ count }: Count): number | undefined {
   const quantity = quantityOf(count)
   return Number.isInteger(quantity) && quantity! >= 0 && quantity! <= MOST ? quantity : undefined
 }
 
-/** Ends the typing in a row. */
-export function settle(row: ItemRow) {
-  if (row.count === '') row.count = row.formerCount
-  else row.formerCount = row.count
-}
+/** What counts once the field is left. */
+const entered = ({ count, formerCount }: TypedCount) => (count === '' ? formerCount : count)
 
-export function setCount(row: ItemRow, count: ShownQuantity) {
+/** Whether another count was typed. Nobody counts by emptying a field. */
+export const isChanged = (row: TypedCount) => entered(row) !== '' && Number(entered(row)) !== row.original
+
+export const isWrong = (row: TypedCount) => isChanged(row) && countOf({ count: entered(row) }) === undefined
+
+/** Ends the typing in a row. */
+export const settle = (row: TypedCount) => setCount(row, entered(row))
+
+export function setCount(row: Omit<TypedCount, 'original'>, count: ShownQuantity) {
   row.count = row.formerCount = count
 }
 

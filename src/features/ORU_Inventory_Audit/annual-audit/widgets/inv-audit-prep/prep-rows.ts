@@ -1,4 +1,3 @@
-import { shallowReactive } from 'vue'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import type { CorrectedCount } from '../../../services/prep.operations'
@@ -12,22 +11,7 @@ export type LabelledItem = Partial<Omit<AuditItemRecord, 'type'>> & {
   inventoryCount?: number
 }
 
-/** What the associate makes of its count. */
-export interface PrepRow extends ItemRow {
-  readonly item: LabelledItem
-  /** On the label. */
-  readonly original: number | ''
-}
-
-export function prepRow(item: LabelledItem): PrepRow {
-  const original = item.inventoryCount ?? ''
-  return shallowReactive({ item, original, count: original, formerCount: original })
-}
-
-export const isChanged = ({ count, original }: PrepRow) =>
-  count === '' ? original !== '' : Number(count) !== original
-
-export const isWrong = (row: PrepRow) => isChanged(row) && countOf(row) === undefined
+export type PrepRow = ItemRow<LabelledItem>
 
 /** Under the UPC that the label has for the item, so that one count takes the place of the other. */
 export function correctionOf(row: PrepRow): CorrectedCount {
