@@ -56,11 +56,9 @@ test('an empty new count is none, and a choice can be taken back', async () => {
   await tap('First Count 3')
   await tap('submit counts')
   await tap('New Count', row(0))
-  const field = row(0).querySelector('input')!
-  field.select()
-  field.value = ''
-  field.dispatchEvent(new Event('input', { bubbles: true }))
+  expect(row(0).querySelector('input')!.value).toBe('')
   await tap('submit counts')
+  expect(told()).toBe('Please choose correct quantities for all items')
   await tap('Cancel', row(0))
   await tap('submit counts')
   expect(submitted()).toEqual([])

@@ -59,7 +59,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
 
   async function chooseStoreCount(item: CountedItem) {
     const answer = await askForReason(item)
-    if (answer?.reason) differences.choose(item, 'second', answer.reason)
+    if (answer?.reason) differences.choose(item, 'second', { reason: answer.reason })
     else if (answer) differences.drop(item, 'second')
   }
 
@@ -83,7 +83,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     loaded.answer!.find((item) => item.gtin === gtin)?.second.inventoryCount !== second.inventoryCount
 
   function evaluated(item: CountedItem) {
-    const quantity = isToSettle(item) ? differences.chosenCount(item) : item.second.inventoryCount!
+    const quantity = isToSettle(item) ? differences.chosenCount(item)! : item.second.inventoryCount!
     const reason = differences.choiceOf(item)?.reason
     return {
       ...settled(item, quantity),

@@ -41,7 +41,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
     const counts = loggedInAudit(AnnualAuditServices.SubmitMismatch, {
       ...placeOf(task),
       itemData: differences.all.map((item) =>
-        settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)),
+        settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)!),
       ),
     })
     return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
