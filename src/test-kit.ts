@@ -40,7 +40,10 @@ interface StoreChanges {
 
 let app: App | undefined
 
-afterEach(() => {
+afterEach(async () => {
+  // What a screen still holds is given back to the store of its test.
+  if (findState('landingPage')) await screens.go('landingPage', {}, { unasked: true, reload: true })
+  await nextTick()
   app?.unmount()
   app = undefined
 })

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { appCache } from '@/core/app-cache'
+import { text } from '@/core/text'
 import type { DisplayTagLocation } from './tag-location'
 
 /** The task that the associate counts, recounts, audits or reviews. Each writer leaves out what it does not know. */
@@ -50,6 +51,10 @@ export const countTask = {
   set: (task: CountTaskLocation) => appCache().add(TASK, reactive(task)),
   remove: () => appCache().remove(TASK),
 }
+
+/** As the associate knows it: by its place, or by its tag. */
+export const nameOfTask = ({ locationName, location }: CountTaskLocation) =>
+  locationName || text('tagTxt') + (location ?? '')
 
 /** Which task is meant, as most requests name it. */
 export const placeOf = ({ departmentId, location, fixtureType, seqNbr }: CountTaskLocation) => ({

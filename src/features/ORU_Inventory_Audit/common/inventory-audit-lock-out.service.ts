@@ -1,8 +1,17 @@
 import { $oruLoading } from '@/core/overlays/loading'
+import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
-import { loggedInAudit } from './logged-in-audit'
+import { holderNow, loggedInAudit } from './logged-in-audit'
+
+interface LockWish {
+  lockStatus: boolean
+  gtin?: number
+}
+
+/** Tasks that were left just now. */
+let givingBack: Promise<unknown> | undefined
 
 export const $invAuditLockOut = {
   /**
@@ -11,12 +20,13 @@ export const $invAuditLockOut = {
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
     const isLeft = screens.whetherLeft()
+    const holder = holderNow()
     const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, gtin: task.gtin })
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
     if (lock && !lock.lockGranted) return false
     if (isLeft()) {
       // Nobody counts it: others may.
-      $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
+      $invAuditLockOut.callLockService(task, { lockStatus: false }, holder).catch(() => {})
       return false
     }
     countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
@@ -24,9 +34,9 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService(task: CountTaskLocation, { lockStatus, gtin }: { lockStatus: boolean; gtin?: number }) {
+  callLockService(task: CountTaskLocation, { lockStatus, gtin }: LockWish, { asker, auditId } = holderNow()) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
-    return loggedInAudit(AnnualAuditServices.LockService, {
+    const lock = {
       lockStatus,
       itemsNotCountedTask: type === 'ITEMMISS',
       deptId: departmentId,
@@ -35,6 +45,26 @@ export const $invAuditLockOut = {
       location,
       seqNbr,
       gtin,
-    })
+      auditId,
+    }
+    return loggedInAudit(AnnualAuditServices.LockService, lock, asker)
   },
+
+  /** The next screen waits until this was given back. */
+  giveBack(giving: Promise<unknown>) {
+    const all = Promise.allSettled([givingBack, giving])
+    givingBack = all
+    void all.then(() => givingBack === all && (givingBack = undefined))
+  },
+
+  /** What is left to do, and who has it, is known once that was given back which was left just now. */
+  whenGivenBack() {
+    // By then, the former screen has ended.
+    const given = Promise.resolve().then(() => givingBack)
+    return $oruLoading.during(given, { canCancel: false })
+  },
+
+  /** Asks on each visit for what is left to do. */
+  askOnVisit: (screen: Screen, ask: () => unknown) =>
+    screen.onEntered(() => void $invAuditLockOut.whenGivenBack().then(ask)),
 }

@@ -1,5 +1,7 @@
 import type { WrapperOptions } from '@/back-end/operation'
 import type { Operation } from '@/back-end/operations/logging'
+import { appCache } from '@/core/app-cache'
+import { user, type UserDetails } from '@/core/user'
 import { logged } from '@/kit/ask-back-end'
 
 export const SECTION = 'Inventory Auditing'
@@ -8,4 +10,13 @@ export const SECTION = 'Inventory Auditing'
 export const loggedInAudit = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-) => logged(SECTION, operation, fields)
+  asker?: UserDetails,
+) => logged(SECTION, operation, fields, asker)
+
+/** Whose work it is, and in which audit. Both may have changed before all of it is given back. */
+export interface Holder {
+  asker: UserDetails
+  auditId?: string
+}
+
+export const holderNow = (): Holder => ({ asker: user.getUser(), auditId: appCache().get('invAuditId') })

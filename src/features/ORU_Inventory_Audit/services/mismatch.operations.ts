@@ -8,6 +8,9 @@ interface MismatchOptions extends WrapperOptions {
   location: string
   fixtureType: string
   seqNbr?: number
+  auditId?: string
+  /** Whatever screen is left meanwhile. */
+  forApp?: true
 }
 
 interface StatusOptions extends WrapperOptions {
@@ -49,11 +52,12 @@ interface EvaluatedItem extends SettledItem {
 
 export const mismatchOperations = {
   /** What an audit counted otherwise than the precount, and what the two counts are called. */
-  GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr }: MismatchOptions) =>
+  GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, auditId, forApp }: MismatchOptions) =>
     unlessEmpty(
       callRest({
         user,
-        ...inAudit('RestServices'),
+        forApp,
+        ...inAudit('RestServices', auditId),
         reads: 'itemMismatchDetails',
         method: 'GET',
         urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),

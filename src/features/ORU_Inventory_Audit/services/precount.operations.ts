@@ -58,6 +58,7 @@ interface ResetOptions extends WrapperOptions {
   departmentId?: number | string | null
   location?: string | null
   seqNbr?: number
+  auditId?: string
 }
 
 /** Counts of places, ahead of inventory day and on it. */
@@ -116,10 +117,10 @@ export const precountOperations = {
     }),
 
   /** Takes an audit back, so that it can be counted again. */
-  ResetAudit: ({ user, fixture, departmentId, location, seqNbr }: ResetOptions) =>
+  ResetAudit: ({ user, fixture, departmentId, location, seqNbr, auditId }: ResetOptions) =>
     callRest({
       user,
-      ...inAudit('RestServices'),
+      ...inAudit('RestServices', auditId),
       changes: true,
       method: 'POST',
       urlSuffix: url`/tasks/taskreset/ANNUAL/AUDIT/${fixture}`,

@@ -1,4 +1,5 @@
 import { callRest } from '@/back-end/operation'
+import { checkForRefusal } from '@/back-end/transport/reply-check'
 import type { UserDetails } from '@/core/user'
 import { entries } from './adapters/entries'
 import { inAudit } from './audit-call'
@@ -8,13 +9,19 @@ interface Submission {
   ignoreDefaultHeaders?: boolean
 }
 
-/** Hands in what was counted at a place, or is to be counted. Answers what the place's label shows. */
-export const submitTask = (
+/** What the label of a place shows. */
+interface Label {
+  barCode?: string
+  seqNumber?: number
+}
+
+/** Hands in what was counted at a place, or is to be counted. */
+export async function submitTask(
   user: UserDetails,
   deptNumber: number | undefined,
   { task, ...call }: Submission,
-) =>
-  callRest<{ barCode?: string; seqNumber?: number }>({
+): Promise<Label> {
+  const submission = await callRest<any>({
     user,
     ...inAudit('RestServices'),
     ...call,
@@ -22,8 +29,9 @@ export const submitTask = (
     method: 'POST',
     urlSuffix: '/audits',
     data: { auditTaskSubmission: { deptLocation: [{ deptNumber, locations: [task] }] } },
-    adapter({ error, deptLocation }) {
-      if (error) throw new Error(`it was refused: ${error.description}`)
-      return entries(entries(deptLocation)[0]?.locations)[0] ?? {}
-    },
   })
+  // An error may stand where the label would.
+  const refusal = checkForRefusal(submission, 'change')
+  if (refusal) throw refusal
+  return entries(entries(submission.deptLocation)[0]?.locations)[0] ?? {}
+}

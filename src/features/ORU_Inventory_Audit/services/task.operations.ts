@@ -30,6 +30,8 @@ interface LockOptions extends WrapperOptions {
   seqNbr?: number
   /** Of an item that nobody counted. */
   gtin?: number | string
+  /** Where it may have changed since the lock was taken. */
+  auditId?: string
 }
 
 interface TaskLock {
@@ -81,10 +83,10 @@ export const taskOperations = {
       [],
     ),
 
-  LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, ...task }: LockOptions) =>
+  LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, auditId, ...task }: LockOptions) =>
     callRest<TaskLock>({
       user,
-      ...inAudit('LockServices'),
+      ...inAudit('LockServices', auditId),
       changes: 'taskStatus',
       method: 'PUT',
       urlSuffix: url`/task/lock?lockStatus=${lockStatus}&itemsNotCountedTask=${itemsNotCountedTask}`,

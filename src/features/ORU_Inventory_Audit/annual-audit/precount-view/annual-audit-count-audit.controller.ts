@@ -3,6 +3,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { countTask } from '../../common/count-task'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -20,10 +21,8 @@ export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCount
       (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
     whenAnswered: (tasks) => void (tasks.length || screens.back()),
   })
-  screen.onEntered(() => {
-    countTask.remove()
-    void audits.ask()
-  })
+  screen.onEntered(countTask.remove)
+  $invAuditLockOut.askOnVisit(screen, audits.ask)
 
   async function start(row: ListedTask) {
     const task = { ...taskOf({ ...row, deptDesc }), taskType: 'AUDIT' }

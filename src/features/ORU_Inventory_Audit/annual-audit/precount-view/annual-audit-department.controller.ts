@@ -7,6 +7,7 @@ import { text } from '@/core/text'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { unlessCancelled } from '@/kit/telling'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
 import { leaveWithout, refuse } from '../../common/refuse'
@@ -26,7 +27,7 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
     ask: () => departmentRows(taskType),
     whenFailed: leaveWithout(screen, failure),
   })
-  screen.onEntered(() => void departments.ask())
+  $invAuditLockOut.askOnVisit(screen, departments.ask)
 
   const open = (row: DepartmentRow) =>
     openAuditScreen('annualAuditLocation', {

@@ -6,6 +6,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { countTask } from '../../common/count-task'
 import { InvAudit } from '../../common/inventory-audit.constant'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
@@ -32,7 +33,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
       }))
     },
   })
-  screen.onEntered(() => void summary.ask())
+  $invAuditLockOut.askOnVisit(screen, summary.ask)
 
   async function choose(fixtureType: string) {
     const isBackroom = fixtureType === 'BIN' || fixtureType === 'UNBINNED'

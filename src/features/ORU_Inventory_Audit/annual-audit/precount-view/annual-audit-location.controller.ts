@@ -4,6 +4,7 @@ import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
@@ -32,10 +33,8 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
   })
   /** An item can be chosen before they are known. */
   const names = useAnswer(screen, { ask: namesOf, isQuiet: true })
-  screen.onEntered(() => {
-    countTask.remove()
-    void rows.ask()
-  })
+  screen.onEntered(countTask.remove)
+  $invAuditLockOut.askOnVisit(screen, rows.ask)
 
   const taskIn = (row: ListedTask): CountTaskLocation => ({
     ...recountOf({ ...row, departmentId: row.departmentId ?? dept, deptDesc }),

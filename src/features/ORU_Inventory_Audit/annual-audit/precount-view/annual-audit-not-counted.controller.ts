@@ -25,7 +25,11 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const { gtin = 0, fixtureType, departmentId } = task
   const upc = $invAuditUtil.removeCheckDigit(gtin)
 
-  screen.header(() => ({ title: text('itemsMissedToCount'), actions: [printAction()] }))
+  screen.header(() => ({
+    title: text('itemsMissedToCount'),
+    back: () => void held.lead(),
+    actions: [printAction()],
+  }))
   logRenderTime(screen, 'Counting', screen.params.view)
 
   const held = useHeldTask(screen, task, { hasStarted: () => false, lasts: task.lock?.lasts })
@@ -45,7 +49,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   screen.onEntered(async () => {
     if (gtin) return
     await refuseInPopup('errUnableToGetValidUpc')
-    void held.closeOut()
+    void held.giveUp()
   })
 
   const field = ref<'count' | 'tag'>('count')
@@ -87,7 +91,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
 }
 
 const explain = (failure: unknown) =>
-  refuseInPopup(refusalOf(failure).code === '011' ? 'errInvalidTag' : 'errItemNotCountedSubmit')
+  void refuseInPopup(refusalOf(failure).code === '011' ? 'errInvalidTag' : 'errItemNotCountedSubmit')
 
 /** Where else the item may stand. */
 const placesOf = ({ locations = [] }: Pick<AuditItemRecord, 'locations'> = {}) => [

@@ -23,7 +23,11 @@ import { askForReason } from './settling-counts/store-count-reason'
 export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditRecountEval'>) {
   const task = taskInHand(screen)
 
-  screen.header(() => ({ title: text('recountDiscrepancy'), actions: [printAction()] }))
+  screen.header(() => ({
+    title: text('recountDiscrepancy'),
+    back: () => void held.lead(),
+    actions: [printAction()],
+  }))
   logRenderTime(screen, 'MismatchScreen', screen.params.view)
 
   const differences = useDifferences(isToSettle)
@@ -38,9 +42,9 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
       differences.all = items
       if (items.length) return
       $kvToastr.success(text('noCountMismatches'), 5000)
-      void held.closeOut()
+      void held.giveUp()
     },
-    whenFailed: leaveWithout(screen, 'errGetMismatch', held.closeOut),
+    whenFailed: leaveWithout(screen, 'errGetMismatch', held.giveUp),
   })
   if (task.taskType) void loaded.ask()
 
@@ -68,7 +72,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
       ...placeOf(task),
       itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
     })
-    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+    return held.submit(counts, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 
   async function complete() {

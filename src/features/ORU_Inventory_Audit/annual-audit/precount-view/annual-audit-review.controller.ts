@@ -13,7 +13,7 @@ import { taskInHand } from '../../common/task-in-hand'
 import type { Count } from '../../services/adapters/annualAudit-adapter.service'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
-import { resetAudit } from './audited-precount'
+import { resetAudit, takeBackAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
 import { settled, settling } from './settling-counts/settling'
 
@@ -22,7 +22,11 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
   const { view = 'audit', mismatch, barcode } = screen.params
   const task = taskInHand(screen)
 
-  screen.header(() => ({ title: text('preCountMismatchTxt'), actions: [printAction()] }))
+  screen.header(() => ({
+    title: text('preCountMismatchTxt'),
+    back: () => void held.lead(),
+    actions: [printAction()],
+  }))
   logRenderTime(screen, 'Mismatch', view)
 
   if (task.taskType && !mismatch) screen.onEntered(leaveWithout(screen, 'errGetMismatch'))
@@ -31,9 +35,10 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
 
   const held = useHeldTask(screen, task, {
     hasStarted: () => differences.all.length > 0,
-    async undo() {
-      if (await resetAudit(task)) $kvToastr.success(text('auditResetSuccess'), 2000)
-      else await refuseInPopup('auditResetFail')
+    async undo(holder, wasSent) {
+      if (wasSent) return takeBackAudit(task, holder)
+      const isReset = await resetAudit(task, () => void refuseInPopup('auditResetFail'), holder)
+      if (isReset) $kvToastr.success(text('auditResetSuccess'), 2000)
     },
   })
 
@@ -44,13 +49,13 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
         settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)!),
       ),
     })
-    return held.submit(counts, () => refuseInPopup('errSubmitMismatch'), complete)
+    return held.submit(counts, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 
   async function complete() {
     const upcs = differences.all.map(({ upc, gtin }) => upc ?? $invAuditUtil.removeCheckDigit(gtin))
     await $invAuditPrint.printOnceLinked(precountLabel('AUDIT', task, barcode ?? {}, upcs))
-    await held.closeOut()
+    await held.finish()
     $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
   }
 

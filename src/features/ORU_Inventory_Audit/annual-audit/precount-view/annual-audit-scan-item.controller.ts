@@ -1,5 +1,4 @@
 import { computed, ref } from 'vue'
-import { wasUnanswered } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -17,7 +16,7 @@ import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { taskInHand } from '../../common/task-in-hand'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { newRow, useItemRows, type ItemRow } from '../widgets/inv-audit-list/item-row'
-import { mismatchOf } from './audited-precount'
+import { mismatchOf, takeBackAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
 import { listedItems } from './counting-items/listed-items'
 import { takeDepartmentFrom } from './counting-items/new-precount'
@@ -36,11 +35,16 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
   const rows = useItemRows(isRecount)
   const scans = useScans(screen, rows, isRecount)
   const hasStarted = () => rows.shown.length + scans.waiting.length > 0
-  const held = useHeldTask(screen, task, { hasStarted, lasts: task.lock?.lasts })
+  const held = useHeldTask(screen, task, {
+    hasStarted,
+    lasts: task.lock?.lasts,
+    undo: (holder, wasSent) => view === 'audit' && wasSent && takeBackAudit(task, holder),
+  })
   takeDepartmentFrom(rows, task)
 
   screen.header(() => ({
     title: titleOf(view),
+    back: () => void held.lead(),
     actions: [{ label: text('searchText'), icon: 'search', onTap: typeNumber }, printAction()],
   }))
   logRenderTime(screen, 'Scan Item', view)
@@ -54,7 +58,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     whenFailed: leaveWithout(
       screen,
       isRecount ? 'errUnableToGetRecountItems' : 'errGetPrecounts',
-      held.closeOut,
+      held.giveUp,
     ),
   })
   if (task.taskType && (isRecount || task.indicator === 'Y')) void list.ask()
@@ -79,12 +83,8 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
     const counts = loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
-    await held.submit(counts, explain, complete)
+    await held.submit(counts, () => void refuseInPopup('errSubmitCount'), complete)
   }
-
-  /** Without a number of its own, a task makes a new precount of whatever is submitted. */
-  const explain = (failure: unknown) =>
-    refuseInPopup(wasUnanswered(failure) && !task.seqNbr ? 'countsNotConfirmed' : 'errSubmitCount')
 
   async function complete(answer: Barcode) {
     const upcs = rows.all.map(({ item }) => item.upc)
@@ -99,7 +99,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       await held.lead()
     } else {
       if (view === 'count') void $invAuditPrint.printPrecountLabel(precountLabel('COUNT', task, answer, upcs))
-      await held.closeOut()
+      await held.finish()
     }
   }
 

@@ -297,7 +297,7 @@ test('a lock that ends asks for the associate, and is extended or given back', a
   await start('count', {})
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
   await screens.back()
-  await opened('annualAuditAisleLoc')
+  await vi.waitFor(() => expect(locks()).toEqual(['true', 'false']))
   backEnd.requests.length = 0
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await start()

@@ -8,6 +8,7 @@ import { inPopup, tellAndLeave } from '@/kit/telling'
 import { auditUnderWay, rememberInventory } from '@/shared/annual-inventory'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { mayDo } from '../../common/audit-tasks'
+import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache } from '../../common/item-data-cache.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -51,6 +52,7 @@ export function AnnualAuditStartController(screen: Screen) {
     if (screens.justLeft?.state === 'annualAuditEditDetails') return
     void checkLocations()
     await inventory.ask()
+    await $invAuditLockOut.whenGivenBack()
     if (!screen.inFront) return
     if (mayDo('precount')) void totals.ask()
     if (mayDo('counterSummary')) void errors.ask()

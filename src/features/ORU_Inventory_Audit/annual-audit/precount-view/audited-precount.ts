@@ -3,13 +3,13 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/ask-back-end'
-import type { CountTaskLocation } from '../../common/count-task'
+import { succeeds } from '@/kit/changes'
+import { nameOfTask, placeOf, type CountTaskLocation } from '../../common/count-task'
 import {
   $invAuditGetMismatch,
   type PrecountMismatch,
 } from '../../common/inventory-audit-get-mismatch.service'
-import { loggedInAudit } from '../../common/logged-in-audit'
+import { holderNow, loggedInAudit, type Holder } from '../../common/logged-in-audit'
 import type { Barcode } from '../../common/precount-label'
 import { refuseInPopup } from '../../common/refuse'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -22,7 +22,7 @@ export interface AuditedPrecount {
 
 /**
  * Where an audit differs from its precount. Nothing where there is nothing to settle: both agree, or it cannot be
- * known, and the audit is taken back.
+ * known, and the audit is taken back. Nor where another associate has come: `takeBackAudit` sees to that.
  */
 export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMismatch | undefined> {
   const isLeft = screens.whetherLeft()
@@ -33,16 +33,36 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
+    if (isLeft()) return
     // The search for an unknown item was given up, and this with it.
-    if (wasCancelled(failure) && !isLeft()) return mismatchOf(task)
-    if (!wasCancelled(failure)) await refuseInPopup('errGetMismatch')
-    if (await resetAudit(task)) $kvToastr.success(text('taskResetSuccess'), 3000)
-    else $kvToastr.error(text('errTaskResetFailed'), 3000)
+    if (wasCancelled(failure)) return mismatchOf(task)
+    await refuseInPopup('errGetMismatch')
+    const explain = () => $kvToastr.error(text('errTaskResetFailed'), 3000)
+    if (await resetAudit(task, explain)) $kvToastr.success(text('taskResetSuccess'), 3000)
   }
 }
 
+/** For an audit that was left before anybody could settle it. One that agrees with its precount stands. */
+export async function takeBackAudit(task: CountTaskLocation, holder: Holder) {
+  const { asker, auditId } = holder
+  const { seqNbr = 1, ...place } = placeOf(task)
+  const wanted = { ...place, seqNbr, auditId, forApp: true } as const
+  const comparison = loggedInAudit(AnnualAuditServices.GetCountMismatch, wanted, asker)
+  const agrees = await comparison.then(
+    ({ items }) => !items.length,
+    () => false,
+  )
+  if (!agrees) await resetAudit(task, () => {}, holder)
+}
+
 /** Takes an audit back. Tells whether that came about. */
-export function resetAudit({ fixtureType, departmentId, location, seqNbr }: CountTaskLocation) {
-  const told = { fixture: fixtureType, departmentId, location, seqNbr }
-  return succeeds(loggedInAudit(AnnualAuditServices.ResetAudit, told), () => {}, { canCancel: false })
+export function resetAudit(
+  task: CountTaskLocation,
+  whenRefused: () => void,
+  { asker, auditId } = holderNow(),
+): Promise<boolean> {
+  const { fixtureType: fixture, departmentId, location, seqNbr } = task
+  const told = { fixture, departmentId, location, seqNbr, auditId }
+  const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told, asker)
+  return succeeds(nameOfTask(task), resetting, whenRefused, { isQuiet: true, changer: asker })
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
@@ -172,7 +173,7 @@ test('whatever is given up, an audited bin is compared: its audit would be lost'
   await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
   await vi.waitFor(() => expect(asked('/mismatch/')).toHaveLength(1))
   expect(waits[0]!.props).not.toHaveProperty('onCancel')
-  expect(await screens.back()).toBe(false)
+  hardwareKey.keyPressed('back')
   $kvServiceManager.cancelAllRequests()
   await reads('001/001/001')
   expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])

@@ -1,20 +1,19 @@
 import { closeLayers } from '@/core/overlays/layers'
-import { $oruLoading } from '@/core/overlays/loading'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
+import type { WhenFailed } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import type { CountTaskLocation } from '../../../common/count-task'
+import { nameOfTask, type CountTaskLocation } from '../../../common/count-task'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
+import { holderNow, type Holder } from '../../../common/logged-in-audit'
 import { useStillThere } from './still-there'
 
 const details: PlaceName = 'annualAuditEditDetails'
-/** They open over the count, which stays as it is. */
-const overTheCount: PlaceName[] = ['items-in-xref', 'create-local-70-type', details]
 /** The way back from a count leads past them. */
 const flow: PlaceName[] = [
   'annualAuditScanItem',
@@ -29,8 +28,8 @@ interface Rules {
   /** Whether something would be lost: then whoever leaves is asked. */
   hasStarted: () => boolean
   question?: TextKey
-  /** Takes back what was started, before the task is given back. */
-  undo?: () => Promise<unknown>
+  /** Takes back what was started, before the task is given back. The counts may have been handed in meanwhile. */
+  undo?: (holder: Holder, wasSent: boolean) => unknown
   /** How long the lock holds, where it is asked at its end whether the associate is still there. */
   lasts?: number
 }
@@ -41,8 +40,11 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  let isSubmitting = false
-  let isOver = false
+  const holder = holderNow()
+  /** What is left to do at its end: ask and undo, only undo, only give it back, nothing. */
+  let stage: 'counting' | 'given up' | 'counted' | 'over' = 'counting'
+  /** The counts on their way, until it is known what follows from them. */
+  let sent: Promise<unknown> | undefined
 
   /** Its details are a part of it. */
   const isInSight = () =>
@@ -50,95 +52,86 @@ export function useHeldTask(
 
   const stillThere = useStillThere(screen, {
     lasts,
-    canAsk: () => isInSight() && !isSubmitting,
+    canAsk: () => isInSight() && !sent,
     goOn: () => void $invAuditLockOut.callLockService(task, { lockStatus: true }).catch(() => {}),
     giveUp() {
       // Whatever else was asked has no answer.
       closeLayers()
-      setTimeout(closeOut)
+      setTimeout(giveUp)
     },
   })
 
-  screen.onEntered(() => isOver && lead())
+  // A later way back may lead here.
+  screen.onEntered(() => stage === 'over' && lead())
 
-  screen.onBeforeLeave(async ({ state }) => {
-    if (isOver || overTheCount.includes(state)) return true
-    if (isSubmitting) return false
-    const isCounting = hasStarted()
-    if (isCounting && !(await askToLeave(question))) return false
-    const first = isCounting ? undo : undefined
-    if (screen.inFront && (isCounting || state === screens.behind?.state)) {
-      // Once this departure is off.
-      setTimeout(() => closeOut(first))
-      return false
-    }
-    void giveBack(first)
-    return true
+  screen.unfinished({
+    isThere: () => stage !== 'over' && (!!task.lock || hasStarted()),
+    ask: () => stage !== 'counting' || !hasStarted() || askToLeave(question),
+    undo: () => $invAuditLockOut.giveBack(giveBack()),
   })
 
-  // Nobody is asked when the next associate signs in.
-  screen.on('associateLeaves', () => {
-    const isHeld = task.lock && !isOver && !isSubmitting
+  async function giveBack() {
+    const isCounted = stage === 'counted'
+    const counts = sent
     end()
-    if (isHeld) $invAuditLockOut.callLockService(task, { lockStatus: false }).catch(() => {})
-  })
-
-  /** Gives the task back, and shows where the associate came from. */
-  async function closeOut(first?: Rules['undo']) {
-    await giveBack(first)
-    if (isInSight()) await lead()
-  }
-
-  async function giveBack(first?: Rules['undo']) {
-    if (isOver) return
-    end()
-    await first?.()
+    $itemDataCache.removeItemData()
+    await counts?.catch(() => {})
+    if (!isCounted) await undo?.(holder, !!counts)
     if (!task.lock) return
-    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
-    try {
-      await $oruLoading.during(unlocking, { canCancel: false })
-    } catch {
-      await $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
-    }
+    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
+    const explain = () => void $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
+    await succeeds(nameOfTask(task), unlocking, explain, { isQuiet: true, changer: holder.asker })
   }
 
-  /** From then on there is nothing to keep or to ask. */
+  /** From then on there is nothing to keep or to ask: the task has ended, or another screen holds it. */
   function end() {
-    isOver = true
+    stage = 'over'
     stillThere.stop()
   }
 
+  /** Shows where the associate came from. */
   function lead() {
     $itemDataCache.removeItemData()
     return screens.backPast(flow)
   }
 
-  return {
-    closeOut,
-    end,
-    lead,
+  function giveUp() {
+    if (stage === 'counting') stage = 'given up'
+    return lead()
+  }
 
-    /** Nobody leaves, or is asked whether they are still there, while the counts are under way. */
-    async submit<T>(counts: Promise<T>, whenFailed: WhenFailed, complete: (answer: T) => Promise<unknown>) {
-      isSubmitting = true
+  return {
+    lead,
+    end,
+    /** Leaves without a question. */
+    giveUp,
+
+    /** Leaves what was counted, which stands. */
+    async finish() {
+      if (stage === 'over') return
+      stage = 'counted'
+      await lead()
+    },
+
+    /** Hands in the counts. Whoever has signed in meanwhile has nothing to do with what follows. */
+    async submit<T>(counts: Promise<T>, whenRefused: WhenFailed, complete: (answer: T) => unknown) {
+      sent = counts
       try {
-        const sent = counts.then((answer) => ({ answer }))
-        const done = await answerTo(sent, whenFailed, { canCancel: false })
-        // Whoever has signed in meanwhile has nothing to do with it.
-        if (done && !isOver) await complete(done.answer)
+        if (await succeeds(nameOfTask(task), counts, whenRefused, { canCancel: false }))
+          await complete(await counts)
       } finally {
-        isSubmitting = false
+        sent = undefined
         stillThere.askIfDue()
       }
     },
   }
 }
 
-const askToLeave = (question: TextKey) =>
-  $kvAdvPopup.show({
+const askToLeave = async (question: TextKey) =>
+  !!(await $kvAdvPopup.show({
     title: text('leaveThisPageTxt'),
     msg: text(question),
     leftText: text('stayOnThisPageTxt'),
     rightText: text('leaveTxt'),
     rightTap: () => true,
-  })
+  }))

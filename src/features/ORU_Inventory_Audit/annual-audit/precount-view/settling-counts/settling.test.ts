@@ -148,7 +148,7 @@ test.each([
   await review()
   const leave = () =>
     vi.waitFor(() => {
-      void $stateLoader.go('startAnnualAudit')
+      void $stateLoader.go('startAnnualAudit', {}, { startsTask: true })
       expect(document.querySelector('.dialog')).not.toBeNull()
     })
   await leave()
@@ -161,9 +161,9 @@ test.each([
     await reads(message)
     await answer('OK')
   } else await vi.waitFor(() => expect(told()).toBe(message))
-  await opened('annualAuditAisleLoc')
+  await opened('startAnnualAudit')
+  await vi.waitFor(() => expect(sent('/task/lock')).toHaveLength(1))
   expect(sent('/taskreset/ANNUAL/AUDIT/ENDCAP')).toMatchObject([{ task: { seqNbr: 1 } }])
-  expect(sent('/task/lock')).toHaveLength(1)
 })
 
 /** The service counted 5 and 6 where the store counted 3 and 4; of the honey both have 2. */
