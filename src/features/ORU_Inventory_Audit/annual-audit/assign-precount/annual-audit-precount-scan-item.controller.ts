@@ -1,5 +1,4 @@
 import { computed, ref, shallowRef } from 'vue'
-import { wasUnanswered } from '@/back-end/service-error'
 import { scanner } from '@/core/device/scanner'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -7,7 +6,8 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
 import { $userSettings } from '@/core/user-settings'
-import { answerTo, succeeds } from '@/kit/ask-back-end'
+import { answerTo } from '@/kit/ask-back-end'
+import { settled, succeeds } from '@/kit/changes'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
@@ -15,11 +15,12 @@ import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache, forgetItemsOnceLeft } from '../../common/item-data-cache.service'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
+import { makePrecount, newPrecounts } from '../../common/new-precounts'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { CommonService } from '../../services/common-service.service'
 import { assignPrecount } from './assign-precount'
-import { WAS_ASSIGNED } from './assignment'
+import { WAS_ASSIGNED, type PrecountAssignmentLocation } from './assignment'
 
 /** The items that are to be precounted at a place; one of them is enough for the whole section. */
 export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountScanItem'>) {
@@ -74,9 +75,22 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     if (items.value[0] === item) department.value = nameOf(item.upcDeptNbr)
   }
 
+  /** Nothing where the associate leaves a former try as it is. */
+  async function assign(place: PrecountAssignmentLocation, listed: readonly AuditItemRecord[]) {
+    const { location, name = text('precountTxt'), itemChoice, comments } = place
+    const about = `assigned ${fixtureType} ${location}`
+    const wished = [itemChoice, comments, ...listed.map(({ upc }) => upc)].join()
+    const made = await settled(name, newPrecounts, about)
+    if (!made || made.some(({ items }) => items === wished)) return made && true
+    const assigning = makePrecount({ about, location, fixtureType, items: wished }, () =>
+      assignPrecount(fixtureType, place, listed),
+    )
+    return succeeds(name, assigning, inPopup('errAssignPrecount'), { canCancel: false })
+  }
+
   async function submit() {
-    const assigning = assignPrecount(fixtureType, place!, items.value)
-    const isAssigned = await succeeds(assigning, explain, { canCancel: false })
+    const isAssigned = await assign(place!, items.value)
+    if (isAssigned === undefined) return
     if (isAssigned && !screen.inFront) {
       // Whoever comes back has nothing left to submit.
       items.value = []
@@ -100,7 +114,3 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     submit,
   }
 }
-
-/** Whoever submits again what got no answer may have it counted twice. */
-const explain = (failure: unknown) =>
-  inPopup(wasUnanswered(failure) ? 'precountNotConfirmed' : 'errAssignPrecount')(failure)

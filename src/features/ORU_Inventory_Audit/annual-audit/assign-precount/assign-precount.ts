@@ -1,7 +1,8 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { loggedTogether } from '@/kit/ask-back-end'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
-import { loggedInAudit } from '../../common/logged-in-audit'
+import { loggedInAudit, SECTION } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { PrecountAssignmentLocation } from './assignment'
 
@@ -12,7 +13,8 @@ export async function assignPrecount(
   items: readonly AuditItemRecord[],
 ) {
   const [newest] = items
-  return loggedInAudit(AnnualAuditServices.AssignPrecount, {
+  const indicator = place.itemChoice === 'Individual' ? 'Y' : 'N'
+  const precount = {
     deptNbr: newest!.upcDeptNbr,
     location: place.location,
     locName: place.name,
@@ -20,10 +22,19 @@ export async function assignPrecount(
     fixtureType,
     categoryText: (await categoryOfItem(newest!, place)) || (await categoryOfSection(place)),
     upcNbr: newest!.upc,
-    indicator: place.itemChoice === 'Individual' ? 'Y' : 'N',
+    indicator,
     notes: place.comments || undefined,
     data: items,
+  } as const
+  const run = loggedTogether(SECTION, {
+    ...precount,
+    upc: newest!.upc,
+    status: 'INITIAL',
+    autoAdded: indicator,
+    isLegacyLocations: 'true',
+    allLocations: true,
   })
+  return run(AnnualAuditServices.AssignPrecount, precount)
 }
 
 /** The shelf plan that an item follows there. A precount can do without it. */

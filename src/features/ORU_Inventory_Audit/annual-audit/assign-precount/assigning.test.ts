@@ -5,6 +5,7 @@ import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { newPrecount } from '../../../../../simulator/store/inventory'
 import type { AnnualPrecountScanItemController } from './annual-audit-precount-scan-item.controller'
 import type { PrecountWish } from './assignment'
 
@@ -85,13 +86,11 @@ test('of a whole section the last item stands for all; what is refused can be su
   const vm = front<typeof AnnualPrecountScanItemController>('annualPrecountScanItem')
   expect(vm.items.map(({ upc }) => upc)).toEqual([Number(OATS)])
 
-  for (const [status, said] of [
-    [500, 'Unable to assign precount'],
-    [0, 'may have been assigned'],
-  ] as const) {
-    backEnd.spoilNext({ status }, 'audits')
+  const error = { code: '999', description: 'The section is closed' }
+  for (const refusal of [{ status: 500 }, { body: JSON.stringify({ auditTaskSubmission: { error } }) }]) {
+    backEnd.spoilNext(refusal, 'audits')
     await tap('Submit')
-    await reads(said)
+    await reads('Unable to assign precount')
     await answer('OK')
   }
   let goOn = () => {}
@@ -112,6 +111,23 @@ test('of a whole section the last item stands for all; what is refused can be su
     itemCounts: [],
     modCategoryText,
   })
+})
+
+test('a precount that was assigned unanswered is not assigned twice', async () => {
+  const section = await start('Individual', 'Endcap')
+  const { precounts } = backEnd.store.inventory
+  await scan(OATS)
+  await reads('Rolled Oats')
+  backEnd.spoilNext(Promise.resolve(), '/precount/ENDCAP')
+  backEnd.spoilNext({ status: 0 }, 'audits')
+  backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
+  await tap('Submit')
+  await reads(`A13-${section.section}: this may have been recorded`)
+  precounts.push({ ...newPrecount(98), fixtureType: 'ENDCAP', location: section.sgln })
+  await tap('Submit')
+  await opened('annualSelectPrecount')
+  expect(told()).toBe('Precount Assigned')
+  expect(submitted()).toHaveLength(1)
 })
 
 test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {

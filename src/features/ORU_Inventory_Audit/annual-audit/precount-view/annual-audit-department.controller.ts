@@ -1,12 +1,12 @@
 import { ref } from 'vue'
 import { departmentIn } from '@/back-end/adapters/store'
 import { StoreServicesPublic } from '@/back-end/operations/store'
+import { wasCancelled } from '@/back-end/service-error'
 import { quantityOf } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { unlessCancelled } from '@/kit/telling'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -51,10 +51,8 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
     if (!Number.isInteger(number) || number < 1 || number > 99) return refuse('invalidDeptNumber', '', 5000)
     const row = departments.answer?.find((one) => numberOf(one) === number)
     if (row) return open(row)
-    const known = await answerTo(
-      loggedInAudit(StoreServicesPublic.GetStoreDept, {}),
-      unlessCancelled(() => tellNone(number)),
-    )
+    const explain = (failure: unknown) => void (wasCancelled(failure) || tellNone(number))
+    const known = await answerTo(loggedInAudit(StoreServicesPublic.GetStoreDept, {}), explain)
     if (!known || !screen.inFront) return
     const department = departmentIn(known, String(number))
     if (department) tellNone(department.numAndDesc)

@@ -5,8 +5,8 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { askToExit } from '../../common/ask-to-exit'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { missingItem } from '../widgets/inv-audit-add-recount/missing-item'
@@ -40,15 +40,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
   })
 
   async function close() {
-    let isSure = !isEditable(view)
-    if (!isSure)
-      await $kvAdvPopup.show({
-        title: text('exitTxt'),
-        msg: text('exitMsg'),
-        leftText: text('cancel').toUpperCase(),
-        rightText: text('exit'),
-        rightTap: () => (isSure = true),
-      })
+    const isSure = !isEditable(view) || (await askToExit())
     if (isSure && screen.inFront) void screens.back()
   }
 

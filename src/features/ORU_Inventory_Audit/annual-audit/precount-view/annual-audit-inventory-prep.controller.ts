@@ -1,9 +1,10 @@
-import { wasUnanswered } from '@/back-end/service-error'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { inPopup } from '@/kit/telling'
 import { auditUnderWay } from '@/shared/annual-inventory'
@@ -37,8 +38,10 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
     })
 
   async function release() {
-    const releasing = loggedInAudit(AnnualAuditServices.completePrecounts, {}).catch(unlessBegun)
-    if (!(await succeeds(releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
+    const change = () => loggedInAudit(AnnualAuditServices.completePrecounts, {})
+    const releasing = inventoryDays.make({ about: 'day' }, change).catch(unlessBegun)
+    const name = text('startInvtTxt')
+    if (!(await succeeds(name, releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()
   }
@@ -52,8 +55,14 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
   }
 }
 
-/** Where only the answer was lost, inventory day has begun. */
+async function hasBegun() {
+  const audits = await loggedInAudit(AnnualAuditServices.GetAuditId, {})
+  return auditUnderWay(audits)?.status === 'INPROGRESS'
+}
+
+const inventoryDays = changesInDoubt({ name: 'inventoryDays', cameAbout: hasBegun })
+
+/** Somebody else may have done it. */
 async function unlessBegun(failure: unknown) {
-  const audits = wasUnanswered(failure) ? await loggedInAudit(AnnualAuditServices.GetAuditId, {}) : []
-  if (auditUnderWay(audits)?.status !== 'INPROGRESS') throw failure
+  if (!(await hasBegun().catch(() => false))) throw failure
 }

@@ -4,11 +4,13 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
+import { askToExit } from '../../common/ask-to-exit'
 import { printAction } from '../../common/inventory-print.service'
 import { forgetItemsOnceLeft } from '../../common/item-data-cache.service'
-import { loggedInAudit } from '../../common/logged-in-audit'
+import { SECTION } from '../../common/logged-in-audit'
 import { refuse, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { displayOfFixture } from '../../common/tag-location'
@@ -18,7 +20,7 @@ import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
 import { isChanged, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
 import { correctionOf, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
-import { contentOf, precountOf } from './following-precounts/label-content'
+import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-content'
 import { reprint } from './following-precounts/reprint'
 
 /** What was counted under a precount's label, to be corrected, deleted or labelled anew. */
@@ -64,10 +66,21 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
   async function save() {
     rows.value.forEach(settle)
     const data = rows.value.filter(isChanged).map(correctionOf)
-    const saving = loggedInAudit(AnnualAuditServices.CompleteTask, { ...precount, data })
-    if (!(await succeeds(saving, () => void refuseInPopup('errCompleteTask'), { canCancel: false }))) return
-    if (screen.inFront) void screens.back()
+    const itemData = rows.value.map(({ item, count }) => ({ ...item, countQty: Number(count) }))
+    const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })
+    const saving = run(AnnualAuditServices.CompleteTask, { ...precount, data })
+    const explain = () => void refuseInPopup('errCompleteTask')
+    if (!(await succeeds(nameOfLabel(label!), saving, explain, { canCancel: false }))) return
+    leave()
     $kvToastr.success(text('savedTxt'), 2000)
+  }
+
+  screen.unfinished({ isThere: () => rows.value.some(isChanged), ask: askToExit })
+
+  /** By then, there is nothing left to save. */
+  function leave() {
+    rows.value = []
+    if (screen.inFront) void screens.back()
   }
 
   return {
@@ -78,7 +91,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     located,
     canSave: computed(() => rows.value.some(isChanged) && !rows.value.some(isWrong)),
     save,
-    askToDelete: useDeletion(screen, precount),
+    askToDelete: useDeletion(label ? nameOfLabel(label) : '', precount, leave),
     leaveCount(row: PrepRow) {
       if (isWrong(row)) refuse('invalidQtyText')
       settle(row)

@@ -4,12 +4,15 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
+import { settled } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { nameOfTask } from '../../common/count-task'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
+import { makePrecount, newPrecounts } from '../../common/new-precounts'
 import { precountLabel, type Barcode } from '../../common/precount-label'
 import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
@@ -82,8 +85,26 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       rightTap: () => true,
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
-    const counts = loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+    if (isNewPrecount() && !(await knowFormerOne())) return
+    const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+    const counts = isNewPrecount() ? makePrecount(precount(), send) : send()
     await held.submit(counts, () => void refuseInPopup('errSubmitCount'), complete)
+  }
+
+  const isNewPrecount = () => view === 'count' && !task.seqNbr
+
+  function precount() {
+    const { fixtureType, location } = task
+    // Unbinned stock has one place, where each heap has a precount of its own.
+    const place = fixtureType === 'UNBINNED' ? screen.id : location
+    return { about: `counted ${fixtureType} ${place}`, fixtureType, location: location ?? '' }
+  }
+
+  /** One that came about unanswered is corrected: a second one would count its stock twice. */
+  async function knowFormerOne() {
+    const made = await settled(nameOfTask(task), newPrecounts, precount().about)
+    for (const { label } of made ?? []) task.seqNbr = label!.seqNumber
+    return !!made
   }
 
   async function complete(answer: Barcode) {

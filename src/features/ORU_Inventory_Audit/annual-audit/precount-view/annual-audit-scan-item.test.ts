@@ -9,6 +9,7 @@ import { user } from '@/core/user'
 import { nofServices } from '@/shared/items/not-on-file'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
 import { newItem } from '../../../../../simulator/store/item'
+import { newPrecount } from '../../../../../simulator/store/inventory'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import type { AnnualAuditScanItemController } from './annual-audit-scan-item.controller'
@@ -236,14 +237,27 @@ test('counts are submitted, a label says so, and the task is given back', async 
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('a new precount that got no answer is not called lost: it would count twice', async () => {
-  await start('count', { seqNbr: undefined })
+test('a new precount that came about unanswered is corrected, not made twice', async () => {
+  const { precounts } = backEnd.store.inventory
+  const { task } = await start('count', { seqNbr: undefined, location: '9.9', locationName: 'A99-1' })
   appCache().add('invAuditPrinterLinked', true)
+  appCache().add('printer', '1')
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
+  // Known before, and then nobody can tell.
+  backEnd.spoilNext(Promise.resolve(), '/precount/ENDCAP')
   backEnd.spoilNext({ status: 0 }, 'audits')
+  backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
   await submit()
-  await reads('may have been submitted')
+  await reads('A99-1: this may have been recorded')
+  precounts.push({ ...newPrecount(98), fixtureType: 'ENDCAP', location: '9.9', seqNbr: 3 })
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 2])
+  await submit()
+  await opened('annualAuditAisleLoc')
+  expect(submitted().map(({ seqNumber }) => seqNumber)).toEqual([undefined, 3])
+  expect(task.seqNbr).toBe(3)
+  expect(precounts.at(-1)).toMatchObject({ status: 'COMPLETED', items: [{ quantity: 2 }] })
 })
 
 test('while the counts are submitted, a scan is refused', async () => {

@@ -1,9 +1,8 @@
-import { failedWith, wasUnanswered } from '@/back-end/service-error'
+import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { Screen } from '@/core/screens/screen'
-import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { loggedTogether, succeeds } from '@/kit/ask-back-end'
+import { loggedTogether } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { SECTION } from '../../../common/logged-in-audit'
@@ -11,8 +10,8 @@ import { placeAt } from '../../../common/places'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { LabelledPrecount } from './label-content'
 
-/** Deletes the precount of a screen, once the associate is sure, and leads back. */
-export function useDeletion(screen: Screen, { taskType: _, ...precount }: LabelledPrecount) {
+/** Deletes a precount, once the associate is sure. */
+export function useDeletion(name: string, { taskType: _, ...precount }: LabelledPrecount, leave: () => void) {
   /** What the store's own server calls a bin: the usage log tells it. */
   let legacyId = '0'
   if (precount.fixtureType.toUpperCase() === 'BIN')
@@ -26,9 +25,9 @@ export function useDeletion(screen: Screen, { taskType: _, ...precount }: Labell
       AnnualAuditServices.deletePrecount,
       precount,
     )
-    if (!(await succeeds(deleting, explain, { canCancel: false }))) return
+    if (!(await succeeds(name, deleting, explain, { canCancel: false }))) return
     $kvToastr.success(text('deletedPrecountTxt'), 2000)
-    if (screen.inFront) void screens.back()
+    leave()
   }
 
   return () =>
@@ -43,12 +42,11 @@ export function useDeletion(screen: Screen, { taskType: _, ...precount }: Labell
 }
 
 function explain(failure: unknown) {
-  return $kvBasicPopup.show({ title: text('deleteUnsuccesfulTxt'), msg: text(whyNot(failure)) })
+  void $kvBasicPopup.show({ title: text('deleteUnsuccesfulTxt'), msg: text(whyNot(failure)) })
 }
 
 function whyNot(failure: unknown): TextKey {
   if (failedWith(failure, 412)) return 'deleteMsg'
-  // Without an answer it may have been deleted just now: its labels must not stay then.
-  if (failedWith(failure, 400) || wasUnanswered(failure)) return 'errPrecountAlreadyDeleted'
+  if (failedWith(failure, 400)) return 'errPrecountAlreadyDeleted'
   return 'errUnableToDeletePrecount'
 }

@@ -124,8 +124,6 @@ test.each([
   [412, 'Failed to delete precount at this time'],
   [400, 'Please verify if precount has already been deleted'],
   [500, /Unable to delete precount ?OK/],
-  // No answer: who knows.
-  [-1, 'Please verify if precount has already been deleted'],
 ])('a precount is deleted once the associate is sure; refused with %i, it stays', async (status, said) => {
   const precount = backEnd.store.inventory.precounts[0]!
   await open('annualAuditInventoryPrep')

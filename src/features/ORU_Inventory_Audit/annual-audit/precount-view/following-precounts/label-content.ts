@@ -5,6 +5,9 @@ import { CommonService } from '../../../services/common-service.service'
 import type { LabelledItem } from '../../widgets/inv-audit-prep/prep-rows'
 import type { PrecountLabel } from './precount-label'
 
+/** As far as the associate needs it to tell the label from others. */
+export const nameOfLabel = ({ barcode }: PrecountLabel) => `${text('idTxt')} ...${barcode.slice(-4)}`
+
 /** The precount behind a label, as its operations name it. */
 export function precountOf(label?: PrecountLabel | null) {
   const { type = 'COUNT', fixtureType = '', departmentId, location = '', seqNbr } = label?.quantities[0] ?? {}

@@ -1,6 +1,7 @@
+import { wasCancelled } from '@/back-end/service-error'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
-import { inPopup, unlessCancelled } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
 import { refusalOf } from '../../../common/audit-refusal'
 import { $invAuditTagDetail } from '../../../common/inventory-audit-get-tag-details.service'
 import { loggedInAudit } from '../../../common/logged-in-audit'
@@ -13,10 +14,8 @@ import type { CountDetails } from '../count-details'
 
 /** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
 export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
-  const zones = await answerTo(
-    loggedInAudit(AnnualAuditServices.GetZones, { items: [tag] }),
-    unlessCancelled(() => refuse('errGetScanDetails')),
-  )
+  const explain = (failure: unknown) => void (wasCancelled(failure) || refuse('errGetScanDetails'))
+  const zones = await answerTo(loggedInAudit(AnnualAuditServices.GetZones, { items: [tag] }), explain)
   return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')
 }
 

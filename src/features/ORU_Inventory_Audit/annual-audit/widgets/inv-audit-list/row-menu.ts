@@ -1,4 +1,5 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { wasCancelled } from '@/back-end/service-error'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -8,7 +9,6 @@ import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
 import type { QtyInputModel } from '@/kit/quantity/quantity'
-import { unlessCancelled } from '@/kit/telling'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { loggedInAudit } from '../../../common/logged-in-audit'
 import { setCount, type ItemRow } from './item-row'
@@ -52,7 +52,7 @@ async function casePackOf(upc: number): Promise<number | undefined> {
   let whenUnknown: number | undefined
   const found = await answerTo(
     loggedInAudit(ItemLookupServicesPublic.GetProductOffering, { upc }),
-    unlessCancelled(() => (whenUnknown = 1)),
+    (failure) => void (whenUnknown = wasCancelled(failure) ? undefined : 1),
   )
   return found?.replenishment.casePackQty ?? whenUnknown
 }

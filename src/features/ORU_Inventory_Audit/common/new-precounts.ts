@@ -1,0 +1,47 @@
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { user } from '@/core/user'
+import { AnnualAuditServices } from '../services/annualAudit.service'
+import { loggedInAudit } from './logged-in-audit'
+import type { Barcode } from './precount-label'
+
+interface NewPrecount extends Change {
+  location: string
+  fixtureType: string
+  /** Tells the same precount from another one at its place. */
+  items?: string
+  /** The precounts that the place had before. */
+  former?: readonly (string | undefined)[]
+  /** Its own, once it is known to have come about. */
+  label?: Barcode
+}
+
+/** Whatever is assigned or counted without the number of a precount makes a new one. */
+export const newPrecounts = changesInDoubt<NewPrecount>({
+  name: 'newPrecounts',
+  async cameAbout(sent) {
+    const { former } = sent
+    if (!former) throw new Error('nobody knows what the place had before')
+    sent.label = (await labelsAt(sent)).find(({ barCode }) => !former.includes(barCode))
+    return !!sent.label
+  },
+})
+
+/** Makes a precount, and answers what its label shows. */
+export async function makePrecount(wish: NewPrecount, change: () => Promise<Barcode>): Promise<Barcode> {
+  const labels = await labelsAt(wish).catch(() => undefined)
+  const sent: NewPrecount = { ...wish, former: labels?.map(({ barCode }) => barCode) }
+  return (await newPrecounts.make(sent, change)) ?? sent.label!
+}
+
+/** Others may make some at the same time. */
+async function labelsAt({ location, fixtureType }: NewPrecount): Promise<Barcode[]> {
+  const { userid } = user.getUser()
+  const wanted = { fixtureType: fixtureType.toUpperCase() }
+  const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, wanted)
+  return precounts
+    .map(({ task }) => task)
+    .filter(
+      (task) => String(task.location) === location.trim() && (task.lastChangeUserId ?? userid) === userid,
+    )
+    .map(({ barcodeId, seqNbr }) => ({ barCode: barcodeId, seqNumber: seqNbr }))
+}
