@@ -116,8 +116,8 @@ export function newInventory(items: Item[], sections: Section[], bins: Bin[]): I
           .slice(0, 3)
           .map(({ upc, casePackQty }) => ({ upc, quantity: casePackQty })),
       })),
-      ...bins.slice(0, 1).map(({ sgln, items }) => ({
-        ...newPrecount(fixtures.length + 3),
+      ...[bins[0]!, bins.find(({ aisle }) => aisle === '002')!].map(({ sgln, items }, place) => ({
+        ...newPrecount(fixtures.length + 3 + place),
         fixtureType: 'BIN',
         location: sgln,
         locationType: 'BR' as const,

@@ -70,7 +70,8 @@ const toCap: Record<number, number[]> = { 2: [9], 6: [7, 4], 9: [12] }
 
 export function newBin(place: number, names: (string | number)[], type: Bin['type'] = 'Case'): Bin {
   const [aisle, rack, slot] = names.map((name) => String(name).padStart(3, '0')) as [string, string, string]
-  const barcode = `B${aisle}${rack}${slot}`
+  // The newer racks have longer labels.
+  const barcode = Number(aisle) === 2 ? `A${aisle}R${rack}S${slot}00100` : `B${aisle}${rack}${slot}`
   return { sgln: locationNumber(place), barcode, aisle, rack, slot, type, location: 'Backroom', items: [] }
 }
 

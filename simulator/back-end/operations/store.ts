@@ -123,7 +123,13 @@ function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeS
       legacyId: id,
       locationName: `${zone}${aisle}-${section}`,
     })),
-  ]
+    // Where stock stands for a while, and was precounted.
+    ...store.inventory.precounts.map(({ location, locationName }) => ({
+      stereoType: 'StoreSection',
+      sgln: location,
+      locationName,
+    })),
+  ].filter(({ sgln }, at, all) => all.findIndex((place) => place.sgln === sgln) === at)
   const has = (wanted: string | string[] | undefined, value?: string) =>
     wanted === undefined || [wanted].flat().includes(value ?? '')
   return places.filter(
