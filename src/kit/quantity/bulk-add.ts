@@ -8,14 +8,11 @@ import { heldBelow, useQuantity, type QtyInputModel } from './quantity'
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
   const current = quantityOf(model.qty) ?? 0
-  const limit = model.limit ?? 9999.99
-  const cases: QtyInputModel = reactive({ qty: 0, limit, fractions: true })
-
+  const { fractions, limit = fractions ? 9999.99 : 9999 } = model
   /** A part of a case may hold no whole number of pieces. */
-  function added() {
-    const quantity = round10((quantityOf(cases.qty) ?? 0) * casePack, -2)
-    return model.fractions ? quantity : Math.trunc(quantity)
-  }
+  const cases: QtyInputModel = reactive({ qty: 0, limit, fractions })
+
+  const added = () => round10((quantityOf(cases.qty) ?? 0) * casePack, -2)
   const total = () => sum(current, added())
 
   return reactive({

@@ -193,7 +193,7 @@ describe('adding cases', () => {
   })
 
   test.each([
-    ['whole pieces', 13, {}],
+    ['nothing to whole pieces', 10, {}],
     ['its weight', 13.6, { fractions }],
   ])('a part of a case adds %s', async (_, then, props) => {
     const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo, ...props })

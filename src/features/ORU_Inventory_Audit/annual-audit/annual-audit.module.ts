@@ -4,7 +4,7 @@ import type { CounterErrors } from '../services/progress.operations'
 import type { PrecountAssignmentLocation } from './assign-precount/assignment'
 import type { AuditedPrecount } from './precount-view/audited-precount'
 import type { CountDetails } from './precount-view/count-details'
-import type { PrecountLabel } from './precount-view/following-precounts/precount-label'
+import type { PrecountLabel } from './precount-view/following-precounts/open-precount'
 
 const places = {
   startAnnualAudit: '/startAnnualAudit?state',

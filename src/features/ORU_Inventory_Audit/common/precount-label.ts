@@ -7,12 +7,15 @@ export interface Barcode {
   seqNumber?: number
 }
 
-/** The label that says that a place was counted, with the items of a precount that has a list of them. */
+type Labelled = Pick<CountTaskLocation, 'fixtureType' | 'locationName' | 'indicator' | 'user'>
+
+/** The label that says that a place was counted. A precount with a list of items has a label for each of most of them. */
 export const precountLabel = (
   printLabelType: CountLabel['printLabelType'],
-  { fixtureType, locationName, indicator, user }: CountTaskLocation,
+  { fixtureType, locationName, indicator, user }: Labelled,
   { barCode, seqNumber }: Barcode,
   upcList: number[] = [],
+  labels = upcList.length - 1,
 ): CountLabel => ({
   printLabelType,
   fixtureType,
@@ -20,5 +23,5 @@ export const precountLabel = (
   barcode: barCode?.trim(),
   scanSequence: seqNumber,
   userId: user,
-  items: indicator === 'Y' ? { upcList, labels: upcList.length - 1 } : undefined,
+  items: indicator === 'Y' ? { upcList, labels } : undefined,
 })

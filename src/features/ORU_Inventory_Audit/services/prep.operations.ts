@@ -2,6 +2,7 @@ import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptQuantity, adaptTask, type AuditTask } from './adapters/audit-task'
 import { entries } from './adapters/entries'
+import { withNumbers } from './adapters/numbers'
 import { inAudit, query, unlessEmpty } from './audit-call'
 import { submitTask } from './submit-task'
 
@@ -68,7 +69,7 @@ export interface CorrectedCount {
 export interface ReprintTask {
   fixtureType: string
   departmentId: number
-  seqNbr: number
+  seqNbr?: number
   barcode: string
   /** Whoever counted. */
   userId?: string
@@ -113,7 +114,10 @@ export const prepOperations = {
       reads: 'inventoryPrepStatusSummary',
       method: 'GET',
       urlSuffix: '/inventorystatus/precount',
-      adapter: (summary) => ({ ...summary, fixtureTypeList: entries(summary.fixtureTypeList) }),
+      adapter: (summary) => ({
+        ...withCounts<PrepCounts>(summary),
+        fixtureTypeList: entries<object>(summary.fixtureTypeList).map(withCounts<FixturePrepStatus>),
+      }),
     }),
 
   /** The precounts of a fixture type. */
@@ -215,12 +219,21 @@ export const prepOperations = {
     ),
 }
 
+const withCounts = <T extends PrepCounts>(sent: object) =>
+  withNumbers<T>('precountTotal', 'precountCompleted', 'auditTotal', 'auditCompleted')(sent)
+
 function adaptReprint(sent: object): ReprintTask {
-  const { fixtureType = '', departmentId, ...label } = adaptTask<any>(sent)
+  const task = adaptTask<any>(sent)
+  const {
+    fixtureType = '',
+    departmentId,
+    seqNbr,
+    ...label
+  } = withNumbers<any>('departmentId', 'seqNbr')({ ...task, seqNbr: task.seqNumber ?? task.seqNbr })
   return {
     fixtureType,
-    departmentId: Number(departmentId),
-    seqNbr: Number(label.seqNumber ?? label.seqNbr),
+    departmentId,
+    seqNbr: seqNbr || undefined,
     barcode: label.barCode ?? label.locBarCodeId ?? label.barcodeId,
     userId: label.userId,
     upcList: label.upcList && list<number | string>(label.upcList).map(Number),

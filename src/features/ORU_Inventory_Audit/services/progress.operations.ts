@@ -1,13 +1,13 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { known } from './adapters/audit-task'
-import { entries } from './adapters/entries'
+import { only, withNumbers } from './adapters/numbers'
 import { inAudit } from './audit-call'
 import { list } from './audit-list'
 
-/** How much is done of the service's counts and of the store's recounts, in percent. */
+/** How much is done of the service's counts and of the store's recounts, in percent, as far as that is known. */
 interface CompletionStatus {
-  serviceStatus: number
-  recountStatus: number
+  serviceStatus?: number
+  recountStatus?: number
 }
 
 export interface ZoneStatus {
@@ -122,20 +122,3 @@ export const progressOperations = {
       url`/counterSummary/counterTagErrorDetail/${counterId}`,
     )('CounterTagErrorDetail', withNumbers<TagErrors>('errorValue')),
 }
-
-/** Reads a record with these sums. Where there was nothing to sum up, none is sent. */
-const withNumbers =
-  <T>(...sums: (keyof T)[]) =>
-  (sent: object): T => {
-    const record = known<any>(sent)
-    return { ...record, ...Object.fromEntries(sums.map((name) => [name, Number(record[name] ?? 0)])) }
-  }
-
-/** Reads the one record that holds them, sent alone or in a list. */
-const only =
-  <T>(...sums: (keyof T)[]) =>
-  (sent: object): T => {
-    const record = entries<object>(sent).find((one) => sums.some((name) => name in one))
-    if (!record) throw new Error(`there is no ${sums.join(', ')}`)
-    return withNumbers<T>(...sums)(record)
-  }

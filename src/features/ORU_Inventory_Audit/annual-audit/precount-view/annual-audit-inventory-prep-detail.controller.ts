@@ -10,7 +10,7 @@ import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime } from '../../common/render-time'
 import type { AuditTask } from '../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
-import { openPrecount, tellNoData } from './following-precounts/precount-label'
+import { openPrecount, tellNoData } from './following-precounts/open-precount'
 
 /** The precounts of a fixture type, and how far each of them is. */
 export function AnnualAuditInventoryPrepDetailController(screen: Screen<'annualAuditInventoryPrepDetail'>) {

@@ -14,7 +14,7 @@ import { loggedInAudit } from '../../common/logged-in-audit'
 import { leaveWithout } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
-import { openPrecount } from './following-precounts/precount-label'
+import { openPrecount } from './following-precounts/open-precount'
 
 /** How far the store is with its precounts and their audits. The head office ends them from here. */
 export function AnnualAuditInventoryPrepController(screen: Screen) {

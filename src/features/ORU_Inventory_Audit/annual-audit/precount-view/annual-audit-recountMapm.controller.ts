@@ -1,3 +1,4 @@
+import { quantityOf } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
@@ -23,7 +24,7 @@ export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM
     status,
     /** Shown until the back end has answered. */
     former: percentage1 &&
-      percentage2 && { serviceStatus: Number(percentage1), recountStatus: Number(percentage2) },
+      percentage2 && { serviceStatus: quantityOf(percentage1), recountStatus: quantityOf(percentage2) },
     viewZones: () =>
       openAuditScreen('annualAuditInventoryStatusZone', { state, percentage: status.answer?.serviceStatus }),
   }

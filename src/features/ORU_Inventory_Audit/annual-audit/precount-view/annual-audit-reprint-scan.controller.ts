@@ -39,13 +39,7 @@ export function AnnualAuditReprintScanController(screen: Screen<'annualAuditRepr
       rightTap: () => true,
     })
     if (!isSure) return
-    const task = {
-      fixtureType,
-      locationName,
-      taskType: 'COUNT',
-      indicator: upcList?.length ? 'Y' : 'N',
-      user: userId,
-    } as const
+    const task = { fixtureType, locationName, indicator: upcList?.length ? 'Y' : 'N', user: userId } as const
     const label = precountLabel('COUNT', task, { barCode: barcode, seqNumber: seqNbr }, upcList)
     void $invAuditPrint.printPrecountLabel(label)
   }

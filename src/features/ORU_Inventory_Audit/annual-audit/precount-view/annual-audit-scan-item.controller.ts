@@ -132,7 +132,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     isRecount,
     head: computed(() => headOf(task, view, rows)),
     instruction: computed(() => instructionOf(task, view, isListed.value)),
-    canSubmit: computed(() => rows.all.length > 0 && rows.isComplete && !scans.waiting.length),
+    canSubmit: computed(() => rows.all.length > 0 && !rows.missing && !scans.waiting.length),
     submit,
     editDetails: () => openAuditScreen('annualAuditEditDetails', { details: recountDetails(task, rows) }),
     showCrossReferences: ({ item }: ItemRow) => $stateLoader.go('items-in-xref', { itemNbr: item.itemNbr }),

@@ -5,7 +5,7 @@ import { waits } from '@/core/overlays/layers'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
 import { newPrecount } from '../../../../../../simulator/store/inventory'
 import { countTask } from '../../../common/count-task'
 
@@ -133,15 +133,46 @@ test('no place is looked up without the store’s own number, which is fetched w
   await reads('Invalid Aisle Location')
 })
 
-test('a precount is assigned to a section, or to single items there', async () => {
+test('a precount is assigned to a section, or to single items there, with a note of its own', async () => {
   await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
-  const [section] = backEnd.store.sections
+  const [section, other] = backEnd.store.sections
+  const ok = () =>
+    [...document.querySelectorAll<HTMLButtonElement>('.dialog button')].find(
+      (one) => one.textContent === 'OK',
+    )!
+  const note = () => document.querySelector<HTMLTextAreaElement>('.dialog textarea')!
   scanner.scanReceived(section!.id, '')
-  await answer('OK')
+  await reads('What do you want Precounted?')
+  expect(ok().disabled).toBe(true)
   document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!.click()
-  expect(await answer('OK')).toBe('What do you want Precounted?')
-  const place = expect.objectContaining({ location: section!.sgln, itemChoice: 'Individual' })
-  await opened('annualPrecountScanItem', { place })
+  note().value = 'The lower shelf only'
+  note().dispatchEvent(new Event('input'))
+  await answer('OK')
+  const place = { location: section!.sgln, itemChoice: 'Individual', comments: 'The lower shelf only' }
+  await opened('annualPrecountScanItem', { place: expect.objectContaining(place) })
+
+  await screens.back()
+  await opened('annualPrecountScanAisle')
+  // Typed, in whatever letters.
+  await tap('Search')
+  const field = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('#searchTextBox') ?? expect.fail(),
+  )
+  await type(field, `${other!.zone}${other!.aisle}-${other!.section}`.toLowerCase())
+  field.form!.dispatchEvent(new Event('submit'))
+  await reads('What do you want Precounted?')
+  expect(note().value).toBe('')
+  await answer('OK')
+  await opened('annualPrecountScanItem', {
+    place: expect.objectContaining({ location: other!.sgln, comments: '' }),
+  })
+})
+
+test('an action alley is assigned as a whole', async () => {
+  await openSettled('annualPrecountScanAisle', { fixtureType: 'ActionAlley' })
+  scanner.scanReceived(backEnd.store.sections[0]!.id, '')
+  await answer('OK')
+  await opened('annualPrecountScanItem', { place: expect.objectContaining({ itemChoice: 'EntireSection' }) })
 })
 
 test('bins have their names, and are opened by either of their labels', async () => {

@@ -3,7 +3,7 @@ import { withItemInfo } from '../../../common/counted-items'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { CommonService } from '../../../services/common-service.service'
 import type { LabelledItem } from '../../widgets/inv-audit-prep/prep-rows'
-import type { PrecountLabel } from './precount-label'
+import type { PrecountLabel } from './open-precount'
 
 /** As far as the associate needs it to tell the label from others. */
 export const nameOfLabel = ({ barcode }: PrecountLabel) => `${text('idTxt')} ...${barcode.slice(-4)}`

@@ -29,6 +29,6 @@ export async function labelsOf(scanned: string | number): Promise<LabelledPlace 
     isBin,
     labels: labels
       .map((label) => ({ ...label, deptDesc: nameOf(label.departmentId) }))
-      .sort((one, other) => one.departmentId - other.departmentId || one.seqNbr - other.seqNbr),
+      .sort((one, other) => one.departmentId - other.departmentId || (one.seqNbr ?? 0) - (other.seqNbr ?? 0)),
   }
 }

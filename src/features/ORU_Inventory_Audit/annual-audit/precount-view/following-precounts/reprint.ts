@@ -2,8 +2,9 @@ import { answerTo } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { $invAuditPrint } from '../../../common/inventory-print.service'
 import { placeAt } from '../../../common/places'
+import { precountLabel } from '../../../common/precount-label'
 import { precountOf } from './label-content'
-import type { PrecountLabel } from './precount-label'
+import type { PrecountLabel } from './open-precount'
 
 /** Prints a precount's label anew. Without the name of its place there is none. */
 export async function reprint(label: PrecountLabel, upcList: number[]) {
@@ -12,20 +13,11 @@ export async function reprint(label: PrecountLabel, upcList: number[]) {
   const { locationName, itemIndicator, lastChangeUserId } = label.task ?? {}
   const location = locationName ?? (await nameOf(place))
   if (!location) return
+  const task = { fixtureType, locationName: location, indicator: itemIndicator, user: lastChangeUserId }
+  const barcode = { barCode: label.barcode, seqNumber: seqNbr }
   // One for each item, where other prints have one less.
-  const items = itemIndicator === 'Y' ? { upcList, labels: upcList.length } : undefined
-  await $invAuditPrint.printPrecountLabel(
-    {
-      printLabelType: 'COUNT',
-      fixtureType,
-      location,
-      barcode: label.barcode,
-      scanSequence: seqNbr,
-      userId: lastChangeUserId,
-      items,
-    },
-    true,
-  )
+  const printed = precountLabel('COUNT', task, barcode, upcList, upcList.length)
+  await $invAuditPrint.printPrecountLabel(printed, true)
 }
 
 async function nameOf(location: string) {

@@ -62,7 +62,8 @@ export function useItemRows(isRecount = false) {
     shown,
     /** In eaches. */
     total: computed(() => shown.value.reduce((sum, row) => sum + (countOf(row) ?? 0), 0)),
-    isComplete: computed(() => shown.value.every((row) => countOf(row) !== undefined)),
+    /** How many keep everything from being submitted. */
+    missing: computed(() => shown.value.filter((row) => countOf(row) === undefined).length),
 
     /** The row of an item. A recount may list several UPCs of its chain: then that of the one that was scanned. */
     find(upc: number, scanned = upc) {

@@ -1,0 +1,38 @@
+import { reactive } from 'vue'
+import type { NodeLocation } from '@/back-end/operations/store'
+import type { Screen } from '@/core/screens/screen'
+import { text } from '@/core/text'
+import { showPopup } from '@/kit/dialogs/popup'
+import { openAuditScreen } from '../../common/render-time'
+import SelectPrecountPopup from './annual-audit-select-precount-popup.vue'
+import type { PrecountWish } from './assignment'
+
+/** Asks what is to be precounted at a place, and leads on to its items. */
+export function placeToAssign({ params: { fixtureType } }: Screen<'annualPrecountScanAisle'>) {
+  const isWhole = fixtureType?.toUpperCase() === 'ACTIONALLEY'
+  const wish = reactive<PrecountWish>({ itemChoice: isWhole ? 'EntireSection' : undefined, comments: '' })
+  /** Where the note belongs. */
+  let noted: string | undefined
+
+  return ({ sgln: location, locationName: name, legacyId: id }: NodeLocation) => {
+    if (noted !== location) wish.comments = ''
+    noted = location
+    void showPopup({
+      holdsScans: true,
+      title: text('scannedAisleSelectionTxt'),
+      contents: [{ component: SelectPrecountPopup, props: { wish, isWhole } }],
+      buttons: [
+        { text: text('cancel').toUpperCase(), onTap: () => (wish.comments = '') },
+        {
+          text: text('okText').toUpperCase(),
+          isDisabled: () => !wish.itemChoice,
+          onTap() {
+            const { itemChoice, comments } = wish
+            const place = { type: 'SF', location, name, id, itemChoice: itemChoice!, comments } as const
+            void openAuditScreen('annualPrecountScanItem', { fixtureType, place })
+          },
+        },
+      ],
+    })
+  }
+}

@@ -1,0 +1,23 @@
+import { quantityOf } from '@/core/formats/quantity'
+import { known } from './audit-task'
+import { entries } from './entries'
+
+/**
+ * Reads a record with these numbers, which may come as texts. Where there is nothing to tell, none is sent. What is no
+ * number is not known.
+ */
+export const withNumbers =
+  <T>(...names: (keyof T)[]) =>
+  (sent: object): T => {
+    const record = known<any>(sent)
+    return { ...record, ...Object.fromEntries(names.map((name) => [name, quantityOf(record[name] ?? 0)])) }
+  }
+
+/** Reads the one record that holds them, sent alone or in a list. */
+export const only =
+  <T>(...names: (keyof T)[]) =>
+  (sent: object): T => {
+    const record = entries<object>(sent).find((one) => names.some((name) => name in one))
+    if (!record) throw new Error(`there is no ${names.join(', ')}`)
+    return withNumbers<T>(...names)(record)
+  }
