@@ -4,6 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
+import { succeeds } from '@/kit/changes'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
@@ -28,7 +29,7 @@ export const $invAuditPrint = {
   showContext(reprint: MenuOption = { desc: text('reprintLastTxt'), onTap: reprintLabel }) {
     const generic = (key: TextKey, type: StaticLabel['printLabelType']): MenuOption => ({
       desc: text(key),
-      onTap: () => void printStaticLabel(type),
+      onTap: () => void printStaticLabel(key, type),
     })
     $kvContextMenu.showContextMenu({
       menuOptions: [
@@ -70,12 +71,9 @@ export const $invAuditPrint = {
   /** The label of a precount, which can be printed again. */
   async printPrecountLabel(label: CountLabel, isReprint = false) {
     appCache().add(LAST_LABEL, label)
-    try {
-      await print(label)
+    const name = label.location ?? text('precountTxt')
+    if (await isPrinted(name, label, (failure) => explain(failure, 'printPrecountFail')))
       $kvToastr.success(text(isReprint ? 'reprintSentTxt' : 'labelPrintSuccess'), 5000)
-    } catch (failure) {
-      explain(failure, 'printPrecountFail')
-    }
   },
 
   /** The same where there may be no printer yet. Whoever declines can print it later, as the last label. */
@@ -92,15 +90,14 @@ export const printAction = (reprint?: MenuOption): HeaderAction => ({
   onTap: () => $invAuditPrint.showContext(reprint),
 })
 
-async function printStaticLabel(printLabelType: StaticLabel['printLabelType']) {
+async function printStaticLabel(key: TextKey, printLabelType: StaticLabel['printLabelType']) {
   if (!(await $invAuditPrint.whenLinked())) return
-  try {
-    await print({ printLabelType })
-    $kvToastr.success(text('labelPrintSuccess'), 5000)
-  } catch (failure) {
+  const refused = (failure: unknown) => {
     $audio.error()
     explain(failure, 'labelPrintFail')
   }
+  if (await isPrinted(text(key), { printLabelType }, refused))
+    $kvToastr.success(text('labelPrintSuccess'), 5000)
 }
 
 async function reprintLabel() {
@@ -110,8 +107,11 @@ async function reprintLabel() {
   else $kvToastr.success(text('noReprintTxt'), 5000)
 }
 
-const print = (label: CountLabel | StaticLabel) =>
-  loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
+/** The associate goes on meanwhile. */
+function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
+  const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
+  return succeeds(name, printing, whenRefused, { isQuiet: true })
+}
 
 function explain(failure: unknown, errorKey: TextKey) {
   const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')
