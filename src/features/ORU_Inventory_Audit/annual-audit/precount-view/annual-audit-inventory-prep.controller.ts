@@ -40,7 +40,7 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
   async function release() {
     const change = () => loggedInAudit(AnnualAuditServices.completePrecounts, {})
     const releasing = inventoryDays.make({ about: 'day' }, change).catch(unlessBegun)
-    const name = text('startInvtTxt')
+    const name = text('inventoryDayTxt')
     if (!(await succeeds(name, releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()

@@ -5,6 +5,7 @@ import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import { nofServices } from '@/shared/items/not-on-file'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
@@ -305,6 +306,54 @@ test('whoever signs in meanwhile finds the task free', async () => {
   await screens.go('landingPage', {}, { unasked: true })
   await vi.waitFor(() => expect(locks()).toEqual(['true', 'false']))
   await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
+})
+
+test('a parent app’s link asks, too, also over the details; the lock that cannot be given back is told', async () => {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  await start('recount', { location: String(tag!.tag), departmentId: tag!.departmentId, seqNbr: 1 })
+  await vi.waitFor(() => expect(rows().length).toBeGreaterThan(0))
+  await counting().editDetails()
+  await opened('annualAuditEditDetails')
+  const leave = () =>
+    vi.waitFor(() => {
+      void $stateLoader.go('landingPage', {}, { startsTask: true })
+      expect(document.querySelector('.dialog')).not.toBeNull()
+    })
+  await leave()
+  expect(await answer('Stay On This Page')).toBe('Leave This Page?')
+  expect(screens.front?.state).toBe('annualAuditEditDetails')
+  await leave()
+  backEnd.spoilNext({ status: 500 }, 'lockStatus=false&itemsNotCountedTask=false')
+  await answer('Leave')
+  await opened('landingPage')
+  await reads('There was an error unlocking this task')
+})
+
+test.each([
+  ['agrees with its precount', 2, 0],
+  ['differs from it', 1, 1],
+])('an audit that %s, and is handed in while the next associate signs in', async (_, audited, resets) => {
+  const precount = backEnd.store.inventory.precounts.at(-2)!
+  Object.assign(precount, { status: 'COMPLETED', items: [{ upc: oats, quantity: 2 }] })
+  appCache().add('printer', '1')
+  await start('audit')
+  appCache().add('invAuditPrinterLinked', true)
+  scan(...Array.from({ length: audited }, () => oats))
+  await hasCounted(['Rolled Oats Wholegrain', audited])
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'audits')
+  await submit()
+  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  await screens.go('landingPage', {}, { unasked: true })
+  expect(locks()).toEqual(['true'])
+  arrive()
+  await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
+  expect(locks()).toEqual(['true', 'false'])
+  expect(backEnd.sent('ENDCAP').filter(({ url }) => url.includes('taskreset'))).toHaveLength(resets)
+  expect(precount.items[0]!.audited).toBe(resets ? undefined : audited)
+  expect(screens.front?.state).toBe('landingPage')
 })
 
 test('a lock that ends asks for the associate, and is extended or given back', async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
+import { LoggingServices } from '@/back-end/operations/logging'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told, type } from '@/test-kit'
@@ -48,6 +49,19 @@ test('the figures of all precounts and of each fixture; other fixtures stand las
   await reads(
     /12\/20.*3\/20.*Backroom Bins.*12 of 20.*In Progress.*Topstock.*Not Started.*2 of 2.*Complete.*Other/,
   )
+})
+
+test('figures may come as texts, or not at all', async () => {
+  const counts = { precountTotal: '5', precountCompleted: '0', auditTotal: '0', auditCompleted: '0' }
+  for (const [inventoryPrepStatusSummary, shown] of [
+    [{ ...counts, fixtureTypeList: { fixtureType: 'BIN', ...counts } }, /0\/5.*0\/0.*0 of 5 ?Not Started/],
+    [{}, /0\/0.*0\/0/],
+  ] as const) {
+    backEnd.spoilNext({ body: JSON.stringify({ inventoryPrepStatusSummary }) })
+    await open('annualAuditInventoryPrep')
+    await reads(shown)
+    await screens.back()
+  }
 })
 
 test('the precounts of a fixture stand in the order of their places; what has not begun cannot be corrected', async () => {
@@ -104,6 +118,11 @@ test('only what was corrected is saved, and only while every count is valid', as
   await opened('annualAuditPrepStatus')
   expect(first.value).toBe('7')
 
+  void screens.back()
+  expect(await answer('CANCEL')).toBe('Exit?')
+  expect(screens.front?.state).toBe('annualAuditPrepStatus')
+
+  const log = vi.spyOn(LoggingServices, 'LogEvent')
   backEnd.spoilNext({ status: 500 }, 'quantity')
   await tap('SAVE EDITS')
   await reads('An error occurred while trying to complete task')
@@ -111,6 +130,8 @@ test('only what was corrected is saved, and only while every count is valid', as
   await tap('SAVE EDITS')
   await opened('annualAuditInventoryPrep')
   expect(told()).toBe('Precount Saved')
+  const record = log.mock.calls.map(([told]) => told).find(({ eventType }) => eventType)
+  expect(record).toMatchObject({ eventType: 'ANNUAL', itemData: items.map(() => expect.anything()) })
   const { url, body } = backEnd.sent('quantity').at(-1)!
   expect(url).toContain('/tasks/completed/task/COUNT/ENDCAP/quantity')
   const { task, entries } = JSON.parse(body).quantitysubmition
@@ -265,18 +286,33 @@ test('the head office starts inventory day', async () => {
   await reads(/My TasksRecount/)
 })
 
-test('inventory day has begun where only the answer was lost', async () => {
-  await open('startAnnualAudit')
-  await settled()
-  await open('annualAuditInventoryPrep')
-  await settled()
+test.each([
+  ['only the answer was lost', { status: 0 }],
+  ['somebody else has started it', undefined],
+])('inventory day has begun where %s', async (_, reply) => {
+  await startInventory()
   backEnd.store.audits[0]!.status = 'INPROGRESS'
-  backEnd.spoilNext({ status: 0 }, 'release')
-  await tap('PRECOUNT RELEASE')
+  if (reply) backEnd.spoilNext(reply, 'release')
   await answer('START INVENTORY')
   await opened('startAnnualAudit')
   expect(told()).toBe('Switched to Inventory Day mode')
 })
+
+test('inventory day may have begun where nobody can tell', async () => {
+  await startInventory()
+  backEnd.spoilNext({ status: 0 }, 'release')
+  for (const _ of [1, 2]) backEnd.spoilNext({ status: 500 }, `store=${backEnd.store.site}`)
+  await answer('START INVENTORY')
+  await reads('Inventory day: this may have been recorded')
+})
+
+async function startInventory() {
+  await open('startAnnualAudit')
+  await settled()
+  await open('annualAuditInventoryPrep')
+  await settled()
+  await tap('PRECOUNT RELEASE')
+}
 
 test('a manager does not start it', async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], features: ['@UA-INV-AUD-MGR'] })

@@ -194,6 +194,14 @@ test('a count of an item that nobody counted is whole, with a tag or without one
   expect(buttons()).toEqual([true, false])
 })
 
+test('whoever looks at its cross references, and goes on to other work, gives the item back', async () => {
+  const item = await openMissed()
+  await item.showCrossReferences()
+  await opened('items-in-xref')
+  await screens.go('landingPage', {}, { startsTask: true })
+  await vi.waitFor(() => expect(locks().map(([status]) => status)).toEqual(['true', 'false']))
+})
+
 test('a wrong tag is told, the entries stand, and whoever leaves then gives the item back', async () => {
   const item = await openMissed()
   await type(field(), '4')

@@ -29,6 +29,12 @@ test('the completion shows as the service tells it, and leads to the zones', asy
   await reads(/Show: ?All Zones ?37\.5% +Complete/)
 })
 
+test('what is no figure is left out', async () => {
+  say({ inventoryStatus: { serviceStatus: 'n/a', recountStatus: '5' } })
+  await open('annualAuditMAPM', { view: 'inventoryStatus', state: 'ANNUAL' })
+  await reads(/Completion Status ?Service Count ?5%Recounts/)
+})
+
 test.each([
   ['annualAuditMAPM', 'An error occurred while trying to get the Inventory Audit Status', 0],
   ['annualAuditCounterSummary', 'There was an issue getting the users.', 0],

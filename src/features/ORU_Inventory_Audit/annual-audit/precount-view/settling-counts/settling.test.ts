@@ -144,8 +144,10 @@ test('whoever has no printer at hand can print the label later, as the last one'
 test.each([
   [200, 'Audit has been successfully reset'],
   [500, 'An error occured in resetting the audit list'],
-])('whoever leaves a review takes its audit back, once: %i', async (status, message) => {
-  await review()
+])('whoever leaves a review by whatever way takes its audit back, once: %i', async (status, message) => {
+  const screen = await review()
+  await screen.showCrossReferences(screen.differences.all[0]!)
+  await opened('items-in-xref')
   const leave = () =>
     vi.waitFor(() => {
       void $stateLoader.go('startAnnualAudit', {}, { startsTask: true })
@@ -153,7 +155,7 @@ test.each([
     })
   await leave()
   await answer('Stay On This Page')
-  expect(screens.front?.state).toBe('annualAuditReview')
+  expect(screens.front?.state).toBe('items-in-xref')
   if (status === 500) backEnd.spoilNext({ status }, 'ENDCAP')
   await leave()
   expect(await answer('Leave')).toBe('Leave This Page?')
