@@ -123,7 +123,8 @@ export function newInventory(items: Item[], sections: Section[], bins: Bin[]): I
         locationType: 'BR' as const,
         departmentId: '0',
         status: 'COMPLETED' as const,
-        items: items.map(({ upc, quantity }) => ({ upc, quantity })),
+        // The second one has been audited.
+        items: items.map(({ upc, quantity }) => ({ upc, quantity, ...(place && { audited: quantity }) })),
       })),
       // What the managers have assigned, at the end of the sales floor: the last one has a list of items.
       ...sections.slice(-4, -1).map(({ sgln, zone, aisle, section }, place) => ({
