@@ -52,9 +52,9 @@ export const countTask = {
   remove: () => appCache().remove(TASK),
 }
 
-/** As the associate knows it: by its place, or by its tag. */
-export const nameOfTask = ({ locationName, location }: CountTaskLocation) =>
-  locationName || text('tagTxt') + (location ?? '')
+/** As the associate knows it: by its item, its place, or its tag. */
+export const nameOfTask = ({ gtin, locationName, location }: CountTaskLocation) =>
+  gtin ? `${text('upc')} ${gtin}` : locationName || text('tagTxt') + (location ?? '')
 
 /** Which task is meant, as most requests name it. */
 export const placeOf = ({ departmentId, location, fixtureType, seqNbr }: CountTaskLocation) => ({

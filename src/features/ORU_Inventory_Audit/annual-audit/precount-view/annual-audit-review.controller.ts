@@ -13,7 +13,7 @@ import { taskInHand } from '../../common/task-in-hand'
 import type { Count } from '../../services/adapters/annualAudit-adapter.service'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
-import { resetAudit, takeBackAudit } from './audited-precount'
+import { takeBackAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
 import { settled, settling } from './settling-counts/settling'
 
@@ -35,11 +35,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
 
   const held = useHeldTask(screen, task, {
     hasStarted: () => differences.all.length > 0,
-    async undo(holder, wasSent) {
-      if (wasSent) return takeBackAudit(task, holder)
-      const isReset = await resetAudit(task, () => void refuseInPopup('auditResetFail'), holder)
-      if (isReset) $kvToastr.success(text('auditResetSuccess'), 2000)
-    },
+    undo: (holder, wasSent) => takeBackAudit(task, holder, wasSent),
   })
 
   function submit() {

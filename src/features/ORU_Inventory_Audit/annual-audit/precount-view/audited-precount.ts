@@ -30,6 +30,7 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
     // Whoever gave up would lose the audit.
     const comparison = $invAuditGetMismatch.getPrecountMismatch(task)
     const mismatch = await $oruLoading.during(comparison, { canCancel: false })
+    if (isLeft()) return
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
@@ -42,21 +43,25 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
   }
 }
 
-/** For an audit that was left before anybody could settle it. One that agrees with its precount stands. */
-export async function takeBackAudit(task: CountTaskLocation, holder: Holder) {
-  const { asker, auditId } = holder
+/** For an audit that was left before it was settled. One that agrees with its precount stands. */
+export async function takeBackAudit(task: CountTaskLocation, holder: Holder, mayAgree = true) {
+  if (mayAgree && (await agrees(task, holder))) return
+  const explain = () => void refuseInPopup('auditResetFail')
+  if (await resetAudit(task, explain, holder)) $kvToastr.success(text('auditResetSuccess'), 2000)
+}
+
+async function agrees(task: CountTaskLocation, { asker, auditId }: Holder): Promise<boolean> {
   const { seqNbr = 1, ...place } = placeOf(task)
   const wanted = { ...place, seqNbr, auditId, forApp: true } as const
   const comparison = loggedInAudit(AnnualAuditServices.GetCountMismatch, wanted, asker)
-  const agrees = await comparison.then(
+  return comparison.then(
     ({ items }) => !items.length,
     () => false,
   )
-  if (!agrees) await resetAudit(task, () => {}, holder)
 }
 
 /** Takes an audit back. Tells whether that came about. */
-export function resetAudit(
+function resetAudit(
   task: CountTaskLocation,
   whenRefused: () => void,
   { asker, auditId } = holderNow(),

@@ -28,7 +28,7 @@ interface Rules {
   /** Whether something would be lost: then whoever leaves is asked. */
   hasStarted: () => boolean
   question?: TextKey
-  /** Takes back what was started, before the task is given back. The counts may have been handed in meanwhile. */
+  /** Takes back what was started, before the task is given back. Its counts may have been handed in all the same. */
   undo?: (holder: Holder, wasSent: boolean) => unknown
   /** How long the lock holds, where it is asked at its end whether the associate is still there. */
   lasts?: number
@@ -45,6 +45,7 @@ export function useHeldTask(
   let stage: 'counting' | 'given up' | 'counted' | 'over' = 'counting'
   /** The counts on their way, until it is known what follows from them. */
   let sent: Promise<unknown> | undefined
+  let wasSent = false
 
   /** Its details are a part of it. */
   const isInSight = () =>
@@ -72,11 +73,10 @@ export function useHeldTask(
 
   async function giveBack() {
     const isCounted = stage === 'counted'
-    const counts = sent
     end()
     $itemDataCache.removeItemData()
-    await counts?.catch(() => {})
-    if (!isCounted) await undo?.(holder, !!counts)
+    await sent?.catch(() => {})
+    if (!isCounted) await undo?.(holder, wasSent)
     if (!task.lock) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
     const explain = () => void $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
@@ -116,6 +116,7 @@ export function useHeldTask(
     /** Hands in the counts. Whoever has signed in meanwhile has nothing to do with what follows. */
     async submit<T>(counts: Promise<T>, whenRefused: WhenFailed, complete: (answer: T) => unknown) {
       sent = counts
+      wasSent = true
       try {
         if (await succeeds(nameOfTask(task), counts, whenRefused, { canCancel: false }))
           await complete(await counts)
