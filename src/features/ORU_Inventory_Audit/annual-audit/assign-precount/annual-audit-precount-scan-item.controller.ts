@@ -10,6 +10,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { settled, succeeds } from '@/kit/changes'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { inPopup, tellAndLeave } from '@/kit/telling'
+import { asScanned } from '@/shared/items/typed-number'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
@@ -59,7 +60,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     const item = found?.[0]
     if (!item) return
     // It may be listed under another UPC of its chain.
-    if (isListed(item.upc)) return tellListed(true)
+    if (isListed(item.upc)) return tellListed(!isTyped || item.upc !== asScanned(entered))
     items.value = isWhole ? [item] : [item, ...items.value]
     void nameDepartment(item)
   }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { LoggingServices } from '@/back-end/operations/logging'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
@@ -49,9 +50,12 @@ test.each(['store', 'personal'])(
     await reads(/13 .*SKUs 2.*Toilet Paper.*Rolled Oats/)
     await scan(OATS)
     expect(told()).toBe('Item is already present')
+    const log = vi.spyOn(LoggingServices, 'LogEvent')
     await tap('Submit')
     await opened('annualSelectPrecount')
     expect(told()).toBe('Precount Assigned')
+    const record = { upc: Number(TISSUE), status: 'INITIAL', autoAdded: 'Y', allLocations: true }
+    expect(log.mock.calls.map(([told]) => told)).toContainEqual(expect.objectContaining(record))
     const item = { quantity: 0, autoAdded: 'Y' }
     const task = {
       itemIndicator: 'Y',
