@@ -17,7 +17,7 @@ import { displayOfFixture } from '../../common/tag-location'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
-import { isChanged, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
+import { countOf, isChanged, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
 import { correctionOf, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
 import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-content'
@@ -66,7 +66,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
   async function save() {
     rows.value.forEach(settle)
     const data = rows.value.filter(isChanged).map(correctionOf)
-    const itemData = rows.value.map(({ item, count }) => ({ ...item, countQty: Number(count) }))
+    const itemData = rows.value.map((row) => ({ ...row.item, countQty: countOf(row) }))
     const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })
     const saving = run(AnnualAuditServices.CompleteTask, { ...precount, data })
     const explain = () => void refuseInPopup('errCompleteTask')
