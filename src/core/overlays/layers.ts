@@ -1,4 +1,4 @@
-import { effectScope, shallowReactive, watch, type Component } from 'vue'
+import { effectScope, shallowReactive, shallowRef, watch, type Component } from 'vue'
 import { hardwareKey } from '../device/hardware-key'
 import { scanner } from '../device/scanner'
 import { on } from '../events'
@@ -44,6 +44,8 @@ export interface OpenLayer extends Layer {
 export const layers = shallowReactive<OpenLayer[]>([])
 /** What the app waits for. A wait and a layer lie over each other as they were opened. */
 export const waits = shallowReactive<OpenLayer[]>([])
+/** The wait that has ended just now. */
+const endedWait = shallowRef<OpenLayer>()
 let lastId = 0
 
 /** Shows a layer on top. */
@@ -63,7 +65,8 @@ export function openLayer(layer: Layer): OpenLayer {
       release()
       if (layer.fade) setTimeout(remove, layer.fade)
       else remove()
-      if (!layer.isWait) hardwareKey.resume()
+      if (layer.isWait) showForAMoment(open)
+      else hardwareKey.resume()
       layer.onClosed?.()
     },
 
@@ -99,6 +102,19 @@ export function topLayer(): OpenLayer | undefined {
 /** One press of a back key closes one layer, and never the screen below as well. Only what is being read can be left. */
 hardwareKey.isTaken = () =>
   layers.some(({ isClosed }) => !isClosed) || waits.some(({ isChange, isClosed }) => isChange && !isClosed)
+
+/**
+ * What the associate sees on top. A wait that has ended shows for a moment longer: one that follows at once goes on
+ * in its place, and nothing is drawn anew.
+ */
+export const topInSight = () => topLayer() ?? endedWait.value
+
+function showForAMoment(wait: OpenLayer) {
+  endedWait.value = wait
+  setTimeout(() => {
+    if (endedWait.value === wait) endedWait.value = undefined
+  })
+}
 
 /** Closes what the former associate has left. */
 export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())

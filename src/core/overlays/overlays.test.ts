@@ -42,7 +42,7 @@ beforeEach(() => show(() => h('div', { class: 'screen' }, h(OptionsMenu, rowMenu
 
 afterEach(async () => {
   vi.useRealTimers()
-  await nextTick()
+  await aMoment()
   const left = page.querySelector('.layer, .waiting')
   expect(left).toBeNull()
   expect(scan()).toBe('accepted')
@@ -72,6 +72,7 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   expect(scan()).toBe('refused')
   await tap('Cancel')
   expect(call.aborted).toBe(true)
+  await aMoment()
   expect(page.querySelector('.waiting')).toBeNull()
   // The screen lowers the overlay as its call settles.
   expect(scan()).toBe('refused')
@@ -83,6 +84,18 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   await nextTick()
   expect(page.querySelector('.waiting')!.textContent!.trim()).toBe('Loading')
   $oruLoading.hide()
+})
+
+it('goes on with a wait that follows another at once', async () => {
+  $oruLoading.show()
+  await nextTick()
+  const shown = page.querySelector('.waiting')
+  $oruLoading.hide()
+  await nextTick()
+  const next = $oruLoading.during(aMoment())
+  await nextTick()
+  expect(page.querySelector('.waiting')).toBe(shown)
+  await next
 })
 
 it('lets no back key lead away from what must not be abandoned', async () => {

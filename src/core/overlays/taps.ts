@@ -1,5 +1,5 @@
 import { onMounted, onUnmounted, watch } from 'vue'
-import { topLayer } from './layers'
+import { topInSight } from './layers'
 
 /** Drops a tap that was meant for something else: for what stood there, or for a button that took none yet. */
 export function dropStrayTaps() {
@@ -10,10 +10,14 @@ export function dropStrayTaps() {
   const onPress = () => (enabledAtPress = new Set(document.querySelectorAll('button:enabled')))
 
   /** On a busy device a tap may have been made before the change was seen. */
-  watch(topLayer, () => {
-    seenSince = Infinity
-    window.requestAnimationFrame(() => (seenSince = performance.now()))
-  })
+  watch(
+    // One wait looks like the next.
+    () => topInSight()?.isWait || topInSight(),
+    () => {
+      seenSince = Infinity
+      window.requestAnimationFrame(() => (seenSince = performance.now()))
+    },
+  )
 
   function onTap(event: MouseEvent) {
     const button = (event.target as Element).closest('button')
