@@ -7,6 +7,8 @@ import { simulator } from './simulator/index.ts'
 
 export default defineConfig({
   base: './',
+  // Texts are looked up by their keys. Exported one by one, they would take half as much room again.
+  json: { namedExports: false },
   plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
   build: { modulePreload: false, rolldownOptions: { checks: { pluginTimings: false } } },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },

@@ -34,6 +34,15 @@ test('an app that cannot be fetched says so', async ({ app }) => {
   await expect(app.page.getByText('Error: ')).toBeVisible()
 })
 
+test('a device whose own language cannot be fetched starts in English', async ({ app }) => {
+  await app.page.addInitScript(() => Object.defineProperty(navigator, 'language', { value: 'fr-CA' }))
+  const failed = app.page.waitForEvent('requestfailed')
+  await app.page.route(/locale-fr/, (route) => route.abort())
+  await app.start()
+  await failed
+  await expect(app.screen('landingPage').getByText('Sales Floor Tool')).toBeVisible()
+})
+
 test('the host container signals in time, or the web view goes back', async ({ app }) => {
   const { page } = app
   await page.clock.install()

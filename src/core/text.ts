@@ -1,11 +1,11 @@
 import { shallowReactive, ref } from 'vue'
-import type coreTexts from './translate/locale/locale-en.json'
+import english from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
 
 /** The keys by folder. Every folder of texts adds its own in the file `keys.ts` beside them. */
 export interface Keys {
-  'core/translate/locale': keyof typeof coreTexts
+  'core/translate/locale': keyof typeof english
 }
 
 /** The key of a text that the app has. */
@@ -14,12 +14,16 @@ export type TextKey = Keys[keyof Keys]
 /** The texts of a feature: a file for each language, as `import.meta.glob` finds them. */
 export type TextFiles = Record<string, () => Promise<unknown>>
 
-const ofCore: TextFiles = import.meta.glob('./translate/locale/locale-*.json')
+/** English comes with the app: most devices start with it, and the others have words until theirs arrive. */
+const ofCore: TextFiles = {
+  ...import.meta.glob(['./translate/locale/locale-*.json', '!./translate/locale/locale-en.json']),
+  './translate/locale/locale-en.json': async () => ({ default: english }),
+}
 
 const language = ref('en')
 /** Whose texts have arrived, and what they are in the current language. */
 const arrived = new Set([ofCore])
-const tables = shallowReactive(new Map<TextFiles, Table>())
+const tables = shallowReactive(new Map<TextFiles, Table>([[ofCore, english]]))
 let newest: string
 let inFront = ofCore
 
@@ -31,8 +35,6 @@ export function text(key: TextKey, values: Record<string, string | number> = {})
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
   return found
 }
-
-export const hasText = (key: string): key is TextKey => lookUp(key) !== undefined
 
 /** For what comes from outside: the text behind a key, and words that are no key as they came. */
 export const textOrWords = (value: string) => lookUp(value) ?? value
@@ -56,6 +58,7 @@ export function putTextsInFront(files = ofCore) {
 /** Changes the language once its tables are there; when they cannot be had, nothing changes. */
 export async function useLanguage(wanted: string) {
   newest = wanted
+  if (wanted === language.value) return
   const loaded = new Map<TextFiles, Table>()
   const missing = () => [...arrived].filter((files) => !loaded.has(files))
   // A feature may arrive meanwhile.

@@ -6,7 +6,7 @@ import { on } from '@/core/events'
 import { watchAddress, readAddress } from '@/core/screens/address'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
-import { hasText, text, useLanguage } from '@/core/text'
+import { useLanguage } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { publishPageWide } from './page-wide'
 import './landing-page/landing-page.states'
@@ -17,9 +17,10 @@ import { LangSettings } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
 import { SideNavigation } from '@/shared/side-navigation'
 
-/** Under way while the page still waits for the sign to start. */
-const texts = useLanguage(languageOfDevice())
-texts.catch(() => {})
+/** Under way while the page still waits for the sign to start. Where they cannot be had, the app starts in English. */
+const texts = useLanguage(languageOfDevice()).catch((error) =>
+  console.error('the texts of the device’s language could not be loaded', error),
+)
 
 /** Starts the app. */
 export async function run() {
@@ -30,24 +31,15 @@ export async function run() {
   SideNavigation.start()
   onDeviceReady(() => void chooseScanner())
   $oruLoading.showOverlay()
-  const failure = await texts.then(
-    () => undefined,
-    (error) => error,
-  )
+  await texts
   // Opened first, so that the page is drawn once.
-  const isOpen = !failure && (await screens.go('landingPage'))
+  const isOpen = await screens.go('landingPage')
   createApp(Layout).mount('#app')
   document.querySelectorAll('.uncloak').forEach((element) => element.remove())
-  if (failure) return tellFailure(failure)
   watchBackKeys()
-  if (!isOpen) tellFailure('the landing page could not be opened')
-}
-
-/** The texts may be what is missing. */
-function tellFailure(failure: unknown) {
-  const [title, btnText] = hasText('errText') ? [text('errText'), text('okText')] : ['Error', 'OK']
+  if (isOpen) return
   $oruLoading.hide()
-  $kvBasicPopup.show({ title, btnText, msg: String(failure) })
+  $kvBasicPopup.show({ msg: 'the landing page could not be opened' })
 }
 
 function watchBackKeys() {

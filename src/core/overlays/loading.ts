@@ -1,12 +1,11 @@
 import { scanner } from '../device/scanner'
 import { $kvServiceManager, type AbortHandle } from '../requests-under-way'
 import { whetherLeft } from '../screens/history'
-import { hasText, text } from '../text'
+import { text } from '../text'
 import { closeWaits, openLayer, type Layer, type OpenLayer } from './layers'
 import Waiting from './waiting.vue'
 
-/** At the start the texts may still be on their way. */
-const loading = () => (hasText('loading') ? text('loading') : 'Loading')
+const loading = () => text('loading')
 const onCancel = () => cancelPendingServiceCalls(true)
 const withCancel = { title: loading, onCancel }
 
