@@ -1,8 +1,9 @@
 import { gzipSync } from 'node:zlib'
 import type { Browser } from '@playwright/test'
+import { workUntil } from './quiet-page'
 import { slowPage } from './slow-page'
 
-const TIMES = 9
+const TIMES = 25
 
 /** The work of a start-up until the landing page can be used, beside that of an empty page. */
 export async function measureStartUps(browser: Browser, app: string, empty: string) {
@@ -16,15 +17,6 @@ export async function measureStartUps(browser: Browser, app: string, empty: stri
 
 export function median(values: number[]) {
   return [...values].sort((one, other) => one - other)[values.length >> 1]!
-}
-
-async function workUntil(browser: Browser, address: string, isReady: () => boolean) {
-  const { page, work, close } = await slowPage(browser)
-  await page.goto(address)
-  await page.waitForFunction(isReady, null, { polling: 100 })
-  const result = await work()
-  await close()
-  return result
 }
 
 async function bytesUntilLanding(browser: Browser, address: string) {

@@ -1,0 +1,38 @@
+import type { Browser } from '@playwright/test'
+
+const MOST_LOOKS = 600
+
+/**
+ * How long a page keeps the processor busy until it is ready, in milliseconds. Nothing weighs on it but its own work:
+ * the test driver watches each page that it opens itself, so this one is opened past it, and asked little.
+ */
+export async function workUntil(browser: Browser, address: string, isReady: () => boolean) {
+  const driver = await browser.newBrowserCDPSession()
+  const context = await driver.send('Target.createBrowserContext')
+  const size = { width: 360, height: 640 }
+  const target = await driver.send('Target.createTarget', { url: 'about:blank', ...size, ...context })
+  const { sessionId } = await driver.send('Target.attachToTarget', target)
+
+  /** One question at a time: the next message is the answer. */
+  const ask = <Answer>(method: string, params: object) =>
+    new Promise<Answer>((resolve) => {
+      driver.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message).result))
+      const question = { sessionId, message: JSON.stringify({ id: 1, method, params }) }
+      void driver.send('Target.sendMessageToTarget', question)
+    })
+  const look = () =>
+    ask<{ result: { value?: boolean } }>('Runtime.evaluate', { expression: `(${isReady})()` })
+
+  await ask('Performance.enable', { timeDomain: 'threadTicks' })
+  await ask('Page.navigate', { url: address })
+  for (let looks = 1; !(await look()).result.value; looks++) {
+    if (looks === MOST_LOOKS) throw new Error(`${address} does not get ready`)
+    await new Promise((resolve) => setTimeout(resolve, 50))
+  }
+  const { metrics } = await ask<{ metrics: { name: string; value: number }[] }>('Performance.getMetrics', {})
+  await driver.send('Target.disposeBrowserContext', context)
+  await driver.detach()
+
+  const spentOn = (what: string) => metrics.find(({ name }) => name === what)!.value * 1000
+  return spentOn('TaskDuration') - spentOn('DevToolsCommandDuration')
+}
