@@ -80,7 +80,7 @@ test('what was moved stands in one place only', () => {
     item: { number: '7' },
     indicators: { isInCrossReferenceChain: 'true', isRecalled: 'true' },
     margin: { unitOfMeasure: '', basePrice: '' },
-    itemInfo: { size: 'notApplicable', color: 'RED' },
+    itemInfo: { size: 'N/A', color: 'RED' },
     startTime: 1,
   })
   for (const moved of ['quantityOnHand', 'productInformation', 'isRecalled'])

@@ -25,7 +25,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
         isPendingSFCount: 'false',
       },
       margin: { unitOfMeasure: 'EA', basePrice: { value: '3.48' } },
-      itemInfo: { size: '1 KG', color: 'notApplicable' },
+      itemInfo: { size: '1 KG', color: 'N/A' },
     })
 
     await ItemLookupServicesPublic.AddItemToFeature({ user, itemNbr: item.itemNbr })
