@@ -335,8 +335,8 @@ describe('a price of the store’s own', () => {
     const endDate = day(3, 'YYYY-MM-DD')
     const underWay = { description: sipcDescription, startDate, endDate }
     await enter({ retail: 7, wasPrice: 10, priceChange: { underWay } })
-    await open(review, { upc: lamp.upc, sipcDescription, startDate, endDate, ...params })
-    await reads('Lamp')
+    const screen = await open<any>(review, { upc: lamp.upc, sipcDescription, startDate, endDate, ...params })
+    await vi.waitFor(() => expect(screen.subject.answer).toBeDefined())
   }
   const item = () => backEnd.store.items.find(({ upc }) => upc === lamp.upc)!
 
