@@ -55,6 +55,11 @@ test('without an answer the books tell, once the server has had its time', async
   await vi.runAllTimersAsync()
   expect(await late).toBeUndefined()
   expect(await binned.settle('123')).toEqual([])
+  // Given up between two checks.
+  const checked = expect(put(lost)).rejects.toBe(lost)
+  await vi.advanceTimersByTimeAsync(500)
+  $kvServiceManager.cancelAllRequests()
+  await checked
 })
 
 test('what nobody can tell stays in doubt, for whoever changes the same next', async () => {

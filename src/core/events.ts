@@ -51,9 +51,8 @@ export interface NewsEvents {
   /** Lists of what is still to be activated are out of date. What is known to be active leaves them at once. */
   priceChangesActivated: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
 
-  /** Of a fresh item, in one of its shifts. An order that failed counts nothing, but may have been recorded. */
+  /** Of a fresh item, in one of its shifts. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
-  breakoutProduced: []
 }
 
 /** A number, or the text of one. */

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/core/app-config'
 import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
+import { backOutOfLayer } from '@/core/overlays/layers'
 import { settings } from '@/core/settings'
 import { user } from '@/core/user'
 import { menus } from '@/shared/menus'
@@ -76,6 +78,11 @@ const buttonWith = (words: string) =>
     .filter((one) => !one.closest('[style*="display: none"]'))
     .find((one) => one.textContent!.includes(words))!
 const last = () => backEnd.requests.at(-1)!
+/** The plan is read before something is recorded, and after it. */
+function spoilSecond(fault: Parameters<typeof backEnd.spoilNext>[0], operation: string) {
+  backEnd.spoilNext(Promise.resolve(), operation)
+  backEnd.spoilNext(fault, operation)
+}
 
 test('each item shows what its shift has planned, produced and left to do', async () => {
   await openCategory('Bakery')
@@ -139,7 +146,7 @@ test('an order shows in the list, even if that cannot be loaded again', async ()
   const screen = await openItem()
   await reads(/Early ?10 ?4 ?Midday ?10 ?4 ?Total ?20 ?8/)
   screen.qty = '5'
-  backEnd.spoilNext({ status: 500 }, '/98')
+  spoilSecond({ status: 500 }, '/98')
   await tap('PRODUCE ORDER')
   expect(await answer('OK')).toBe('Print 5 labels for PLU 321')
   await opened('fresh-production-item-selection')
@@ -153,7 +160,7 @@ test('an order shows in the list, even if that cannot be loaded again', async ()
   })
 })
 
-test('an order that was refused, given up or not understood leaves its quantity, and less than one is none', async () => {
+test('less than one is nothing to order, and what was refused leaves its quantity', async () => {
   const screen = await openItem()
   screen.qty = '0.5'
   const before = backEnd.requests.length
@@ -161,25 +168,76 @@ test('an order that was refused, given up or not understood leaves its quantity,
   expect(told()).toBe('Production Quantity must be greater than zero.')
   expect(backEnd.requests).toHaveLength(before)
   screen.qty = '5'
-  expect(textInSight()).not.toContain('Not confirmed')
-  for (const fault of [{ status: 500 }, 'silence', { body: '{"error":"no scale"}' }] as const) {
+  for (const fault of [{ status: 500 }, { body: '{"error":"no scale"}' }]) {
+    toasts.length = 0
     backEnd.spoilNext(fault, 'order/')
-    // As if the order had been recorded.
-    const [, midday] = backEnd.store.freshAreas[0]!.sellUpcList[0]!.shiftList
-    const produced = ++midday!.todayActualProductionQty
     await tap('PRODUCE ORDER')
-    if (fault === 'silence') await tap('Cancel')
     await vi.waitFor(() => expect(told()).toBe('Failed to produce order.'))
-    await reads(new RegExp(`Not confirmed.*Midday ?Planned ?10 ?Produced ?${produced} ?Remaining`))
-    await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
   }
   expect(screen.qty).toBe('5')
   expect(screens.front!.state).toBe('fresh-production-item-production')
 })
 
+const produced = () => backEnd.store.freshAreas[0]!.sellUpcList[0]!.shiftList[1]!.todayActualProductionQty
+const posts = () => backEnd.requests.filter(({ method }) => method === 'POST')
+
+test('an order that came about without an answer is made, and its labels are due', async () => {
+  const screen = await openItem()
+  screen.qty = '5'
+  backEnd.spoilNext('unheard', 'order/')
+  await tap('PRODUCE ORDER')
+  expect(await answer('OK')).toBe('Print 5 labels for Baguette')
+  expect(told()).toBe('Order Produced.')
+  await opened('fresh-production-item-selection')
+  await reads(/Baguette.*Produced ?9/)
+})
+
+test('whoever gave up an order hears whether it was recorded before the next one goes out', async () => {
+  const screen = await openItem()
+  screen.qty = '5'
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'order/')
+  await tap('PRODUCE ORDER')
+  await vi.waitFor(() => expect(posts()).toHaveLength(1))
+  expect(backOutOfLayer()).toBe(true)
+  expect(screens.front!.state).toBe('fresh-production-item-production')
+  await tap('Cancel')
+  await vi.waitFor(() => expect(told()).toMatch(/^Baguette: this may have been recorded/))
+  goOn()
+  await vi.waitFor(() => expect(produced()).toBe(9))
+  await screens.back()
+
+  await reads('Baguette')
+  buttonWith('Baguette').click()
+  await opened('fresh-production-item-production')
+  const again = front<typeof FreshProductionItemProductionController>('fresh-production-item-production')
+  again.qty = '5'
+  await tap('PRODUCE ORDER')
+  expect(await answer('OK')).toBe('Print 5 labels for Baguette')
+  await reads('Recorded already: 5. Record another 5?')
+  await answer('No')
+  await vi.waitFor(() => expect(again.qty).toBeUndefined())
+  await reads(/Midday ?Planned ?10 ?Produced ?9/)
+  expect(posts()).toHaveLength(1)
+  // From now on, the associate knows.
+  again.qty = '2'
+  await tap('PRODUCE ORDER')
+  expect(await answer('OK')).toBe('Print 2 labels for PLU 321')
+  expect(produced()).toBe(11)
+})
+
+test('an area without items and an item without shifts hide nothing else', async () => {
+  const [bread, cakes] = backEnd.store.freshAreas
+  Object.assign(bread!, { sellUpcList: null })
+  Object.assign(cakes!.sellUpcList[0]!, { shiftList: null })
+  await openCategory('Bakery')
+  await reads(/Bread.*Cakes.*Pie.*Planned ?- ?Produced ?- ?Remaining ?-/)
+})
+
 const openBreakout = async () => {
   await openCategory('Bakery Breakout')
-  await reads('Croissants')
+  await opened('fresh-production-item-list-production')
+  await reads('Enter Qty')
   return front<typeof FreshProductionItemListProductionController>('fresh-production-item-list-production')
 }
 const updates = () =>
@@ -190,7 +248,7 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   await tap('PRODUCE ORDERS')
   expect(told()).toBe("At least one item's quantity must be greater than zero.")
   Object.assign(screen.quantities, { 555: '3', 556: '0', 557: '0.5' })
-  backEnd.spoilNext({ status: 500 }, '/12-19-2025')
+  spoilSecond({ status: 500 }, '/12-19-2025')
   await tap('PRODUCE ORDERS')
   await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
   expect(updates()).toEqual(['US/100/2025-12-19/555/6/3', 'US/100/2025-12-19/557/6/0.5'])
@@ -198,17 +256,22 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   expect(screen.quantities).toEqual({})
 })
 
-test('whoever comes back before all is recorded sees it in the end', async () => {
+test('nothing leads away before all is recorded, and a late answer stops nothing', async () => {
   const screen = await openBreakout()
-  Object.assign(screen.quantities, { 554: '3' })
+  Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
   let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  backEnd.spoilNext('unheard', '/555/6/6')
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/556/6/7')
   await tap('PRODUCE ORDERS')
-  await screens.back()
-  await tap('Bakery Breakout')
-  await reads(/Bagels.*Produced ?0/)
+  await reads('Producing Cookies')
+  expect(backOutOfLayer()).toBe(true)
+  expect(screens.front!.state).toBe('fresh-production-item-list-production')
   goOn()
-  await reads(/Bagels.*Produced ?3/)
+  await vi.waitFor(() => expect(told()).toBe('Orders Produced.'))
+  await reads(
+    /Bagels.*Produced ?5Remaining.*Croissants.*Produced ?8Remaining.*Cookies.*Produced ?11Remaining/,
+  )
+  expect(updates()).toHaveLength(3)
 })
 
 test('what was entered is recorded in its own store, whoever signs in meanwhile', async () => {
@@ -217,31 +280,42 @@ test('what was entered is recorded in its own store, whoever signs in meanwhile'
   let goOn!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
   await tap('PRODUCE ORDERS')
+  await reads('Producing Bagels')
   user.updateUser({ userId: 'next', siteId: 200 })
   goOn()
   await vi.waitFor(() => expect(updates()).toHaveLength(2))
   expect(updates()[1]).toBe('US/100/2025-12-19/555/6/2')
 })
 
-test.each([{ status: 500 }, 'silence'] as const)(
-  'after a failure nothing more is sent: %o',
-  async (fault) => {
-    const screen = await openBreakout()
-    Object.assign(screen.quantities, { 554: '1', 555: '2', 556: '3' })
-    backEnd.spoilNext(fault, '/554/6/1')
-    await tap('PRODUCE ORDERS')
-    if (fault === 'silence') {
-      await reads('Producing Bagels')
-      await tap('Cancel')
-    }
-    await vi.waitFor(() => expect(last().method).toBe('GET'))
-    expect(told()).toBe('Failed to produce order.')
-    expect(updates()).toHaveLength(1)
-    expect(screen.quantities).toEqual({ 554: '1', 555: '2', 556: '3' })
-    expect(textInSight().match(/Bagels.*Croissants/)![0]).toContain('Not confirmed')
-    expect(textInSight().match(/Croissants.*/)![0]).not.toContain('Not confirmed')
-  },
-)
+test('after a refusal nothing more is sent, and the quantities stand', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '1', 555: '2' })
+  backEnd.spoilNext({ status: 500 }, '/554/6/1')
+  await tap('PRODUCE ORDERS')
+  await vi.waitFor(() => expect(told()).toBe('Failed to produce order.'))
+  expect(updates()).toHaveLength(1)
+  expect(screen.quantities).toEqual({ 554: '1', 555: '2' })
+})
+
+test('a run that was given up is taken up again, with each quantity once', async () => {
+  const screen = await openBreakout()
+  Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
+  let goOn!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/555/6/6')
+  await tap('PRODUCE ORDERS')
+  await reads('Producing Croissants')
+  await tap('Cancel')
+  await vi.waitFor(() => expect(told()).toMatch(/^Croissants: this may have been recorded/))
+  goOn()
+  await screens.back()
+  const again = await openBreakout()
+  Object.assign(again.quantities, { 555: '6', 556: '7' })
+  await tap('PRODUCE ORDERS')
+  await reads('Recorded already: 6. Record another 6?')
+  expect(await answer('No')).toBe('Croissants')
+  await vi.waitFor(() => expect(told()).toBe('Orders Produced.'))
+  expect(updates().map((update) => update!.slice(-5))).toEqual(['4/6/5', '5/6/6', '6/6/7'])
+})
 
 test('a personal device offers it in the side menu alone', async () => {
   await enterStore({ device: 'personal', features: ['@UA-BYOD-SF-TOOL', '@UA-BYOD-FRESH-PROD'] })

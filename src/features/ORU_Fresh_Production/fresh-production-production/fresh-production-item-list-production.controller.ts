@@ -1,14 +1,15 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
-import { broadcast } from '@/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { production, type Flow } from '../planned/flows'
+import { breakouts, isWantedToo, recordedUnheard, today } from '../planned/in-doubt'
 import { tell, tellFailure } from '../planned/telling'
-import { remaining } from '../services/current-shift'
 import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
@@ -16,66 +17,73 @@ import { FreshProductionWebService } from '../services/freshProduction.service'
 export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
   const quantities = ref<Record<string, ShownQuantity | undefined>>({})
-  /** The product whose update failed. It may have been recorded all the same. */
-  const unconfirmed = ref<BreakoutPlanItem['breakoutProductId']>()
   const plan = useAnswer(screen, {
     async ask() {
-      const call = FreshProductionWebService.getBakeryBreakoutPlanService({
-        user: user.getUser(),
-        date: dayjs().format('MM-DD-YYYY'),
-      })
-      const products = reactive(await call)
-      products.forEach(takeRemaining)
-      return products
+      const date = dayjs().format('MM-DD-YYYY')
+      return reactive(
+        await FreshProductionWebService.getBakeryBreakoutPlanService({ user: user.getUser(), date }),
+      )
     },
     whenFailed: tellFailure('failedToLoadItems'),
   })
 
   screen.header(() => ({ title: text(flow.title) }))
   screen.onEntered(() => void plan.ask())
-  // Whoever left meanwhile may be back on a new screen, with the former plan.
-  screen.on('breakoutProduced', () => void plan.ask())
 
   const entered = ({ breakoutProductId }: BreakoutPlanItem) =>
     quantityOf(quantities.value[breakoutProductId]) ?? 0
+  const isEntered = (product: BreakoutPlanItem) => entered(product) > 0
 
   async function produceOrders() {
-    const products = plan.answer!.filter((product) => entered(product) > 0)
-    if (!products.length) return tell('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    const wanted = plan.answer!.filter(isEntered)
+    if (!wanted.length) return tell('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    for (const product of wanted) {
+      const { breakoutProductId: about, breakoutProductDesc: name } = product
+      const unheard = await recordedUnheard(name, breakouts, about)
+      if (unheard === undefined) return
+      if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[about]
+    }
+    // What others have recorded since must not be taken for these.
+    const products = (await plan.ask())?.filter(isEntered)
+    if (!products?.length) return
     if (await areProduced(products)) {
       quantities.value = {}
       tell('ordersProduced')
     }
-    broadcast('breakoutProduced')
+    void plan.ask()
   }
 
-  /** One after the other, up to the first that fails. */
-  async function areProduced(products: readonly BreakoutPlanItem[]) {
-    unconfirmed.value = undefined
+  /** One after the other, up to the first that fails. Nothing leads away before the last one. */
+  function areProduced(products: readonly BreakoutPlanItem[]) {
+    const current = ref(products[0]!)
     // They belong to the store and the day in which they were entered, whoever signs in meanwhile.
-    const asked = { user: user.getUser(), date: dayjs().format('YYYY-MM-DD') }
-    for (const product of products) {
-      const qty = entered(product)
-      const update = FreshProductionWebService.updateBreakoutPlanService({
-        ...asked,
-        selectedItem: { ...product, qty },
-      })
-      const title = () => `${text('producing')} ${product.breakoutProductDesc}`
-      if (!(await succeeds(update, tellFailure('failedToProduceOrder'), { title }))) {
-        unconfirmed.value = product.breakoutProductId
-        return false
+    const asked = { user: user.getUser(), date: today() }
+
+    async function run() {
+      for (const product of products) {
+        current.value = product
+        if (!(await isProduced(product, asked))) return false
       }
-      delete quantities.value[product.breakoutProductId]
-      // The plan may not load again, and what looks undone would be entered twice.
-      product.todayBreakoutActualQty = sum(product.todayBreakoutActualQty, qty)
-      takeRemaining(product)
+      return true
     }
+    const title = () => `${text('producing')} ${current.value.breakoutProductDesc}`
+    return $oruLoading.during(run(), { isChange: true, title })
+  }
+
+  async function isProduced(product: BreakoutPlanItem, asked: Asked) {
+    const { breakoutProductId: about, breakoutProductDesc: name, todayBreakoutActualQty: before } = product
+    const qty = entered(product)
+    const update = breakouts.make({ about, date: asked.date, qty, before }, () =>
+      FreshProductionWebService.updateBreakoutPlanService({ ...asked, selectedItem: { ...product, qty } }),
+    )
+    if (!(await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
+    delete quantities.value[about]
+    // The plan may not load again, and what looks undone would be entered twice.
+    product.todayBreakoutActualQty = sum(before, qty)
     return true
   }
 
-  return { flow, plan, quantities, unconfirmed, produceOrders }
+  return { flow, plan, quantities, produceOrders }
 }
 
-function takeRemaining(product: BreakoutPlanItem) {
-  product.todayRemainingQty = remaining(product.todayBreakoutForecastedQty, product.todayBreakoutActualQty)
-}
+type Asked = Pick<Parameters<typeof FreshProductionWebService.updateBreakoutPlanService>[0], 'user' | 'date'>

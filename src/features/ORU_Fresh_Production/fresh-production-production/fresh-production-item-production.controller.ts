@@ -1,5 +1,5 @@
-import dayjs from 'dayjs'
 import { computed, reactive, ref } from 'vue'
+import dayjs from 'dayjs'
 import { broadcast } from '@/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
@@ -8,14 +8,16 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, useAnswer } from '@/kit/ask-back-end'
+import { useAnswer } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { planning, production, type Flow } from '../planned/flows'
+import { isWantedToo, orders, producedIn, recordedUnheard, today } from '../planned/in-doubt'
 import { tell, tellFailure } from '../planned/telling'
-import { takeCurrentShift } from '../services/current-shift'
+import { plannedIn, takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
-  type FreshSellItem,
+  type ChosenItem,
   type FreshShift,
   type ProductionOrderResult,
 } from '../services/freshProduction.records'
@@ -26,22 +28,23 @@ export function FreshProductionItemProductionController(
   screen: Screen<Flow['item']>,
   flow: Flow = production,
 ) {
-  const item: FreshSellItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
+  const item: ChosenItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
   const qty = ref<ShownQuantity>()
-  /** An order that failed may have been recorded all the same: the associate must see that before the next one. */
-  const isUnconfirmed = ref(false)
   const plan = useAnswer(screen, {
     ask: () =>
       FreshProductionWebService.getFreshProductionItems({
         user: user.getUser(),
         date: dayjs().format('MM-DD-YYYY'),
-        reportType: String(screens.behind?.params.freshProductionCategoryId),
+        reportType: item.category,
       }),
-    whenAnswered: (areas) =>
-      takeShifts(itemsOf(areas).find(({ upcNbr }) => upcNbr === item.upcNbr)?.shiftList),
+    whenAnswered(areas) {
+      item.shiftList =
+        itemsOf(areas).find(({ upcNbr }) => upcNbr === item.upcNbr)?.shiftList ?? item.shiftList
+      takeCurrentShift(item)
+    },
     whenFailed: tellFailure('failedToLoadItems'),
   })
-  takeShifts()
+  takeCurrentShift(item)
 
   screen.header(() => ({
     title: text(flow.title),
@@ -49,60 +52,69 @@ export function FreshProductionItemProductionController(
       flow === planning ? [{ label: text('printerSetup'), icon: 'print', onTap: openPrinterSetup }] : [],
   }))
 
-  function takeShifts(shifts = item.shiftList) {
-    item.shiftList = shifts
-    takeCurrentShift(item)
-    for (const shift of shifts) shift.todayPlannedQty ??= '-'
-  }
-
   async function produceOrder() {
     const quantity = quantityOf(qty.value) ?? 0
     if (quantity < 1) return tell('productionQuantityMustBeGreaterThanZero')
-    const { currentShift, upcNbr } = item
-    const tellItFailed = tellFailure('failedToProduceOrder')
-    if (!currentShift) return tellItFailed()
-    const order = FreshProductionWebService.finalizeProductionOrder({
-      user: user.getUser(),
-      date: dayjs().format('YYYY-MM-DD'),
-      selectedItem: { ...item, currentShift, qty: quantity },
-      selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
-    })
-    const result = await answerTo(order, tellItFailed)
-    isUnconfirmed.value = !result
-    if (!result) {
-      broadcast('freshItemProduced', upcNbr, currentShift.shiftId, 0)
-      return void plan.ask()
-    }
+    const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
+    if (!currentShift) return tellFailure('failedToProduceOrder')()
+
+    const unheard = await recordedUnheard(name, orders, upcNbr)
+    if (unheard === undefined) return
+    if (unheard) await askForLabels(unheard)
+    const isWanted = await isWantedToo(name, unheard, quantity)
+    if (!isWanted) qty.value = undefined
+    // What others have recorded since must not be taken for this order.
+    const areas = await plan.ask()
+    if (!areas || !isWanted) return
+
+    const { shiftId } = currentShift
+    const before = producedIn(areas, { about: upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
+    const date = today()
+    const order = orders.make({ about: upcNbr, date, qty: quantity, before, category, shiftId }, () =>
+      FreshProductionWebService.finalizeProductionOrder({
+        user: user.getUser(),
+        date,
+        selectedItem: { ...item, currentShift, qty: quantity },
+        selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
+      }),
+    )
+    const isMade = await succeeds(name, order, tellFailure('failedToProduceOrder'), { lookAgain: plan.ask })
+    if (!isMade) return
+    const result = await order
     qty.value = undefined
-    broadcast('freshItemProduced', upcNbr, currentShift.shiftId, result.orderQty)
+    broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
     tell('orderProduced')
-    await askForLabels(result, flow)
+    await (result ? askForLabelsOf(result, flow) : askForLabels(quantity))
     if (screen.inFront) void screens.back()
+  }
+
+  /** Of an order whose answer stayed away, and with it the number that the scales know. */
+  async function askForLabels(quantity: number) {
+    const { requireLabelPrintFlg, fpsSellProductDesc } = item
+    if (requireLabelPrintFlg === 1) await askToPrint(`${quantity} labels for ${fpsSellProductDesc}`)
   }
 
   const isCurrent = ({ shiftId, shiftDesc }: FreshShift) =>
     flow === planning ? shiftId === item.currentShift?.shiftId : shiftDesc === item.currentShift?.shiftDesc
 
-  const total = computed(() => totalOf(item))
-  return { flow, isCurrent, isUnconfirmed, item, qty, total, produceOrder }
+  const total = computed(() => ({
+    planned: item.shiftList.reduce((total, shift) => sum(total, plannedIn(shift, item) ?? 0), 0),
+    produced: item.shiftList.reduce((total, shift) => sum(total, shift.todayActualProductionQty), 0),
+  }))
+  return { flow, isCurrent, item, qty, total, produceOrder }
 }
 
 const openPrinterSetup = () => void $stateLoader.go('fresh-production-printer-setup')
 
-async function askForLabels(
+async function askForLabelsOf(
   { requestPluNbr, labelsPrintedFlg, orderQty }: ProductionOrderResult,
   flow: Flow,
 ) {
   if (requestPluNbr == null || labelsPrintedFlg !== 1) return
-  const labels = `${orderQty} labels for PLU ${requestPluNbr}`
-  if (flow === planning) {
-    const msg = `please print ${orderQty} # of labels for plu: ${requestPluNbr}`
-    return $kvBasicPopup.show({ title: 'printer popup', msg })
-  }
-  return $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })
+  if (flow === production) return askToPrint(`${orderQty} labels for PLU ${requestPluNbr}`)
+  const msg = `please print ${orderQty} # of labels for plu: ${requestPluNbr}`
+  return $kvBasicPopup.show({ title: 'printer popup', msg })
 }
 
-const totalOf = ({ shiftList }: FreshSellItem) => ({
-  planned: shiftList.reduce((total, { todayPlannedQty }) => sum(total, quantityOf(todayPlannedQty) ?? 0), 0),
-  produced: shiftList.reduce((total, shift) => sum(total, shift.todayActualProductionQty), 0),
-})
+const askToPrint = (labels: string) =>
+  $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })

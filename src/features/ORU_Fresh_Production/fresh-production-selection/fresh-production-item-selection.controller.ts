@@ -11,7 +11,12 @@ import { applyFilter, setFilterOf } from '../planned/area-filter'
 import { production, type Flow } from '../planned/flows'
 import { tellFailure } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
-import { itemsOf, type FreshProductArea, type FreshSellItem } from '../services/freshProduction.records'
+import {
+  itemsOf,
+  type ChosenItem,
+  type FreshProductArea,
+  type FreshSellItem,
+} from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** What a department makes in the current shift, area by area. */
@@ -39,17 +44,13 @@ export function FreshProductionItemSelectionController(
   screen.onBeforeEnter(() => void (areas.answer && prepared(areas.answer)))
   screen.onEntered(() => void areas.ask())
   screen.on('freshItemProduced', (upcNbr, shiftId, quantity) => {
-    // In front, the list may have been loaded since, with this quantity in it.
-    if (screen.inFront) return void areas.ask()
     const item = itemsOf(areas.answer ?? []).find((one) => one.upcNbr === upcNbr)
     const shift = item?.shiftList.find((one) => one.shiftId === shiftId)
     if (shift) shift.todayActualProductionQty = sum(shift.todayActualProductionQty, quantity)
   })
 
   function prepared(list: FreshProductArea[]) {
-    for (const item of itemsOf(list)) {
-      takeCurrentShift(item, { hidesPlan: true })
-    }
+    itemsOf(list).forEach(takeCurrentShift)
     isFiltered.value = applyFilter(freshProductionCategoryId, list)
     return list
   }
@@ -60,7 +61,8 @@ export function FreshProductionItemSelectionController(
   }
 
   const open = (item: FreshSellItem) =>
-    void $stateLoader.go(flow.item, { selectedItem: JSON.stringify(item) })
+    void $stateLoader.go(flow.item, { selectedItem: JSON.stringify(chosen(item)) })
+  const chosen = (item: FreshSellItem): ChosenItem => ({ ...item, category: freshProductionCategoryId })
 
   const shown = computed(() => areas.answer?.filter(({ visible }) => visible))
   return { flow, areas, shown, isFiltered, openFilter, open }

@@ -5,5 +5,5 @@ const TOAST_MS = 3000
 
 export const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)
 
-/** Even to an associate who gave up: what was not recorded must not be taken for done. */
+/** Even to an associate who gave up. */
 export const tellFailure = (key: TextKey) => () => $kvToastr.error(text(key), TOAST_MS)

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { remaining, takeCurrentShift } from './current-shift'
+import { plannedIn, remaining, remainingOf, takeCurrentShift } from './current-shift'
 import type { FreshSellItem, FreshShift } from './freshProduction.records'
 
 afterEach(() => void vi.useRealTimers())
@@ -14,11 +14,11 @@ const shift = (shiftDesc: string, more: Partial<FreshShift> = {}): FreshShift =>
 const early = { shiftStartTime: '05:00:00', shiftEndTime: '11:00:00' }
 const night = { shiftStartTime: '22:00:00', shiftEndTime: '06:00:00' }
 
-function at(time: string, shiftList: FreshShift[], options?: { hidesPlan: boolean }) {
+function at(time: string, shiftList: FreshShift[]) {
   vi.useFakeTimers({ now: new Date(`2025-12-19T${time}`) })
   const item: FreshSellItem = { fpsSellProductDesc: '', upcNbr: '1', requireLabelPrintFlg: 0, shiftList }
-  takeCurrentShift(item, options)
-  return item.currentShift
+  takeCurrentShift(item)
+  return item
 }
 
 test.each([
@@ -30,28 +30,30 @@ test.each([
   ['23:00:00', 'No Shift'],
 ])('at %s it is %s', (time, name) => {
   const shifts = [shift('Night', night), shift('Early', early), shift('No Shift')]
-  expect(at(time, shifts)?.shiftDesc).toBe(name)
+  expect(at(time, shifts).currentShift?.shiftDesc).toBe(name)
 })
 
 test('without a forecast the time does not matter, and without any shift there is none', () => {
-  expect(at('06:00:00', [shift('No Forecast'), shift('Early', early)])?.shiftDesc).toBe('No Forecast')
-  expect(at('12:00:00', [shift('Early', early)])).toBeUndefined()
+  const unforeseen = at('06:00:00', [shift('No Forecast'), shift('Early', early)])
+  expect(unforeseen.currentShift?.shiftDesc).toBe('No Forecast')
+  expect(at('12:00:00', [shift('Early', early)]).currentShift).toBeUndefined()
 })
 
-test.each<[string, Partial<FreshShift>, boolean, unknown, number]>([
-  ['Early', {}, true, 10, 6],
-  ['Early', { todayActualProductionQty: 12 }, true, 10, 0],
-  ['Early', { todayPlannedQty: 0.3, todayActualProductionQty: 0.1 }, true, 0.3, 0.2],
-  ['Early', { todayPlannedQty: null }, true, null, 0],
-  ['Early', { todayPlannedQty: undefined }, false, '-', 0],
-  ['No Forecast', {}, true, '-', 0],
-  ['No Shift', { shiftStartTime: null }, true, '-', 0],
-  ['No Shift', { shiftStartTime: null }, false, 10, 6],
-])('%s %o, plan hidden: %s', (name, more, hidesPlan, planned, left) => {
-  expect(at('06:00:00', [shift(name, { ...early, ...more })], { hidesPlan })).toMatchObject({
-    todayPlannedQty: planned,
-    todayRemainingQty: left,
-  })
+test.each<[string, Partial<FreshShift>, unknown, number]>([
+  ['Early', {}, 10, 6],
+  ['Early', { todayActualProductionQty: 12 }, 10, 0],
+  ['Early', { todayPlannedQty: 0.3, todayActualProductionQty: 0.1 }, 0.3, 0.2],
+  ['Early', { todayPlannedQty: null }, null, 0],
+  ['No Forecast', {}, undefined, 0],
+  ['No Shift', { shiftStartTime: null }, undefined, 0],
+])('%s %o: %s planned, %s left', (name, more, planned, left) => {
+  const item = at('06:00:00', [shift(name, { ...early, ...more })])
+  expect([plannedIn(item.currentShift, item), remainingOf(item)]).toEqual([planned, left])
+})
+
+test('what is planned for other shifts counts, whatever they are called', () => {
+  const item = at('06:00:00', [shift('Early', early), shift('No Shift')])
+  expect(item.shiftList.map((one) => plannedIn(one, item))).toEqual([10, 10])
 })
 
 test('what a breakout has produced beyond its plan leaves nothing to do', () => {

@@ -2,25 +2,30 @@ import dayjs from 'dayjs'
 import { sum } from '@/core/formats/quantity'
 import type { FreshSellItem, FreshShift } from './freshProduction.records'
 
-/**
- * Finds the shift that the item is in now, and what is left to produce in it.
- * `hidesPlan` shows no plan where the item has no forecast, or its shifts are over.
- */
-export function takeCurrentShift(item: FreshSellItem, { hidesPlan = false } = {}) {
-  const running = item.shiftList.find((shift) => hasNoForecast(shift) || isRunning(shift))
-  const shift = running ?? item.shiftList.find(({ shiftDesc }) => shiftDesc === 'No Shift')
-  item.currentShift = shift
-  if (!shift) return
-  const isUnplanned = !running || hasNoForecast(running)
-  if ((hidesPlan && isUnplanned) || shift.todayPlannedQty === undefined) shift.todayPlannedQty = '-'
-  const { todayPlannedQty, todayActualProductionQty } = shift
-  shift.todayRemainingQty = todayPlannedQty === '-' ? 0 : remaining(todayPlannedQty, todayActualProductionQty)
+/** Finds the shift that the item is in now: the first one that runs or has no forecast, and else "No Shift". */
+export function takeCurrentShift(item: FreshSellItem) {
+  item.currentShift =
+    item.shiftList.find((shift) => shift.shiftDesc === NO_FORECAST || isRunning(shift)) ??
+    item.shiftList.find(({ shiftDesc }) => shiftDesc === NO_SHIFT)
 }
 
+/** Nothing is planned now where there is no forecast, or where the shifts are over. */
+export function plannedIn(shift: FreshShift | undefined, { currentShift }: FreshSellItem) {
+  const isUnplanned = [NO_FORECAST, NO_SHIFT].includes(shift?.shiftDesc ?? '')
+  return isUnplanned && shift!.shiftId === currentShift?.shiftId ? undefined : shift?.todayPlannedQty
+}
+
+/** What is left to produce. */
 export const remaining = (planned: number | null | undefined, produced: number) =>
   Math.max(sum(planned ?? 0, -produced), 0)
 
-const hasNoForecast = ({ shiftDesc }: FreshShift) => shiftDesc === 'No Forecast'
+/** In the current shift, if there is one. */
+export const remainingOf = (item: FreshSellItem) =>
+  item.currentShift &&
+  remaining(plannedIn(item.currentShift, item), item.currentShift.todayActualProductionQty)
+
+const NO_FORECAST = 'No Forecast'
+const NO_SHIFT = 'No Shift'
 
 /** Neither its first second nor its last belongs to a shift. */
 function isRunning({ shiftStartTime, shiftEndTime }: FreshShift) {

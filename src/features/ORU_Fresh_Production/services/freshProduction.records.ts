@@ -19,16 +19,17 @@ export interface FreshSellItem {
   currentShift?: FreshShift
 }
 
+/** As a screen gets it from the list of its department. */
+export type ChosenItem = FreshSellItem & { category: string }
+
 export interface FreshShift {
   shiftId: number | string
   shiftDesc: string
   /** Times of day. */
   shiftStartTime?: string | null
   shiftEndTime?: string | null
-  /** "-" where nothing is planned. */
-  todayPlannedQty?: number | '-' | null
+  todayPlannedQty?: number | null
   todayActualProductionQty: number
-  todayRemainingQty?: number
 }
 
 /** What the bakery takes out of its packs. */
@@ -37,7 +38,6 @@ export interface BreakoutPlanItem {
   breakoutProductDesc: string
   todayBreakoutForecastedQty: number
   todayBreakoutActualQty: number
-  todayRemainingQty?: number
 }
 
 export interface ProductionOrderResult {

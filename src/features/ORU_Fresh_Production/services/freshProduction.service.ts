@@ -1,4 +1,4 @@
-import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { callRest, url, type ForChange, type WrapperOptions } from '@/back-end/operation'
 import { quantityOf } from '@/core/formats/quantity'
 import type {
   BreakoutPlanItem,
@@ -8,7 +8,7 @@ import type {
   ProductionOrderResult,
 } from './freshProduction.records'
 
-interface PlanOptions extends WrapperOptions {
+interface PlanOptions extends WrapperOptions, ForChange {
   /** "MM-DD-YYYY" */
   date: string
 }
@@ -29,21 +29,24 @@ const service = { dpdomain: 'FreshProduction' } as const
 /** What the fresh departments plan and produce. */
 export const FreshProductionWebService = {
   /** The report type is the department's number. */
-  getFreshProductionItems({ user, date, reportType }: PlanOptions & { reportType: string }) {
+  getFreshProductionItems({ user, date, reportType, forApp }: PlanOptions & { reportType: string }) {
     return callRest<FreshProductArea[]>({
       ...service,
       user,
       reads: true,
+      forApp,
       method: 'GET',
       urlSuffix: url`productiontracking/forecastplan/daily/${user.site}/${user.country}/${date}/${reportType}`,
+      adapter: withoutGaps,
     })
   },
 
-  getBakeryBreakoutPlanService({ user, date }: PlanOptions) {
+  getBakeryBreakoutPlanService({ user, date, forApp }: PlanOptions) {
     return callRest<BreakoutPlanItem[]>({
       ...service,
       user,
       reads: true,
+      forApp,
       method: 'GET',
       urlSuffix: url`productiontracking/breakoutplan/daily/${user.country}/${user.site}/${date}`,
     })
@@ -105,6 +108,18 @@ export const FreshProductionWebService = {
     })
   },
 }
+
+/** An area may come without a list of its items, and an item without one of its shifts. */
+const withoutGaps = (areas: Gaps<FreshProductArea, 'sellUpcList'>[]): FreshProductArea[] =>
+  areas.map(({ sellUpcList, ...area }) => ({
+    ...area,
+    sellUpcList: (sellUpcList ?? []).map((item: Gaps<FreshSellItem, 'shiftList'>) => ({
+      ...item,
+      shiftList: item.shiftList ?? [],
+    })),
+  }))
+
+type Gaps<Whole, Name extends keyof Whole> = Omit<Whole, Name> & { [name in Name]?: Whole[Name] | null }
 
 function checkOrdered(result: ProductionOrderResult) {
   if (quantityOf(result.orderQty) === undefined) throw new Error('the reply lacks the quantity ordered')
