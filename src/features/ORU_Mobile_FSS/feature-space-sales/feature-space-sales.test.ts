@@ -216,6 +216,14 @@ test('an item that is in no feature stands alone, and one that cannot be had lea
   expect(textInSight()).not.toContain('UPC')
   await open('fss-feature-plan-details', { pid: 77 })
   await reads('No Home Office Feature Details Found')
+  for (const fault of [{ status: 500 }, { body: '<html>Sign in</html>' }]) {
+    backEnd.spoilNext(fault, '/5/v2')
+    await open('fss-feature-plan-details', { pid: 5 })
+    await reads(/An error occurred while getting the item information ?Try Again/)
+    await tap('Try Again')
+    await reads('Feature 5')
+    await screens.back()
+  }
 
   backEnd.spoilNext({ status: 500 }, 'v2')
   await open('fss-feature-details', { id: oats })
@@ -275,11 +283,11 @@ test('every scan confirms a feature, and the figures of those that were confirme
   backEnd.spoilNext({ status: 500 }, 'v2')
   for (const upc of ['1', '2', '3']) broadcast('scanned', upc)
   await reads(/Error Confirming Set ?3/)
+  await reads(/2 ?added/)
   expect(backEnd.sent('v2').map(({ body }) => body)).toEqual(
     ['1', '2', '3'].map((upc) => JSON.stringify({ itemIds: [upc] })),
   )
   await answer('OK')
-  await reads(/3 ?added/)
   await tap('Finished Scanning')
   await reads(
     /Features Scanned ?3.*Home Office Features ?3 ?1 new ?2 continued.*Additional Features Scanned ?1/,
@@ -289,7 +297,7 @@ test('every scan confirms a feature, and the figures of those that were confirme
   await opened('fss-readytoset')
 })
 
-test('where nothing was confirmed, nothing is told to be complete', async () => {
+test('where nothing was confirmed, there is nothing to finish', async () => {
   await open('fss-feature-confirmation')
   backEnd.spoilNext({ status: 500 }, 'v2')
   for (const upc of [oats, '4711']) {
@@ -297,10 +305,28 @@ test('where nothing was confirmed, nothing is told to be complete', async () => 
     await reads(new RegExp(`Error Confirming Set ?${upc}`))
     await answer('OK')
   }
+  await reads('Scan or enter UPC')
+  expect(textInSight()).not.toContain('Finished Scanning')
+})
+
+test('related items that fail are sent again, and those that fail for good are named', async () => {
+  await open('featureSpaceSales')
+  await open('fss-feature-confirmation')
+  const [lost, late] = others.map((upc) => backEnd.store.items.find((item) => item.upc === upc)!.itemNbr)
+  const spoilt = [{ status: 500 }, { status: 500 }, { status: 0 }, { body: '<html></html>' }, { status: 500 }]
+  for (const fault of spoilt) backEnd.spoilNext(fault, 'addItemToFeature')
+  backEnd.spoilNext(confirmed([lost!, late!], 1, 1, 0, 0), 'v2')
+  broadcast('scanned', oats)
   await tap('Finished Scanning')
   await tap('finish')
+  await reads(`do not show these items as on feature: ${lost}`)
+  expect(textInSight()).not.toContain(late)
+  expect(backEnd.sent('addItemToFeature')).toHaveLength(6)
+  await answer('OK')
+  // The way back leads past what is finished.
   await opened('main-sales-floor-tool')
-  expect(told()).toBeUndefined()
+  await screens.back()
+  await opened('featureSpaceSales')
 })
 
 test('all related items go on feature, five at a time, whatever the associate does meanwhile', async () => {

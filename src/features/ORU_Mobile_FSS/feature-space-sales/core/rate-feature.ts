@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import { text } from '@/core/text'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { inPopup } from '@/kit/telling'
 import { FSSAssessmentService } from '../services/FSSAssessmentService'
 import type { FeaturePlan } from '../services/feature-plan'
 import Stars from '../widgets/stars.vue'
@@ -24,11 +26,8 @@ export function rateFeature(feature: RatedFeature) {
 async function save(feature: RatedFeature, assessmentValue: number) {
   const { featureId } = feature
   const ask = asking('FSSAssessmentService.saveData', { feature_id: featureId, value: assessmentValue })
-  try {
-    await ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
-    feature.assessmentId = assessmentValue
-    void $kvBasicPopup.show({ title: text('feedbackTitle'), msg: text('feedbackComplete') })
-  } catch {
-    void $kvBasicPopup.show({ msg: text('errFeedback') })
-  }
+  const rated = ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
+  if (!(await succeeds(text('feedbackTitle'), rated, inPopup('errFeedback')))) return
+  feature.assessmentId = assessmentValue
+  void $kvBasicPopup.show({ title: text('feedbackTitle'), msg: text('feedbackComplete') })
 }

@@ -3,10 +3,10 @@ import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
-import { $stateLoader } from '@/core/screens/state-loader'
+import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { asking } from '../core/asking'
 import { scanWithCamera, searchButton } from '../core/find-item'
@@ -23,8 +23,8 @@ type Figures = Pick<ConfirmSetResult, (typeof figures)[number]>
 
 /** Confirms that features are set, by an item of each. */
 export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-confirmation'>) {
+  /** What was confirmed. */
   const count = ref(0)
-  const isFinished = ref(false)
   const summary = ref<Figures>()
   let confirmed: Figures | undefined
 
@@ -35,32 +35,31 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
   screen.on('scanned', (scanned) => void (scanned && confirm(scanned)))
 
   async function confirm(entry: string | number) {
-    count.value++
     // The feature stands in this store, whoever signs in before the answer comes.
     const associate = user.getUser()
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     // Several may be under way: whoever is to scan one again must know which.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
+    // Confirmed once more, it is confirmed all the same.
     const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
-    const result = await answerTo(call, tellFailure, { holdsScans: false })
-    if (!result) return
+    if (!(await succeeds(entry, call, tellFailure, { holdsScans: false }))) return
+    const result = await call
     // The service knows no such item.
     if (result.invalidItemIds.length) return void tellFailure()
+    count.value++
     confirmed = added(confirmed, result)
     putOnFeature(result.relatedItems, associate)
   }
 
-  function finishScanning() {
-    summary.value = confirmed
-    isFinished.value = true
-  }
+  /** What is scanned from now on is confirmed, too, but no longer shows. */
+  const finishScanning = () => void (summary.value = confirmed)
 
   function finish() {
-    if (confirmed) $kvToastr.success(text('completeText'), 5000)
-    void $stateLoader.go((screen.params.retRoute as PlaceName) || 'main-sales-floor-tool')
+    $kvToastr.success(text('completeText'), 5000)
+    void screens.returnTo((screen.params.retRoute as PlaceName) || 'main-sales-floor-tool')
   }
 
-  return { count, isFinished, summary, finishScanning, finish, scanWithCamera }
+  return { count, summary, finishScanning, finish, scanWithCamera }
 }
 
 const added = (one: Figures | undefined, other: Figures) =>

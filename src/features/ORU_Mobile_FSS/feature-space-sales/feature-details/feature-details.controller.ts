@@ -25,7 +25,8 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
   const found = useAnswer(screen, {
     ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
     whenAnswered: ({ features }) => loadOnHand(features),
-    whenFailed: () => void tellAndLeave(screen, text('errItemDetails')),
+    // Whoever scanned goes on with the next item, and whoever chose from a list tries again.
+    whenFailed: () => void (pid || tellAndLeave(screen, text('errItemDetails'))),
     isQuiet: true,
   })
 
@@ -41,10 +42,9 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
   return { found }
 }
 
-/** One that cannot be had counts as none. */
 async function featureOf(featureId: string): Promise<Found> {
   const ask = asking('FSSPlanService.getById', { feature_id: parseInt(featureId, 10) })
-  return { features: await ask(FSSPlanService.getById, { featureId }).catch(() => []) }
+  return { features: await ask(FSSPlanService.getById, { featureId }) }
 }
 
 /** None, where the item is in no feature: one that is unknown or in none counts more than the others. */
