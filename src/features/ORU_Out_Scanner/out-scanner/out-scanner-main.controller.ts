@@ -1,22 +1,21 @@
-import { computed, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { OruCloudEventsServicePublic } from '@/back-end/operations/oru-cloud-events'
 import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, loggedTogether, note } from '@/kit/ask-back-end'
+import { loggedTogether, note } from '@/kit/ask-back-end'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { unlessCancelled } from '@/kit/telling'
+import { useOuts, type Out } from '@/shared/outs'
 import { SECTION } from './usage'
 
 /** The associate walks the aisles and scans what is missing from its shelf. */
 export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
-  const failed = ref(false)
-  const scannedItemsList = ref<string[]>([])
+  const outs = reactive<Out[]>([])
+  const { unknown, record } = useOuts(outs)
   const hideBackButton = computed(() => screens.behind?.state !== 'main-sales-floor-tool')
 
   screen.header(() => ({
@@ -29,7 +28,7 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
     screens.dropKept()
     note(SECTION, {})
   })
-  screen.on('scanned', (scanned = '') => void record(scanned, 'scan'))
+  screen.on('scanned', (scanned = '') => void take(scanned, 'scan'))
 
   async function search() {
     const typed = await $kvSearchBar.showSearchBar({
@@ -37,10 +36,10 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       inputType: 'number',
       keyPress: $keypressValidation.wholeNumberOnly,
     })
-    void record(typed, 'search')
+    void take(typed, 'search')
   }
 
-  async function record(upc: string, actionType: 'scan' | 'search') {
+  async function take(upc: string, actionType: 'scan' | 'search') {
     OruCloudEventsServicePublic.sendItemEvents({
       user: user.getUser(),
       upc,
@@ -49,33 +48,15 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       eventId: '2',
       eventName: 'scanOuts',
     })
-    if (scannedItemsList.value.some(isSame(upc))) {
-      failed.value = false
-      return
-    }
-    const call = loggedTogether(SECTION, { upc, actionType })
-    const recorded = await answerTo(
-      call(OutScannerServicesPublic.ItemNotOnShelf, { upc }),
-      unlessCancelled(() => {
-        failed.value = true
-        if (!screen.inFront) $kvToastr.success(`${text('itemNotFound')} – ${upc}`, 5000)
-      }),
+    await record(upc, () =>
+      loggedTogether(SECTION, { upc, actionType })(OutScannerServicesPublic.ItemNotOnShelf, { upc }),
     )
-    if (!recorded) return
-    scannedItemsList.value.push(upc)
-    failed.value = false
   }
 
   return {
-    start: computed(() => !failed.value && !scannedItemsList.value.length),
-    failed,
-    scannedItemsNbr: computed(() => scannedItemsList.value.length),
+    outs,
+    unknown,
     printReport: () => void $stateLoader.go('outScannerReport'),
     finish: () => void $stateLoader.go('landingPage'),
   }
 }
-
-/** A typed number comes without its leading zeros. */
-const isSame = (upc: string) => (other: string) => withoutZeros(other) === withoutZeros(upc)
-
-const withoutZeros = (upc: string) => upc.replace(/^0+/, '')

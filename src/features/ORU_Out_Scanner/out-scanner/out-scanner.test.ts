@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { backEnd, enterStore, open, opened, reads, show, tap, textInSight, told } from '@/test-kit'
+import DigitWheel from './digit-wheel.vue'
 import type { OutScannerReportController } from './out-scanner-report.controller'
 
 const OATS = '01234567890'
@@ -12,33 +14,39 @@ beforeEach(() => enterStore())
 
 const records = () => backEnd.sent('createItemNOSRecord')
 
-test('only what the store recorded counts, and once; what it refused is sent again', async () => {
+test('only what the store recorded counts, and what it does not know shows by its number', async () => {
   await open('outScannerMain')
   await reads('Scan Items')
   broadcast('scanned', UNKNOWN)
-  await reads('0Item not found')
+  await reads(`0Item not found ${UNKNOWN}`)
+  const pulse = document.querySelector('.failed')
+  broadcast('scanned', '08888888888')
+  await reads('0Item not found 08888888888')
+  expect(document.querySelector('.failed')).not.toBe(pulse)
   broadcast('scanned', OATS)
   await reads('1Items Scanned')
-  broadcast('scanned', UNKNOWN)
-  await reads('1Item not found')
-  expect(records()).toHaveLength(3)
-
-  // Typed, it has no leading zeros.
-  vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValueOnce(String(Number(OATS)))
-  await tap('Search')
-  await reads('1Items Scanned')
-  expect(records()).toHaveLength(3)
+  for (const fault of [{ status: 500 }, { status: 0 }]) {
+    toasts.length = 0
+    backEnd.spoilNext(fault, 'createItemNOSRecord')
+    broadcast('scanned', UNKNOWN)
+    await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
+    expect(textInSight()).toContain('1Items Scanned')
+  }
 })
 
-test('who has left hears of what the store did not record', async () => {
+test('an item has one record, whichever of its labels is scanned or typed', async () => {
   await open('outScannerMain')
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createItemNOSRecord')
+  broadcast('scanned', '40000123456')
+  await reads('1Items Scanned')
+  broadcast('scanned', OATS)
+  // Typed, its barcode has no leading zeros.
+  for (const typed of ['123456', String(Number(OATS))]) {
+    vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValueOnce(typed)
+    await tap('Search')
+  }
   broadcast('scanned', UNKNOWN)
-  await vi.waitFor(() => expect(records()).toHaveLength(1))
-  await screens.back()
-  goOn()
-  await vi.waitFor(() => expect(told()).toBe(`Item not found – ${UNKNOWN}`))
+  await reads('1Item not found')
+  expect(records()).toHaveLength(2)
 })
 
 test('a day without a report is told as such, until the next one is asked for', async () => {
@@ -76,4 +84,20 @@ test('the report is that of the day and the department in sight, and the choice 
   const [ofDepartment, ofStore] = backEnd.sent('PrintItemNotOnShelfReport').map(({ body }) => body)
   expect(ofDepartment).toMatch(/<deptNbr>92<.*allDepts>FALSE</)
   expect(ofStore).toMatch(/<deptNbr>0<.*allDepts>TRUE</)
+})
+
+test('a wheel comes to rest once no finger lies on it', async () => {
+  vi.useFakeTimers()
+  await show(DigitWheel, { label: 'Tens', modelValue: 0 })
+  const wheel = document.querySelector('.wheel')!
+  const feel = (event: string) => wheel.dispatchEvent(new Event(event))
+  feel('touchstart')
+  wheel.scrollTop = 10
+  feel('scroll')
+  vi.runAllTimers()
+  expect(wheel.scrollTop).toBe(10)
+  feel('touchend')
+  vi.runAllTimers()
+  expect(wheel.scrollTop).toBe(0)
+  vi.useRealTimers()
 })

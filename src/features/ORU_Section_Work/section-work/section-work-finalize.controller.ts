@@ -1,6 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -9,11 +9,10 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
+import { readLabel, useOuts } from '@/shared/outs'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { explainOut } from './scanning-outs/explain-out'
 import { printOutLabel, useOutLabels } from './scanning-outs/out-labels'
-import { isOut, outsOf, readLabel, type ScannedOut } from './scanning-outs/outs'
 import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportScan } from './working-a-section/events'
 import { reportOut } from './working-a-section/section-audit'
@@ -23,8 +22,8 @@ import { leavingBy } from './working-a-section/way-back'
 /** The labels without items behind them are scanned. What was missed shows before the section is closed. */
 export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOuts'>) {
   const section = useSection(screen)
-  const outs = outsOf(section)
-  const hasFailed = ref(false)
+  const outs = (section.outs ??= reactive([]))
+  const { unknown, record } = useOuts(outs)
   /** Whoever closes the section once more has heard what was missed. */
   let isClosing = false
 
@@ -49,37 +48,26 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   screen.onLeft(() => {
     if (screens.front?.state !== 'sectionWorkOutsNotScanned') return
     outs.length = 0
-    hasFailed.value = false
+    unknown.value = undefined
   })
 
   async function search(scanned: string) {
     const item = readLabel(scanned)
     reportScan({ upc: item.upc, eventId: '2', eventName: 'scanOuts' })
     logEvent('ITEM_OUT', 'SCANNED', { item })
-    hasFailed.value = false
-    if (outs.some(isOut(scanned))) return
-    const report = OutScannerServicesPublic.ItemNotOnShelf({
-      user: user.getUser(),
-      upc: scanned,
-      applicationName: 'SW_SCANOUTS',
-    })
-    const tellWhy = (failure: unknown) => {
-      hasFailed.value = failedWith(failure, 404)
-      if (!hasFailed.value) return 'errItemLookup'
-    }
-    // Scanned once more, it is recorded once more, which does no harm.
-    const found = await answerTo(report, tellWhy, { isChange: true })
+    const found = await record(scanned, () =>
+      OutScannerServicesPublic.ItemNotOnShelf({
+        user: user.getUser(),
+        upc: scanned,
+        applicationName: 'SW_SCANOUTS',
+      }),
+    )
     if (!found) return
-    // An answer without content says nothing of the item.
-    if (!found.item) return void (hasFailed.value = true)
     const { upcNbr: upc, itemNbr } = found.item
-    // It has other labels, such as that of its case.
-    if (outs.some((out) => out.itemNbr === itemNbr)) return
     const isFoF = found.message === 'FINDORFIX'
     const isInDoubt = isFoF || found.message === 'OVERSTATED'
-    const out = { scanned, upc, itemNbr, isLabelDue: isInDoubt && found.printOutOfStockLabel }
-    outs.push(out)
     if (isInDoubt) {
+      outs[outs.length - 1]!.isLabelDue = found.printOutOfStockLabel
       logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
       if (!screen.inFront) return
       $audio.notify()
@@ -88,12 +76,12 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       return
     }
     // What is missing for weeks gives its place to others.
-    if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(out)
+    if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(found.item)
     await explainOut(screen, section, found)
   }
 
   /** The way back may have brought a message of its own. */
-  const printLabel = ({ itemNbr }: ScannedOut) =>
+  const printLabel = ({ itemNbr }: { itemNbr: string }) =>
     void printOutLabel(section, { itemNbr, whenPrinted: 'printOutOfStockLabel', isQuiet: true })
 
   async function finish() {
@@ -111,8 +99,8 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   return {
     section,
     outs,
-    hasFailed,
-    hasStarted: computed(() => hasFailed.value || outs.length > 0),
+    unknown,
+    hasStarted: computed(() => !!unknown.value || outs.length > 0),
     finish,
   }
 }

@@ -1,7 +1,7 @@
 import type { ProductInLocation } from '@/back-end/adapters/products-in-location'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
+import type { Out } from '@/shared/outs'
 import type { OutLabels } from '../scanning-outs/out-labels'
-import type { ScannedOut } from '../scanning-outs/outs'
 import type { TopStock } from '../stocking/top-stock'
 import type { SectionWorkAudit } from './section-audit'
 
@@ -15,6 +15,11 @@ export interface SectionPlace {
   sectionName: string
   /** Such as "A12-3". */
   aisleLoc: string
+}
+
+export interface ScannedOut extends Out {
+  /** Its label is printed once the associate is done with the item. */
+  isLabelDue?: boolean
 }
 
 /** The section that the associate works. While its modular has no place, nothing but the modular is known. */
