@@ -214,13 +214,19 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   await opened('downstockPartTwo')
   await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
   await screens.back()
+  // Sent once more, a finding is closed all the same.
+  backEnd.spoilNext({ status: 0 }, 'findings/zone/A/aisle/12')
+  await tap('ALL ON CART')
+  await opened('downstockPartTwo')
+  await vi.waitFor(() => expect(told()).toMatch(/^A12: this may have been recorded/))
+  await screens.back()
   backEnd.spoilNext('silence', 'findings/zone/A/aisle/12')
   await tap('ALL ON CART')
   await opened('downstockPartTwo')
   await screens.back()
   await tap('ALL ON CART')
   await opened('downstockPartTwo')
-  expect(posted()).toHaveLength(3)
+  expect(posted()).toHaveLength(4)
 
   // Nobody has to wait for them.
   await tap('FINISHED')

@@ -1,9 +1,10 @@
 import { computed } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { tellAndLeave, tellOnce, unlessCancelled } from '@/kit/telling'
+import { tellAndLeave, tellOnce } from '@/kit/telling'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
@@ -18,7 +19,7 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
 
   const depts = useAnswer(screen, {
     ask: () => logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptSummary, { allDepts: true }),
-    whenFailed: unlessCancelled(() => tellAndLeave(screen, text('errDeptList'))),
+    whenFailed: (failure) => void (wasCancelled(failure) || tellAndLeave(screen, text('errDeptList'))),
   })
   void depts.ask()
 
@@ -36,6 +37,12 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
         .filter(({ deptOuts }) => deptOuts > 0)
         .map(({ nbr, desc, deptOuts }) => ({ nbr, desc, counts: [deptOuts] }))
     }),
+    /** The filter may hide what there is. */
+    whenNone: computed(() =>
+      chosen.length && depts.answer?.some(({ deptOuts }) => deptOuts > 0)
+        ? text('noDCOutsInFilter', { '^^^': chosen.join(', ') })
+        : text('noDCOuts'),
+    ),
     filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
     open: ({ nbr, counts: [numOuts] }: DeptWork) =>
       void $stateLoader.go('longTermOutsMain', { deptNbr: nbr, numOuts: String(numOuts) }),

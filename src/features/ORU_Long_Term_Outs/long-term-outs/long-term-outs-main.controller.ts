@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
-import { failedWith } from '@/back-end/service-error'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { inPopup, unlessCancelled } from '@/kit/telling'
+import { inPopup } from '@/kit/telling'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
 
@@ -33,10 +33,11 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
   const first = useAnswer(screen, {
     ask: () => ask(PAGE),
     whenAnswered: () => void (parseInt(numOuts) > PAGE && all.ask()),
-    whenFailed: unlessCancelled((failure) => {
+    whenFailed(failure) {
+      if (wasCancelled(failure)) return
       void screens.back()
       $kvToastr.success(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
-    }),
+    },
   })
   void first.ask()
 
@@ -44,6 +45,8 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
 
   return {
     first,
+    /** Those after the first ones. */
+    all,
     items,
     /** What has not arrived yet follows as soon as it does. */
     showMore: () => void (items.value.length >= shown.value && (shown.value += PAGE)),

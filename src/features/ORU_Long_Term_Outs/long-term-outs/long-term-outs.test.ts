@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
+import { $kvFilter } from '@/shared/departments/chosen-departments'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
 const place = (outs: Record<string, number>) => {
@@ -69,6 +70,12 @@ test('the filtered departments come together, and exactly they are asked for, on
   })
 })
 
+test('a filter that hides all there is has its name in the message', async () => {
+  $kvFilter.setSelection(['1', '7'])
+  await open('longTermOutsDepts')
+  await reads('No Supply Outs in the filtered departments: 1, 7')
+})
+
 test('what cannot be had is told, and leads back', async () => {
   await open('landingPage')
   backEnd.spoilNext({ status: 500 }, 'getLongTermOutsByDeptSummary')
@@ -83,7 +90,7 @@ test('what cannot be had is told, and leads back', async () => {
   await tap(/^5 Frozen/)
   await vi.waitFor(() => expect(told()).toBe('No Supply Outs for this department'))
   await opened('longTermOutsDepts')
-  await reads(/OutsNo Supply Outs/)
+  await reads(/OutsNo Supply Outs *$/)
   expect(asked()).toHaveLength(1)
 
   const empty = '<e><Body><getLongTermOutsDetailsResponse/></Body></e>'
@@ -108,5 +115,14 @@ test('who leaves the items hears nothing of those that were still to come', asyn
   await tap(/^92/)
   await reads('An error occurred while retrieving the remaining records')
   await answer('OK')
-  await reads('Item 20 of 92')
+  // The end of the list says that there is more.
+  await reads(/Item 20 of 92.*An error occurred while retrieving the remaining records ?Try Again/)
+  let arrive!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getLongTermOutsDetails')
+  await tap('Try Again')
+  await reads(/Item 20 of 92.*Loading/)
+  arrive()
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Loading'))
+  scroll()
+  await reads('Item 30 of 92')
 })

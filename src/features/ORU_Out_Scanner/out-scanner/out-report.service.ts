@@ -2,6 +2,7 @@ import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
+import { succeeds } from '@/kit/changes'
 import { OutScannerServices, type OutReportRequest } from '../services/outScanner.service'
 import { SECTION } from './usage'
 
@@ -20,10 +21,10 @@ export const outReportService = {
       allDepts,
       date,
     })
-    const outcome = await print.then((): TextKey => 'outScannerReportSuccess', reasonOf)
-    $kvToastr.success(text(outcome), 5000)
+    const isPrinted = await succeeds(text('outScannerTitle'), print, whyNot, { isQuiet: true })
+    if (isPrinted) $kvToastr.success(text('outScannerReportSuccess'), 5000)
   },
 }
 
-const reasonOf = (failure: unknown): TextKey =>
+const whyNot = (failure: unknown): TextKey =>
   failedWith(failure, 402) ? 'outScannerReportNA' : 'outScannerReportFail'

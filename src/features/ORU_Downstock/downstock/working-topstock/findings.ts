@@ -1,9 +1,7 @@
 import { unlessEmpty } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { text } from '@/core/text'
 import { unlogged } from '@/kit/ask-back-end'
-import { unlessCancelled } from '@/kit/telling'
+import { succeeds } from '@/kit/changes'
 import type { Downstock, DownstockSection } from '../../services/adapters/downstock-adapter.service'
 import { DownstockServices, type FindingResolution } from '../../services/downstock.service'
 
@@ -28,12 +26,10 @@ export function postFindings({ zone, aisle, items }: DownstockSection) {
   const posts = sessions.map((session) => {
     const data = items.filter((item) => item.session === session).map(resolutionOf)
     const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
-    return unlessEmpty(change, {}).catch(tellFailed)
+    return succeeds(`${zone}${aisle}`, unlessEmpty(change, {}), 'errUpdates', { isQuiet: true })
   })
   underWay = Promise.all([underWay, ...posts])
 }
-
-const tellFailed = unlessCancelled(() => $kvToastr.success(text('errUpdates'), 5000))
 
 function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {
   const outcome = isMissing
