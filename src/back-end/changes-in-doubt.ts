@@ -42,7 +42,6 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
   async function isMade(doubt: Doubt<Sent>): Promise<boolean> {
     let isMade = await cameAbout(doubt.sent)
     while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
-      // Whoever gives up just then gives this up, too.
       await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4)))
       isMade = await cameAbout(doubt.sent)
     }

@@ -67,7 +67,8 @@ export async function settled<Sent>(
   ...about: (string | number)[]
 ): Promise<Sent[] | undefined> {
   try {
-    return await $oruLoading.during(changes.settle(...about))
+    // Whoever left now would never hear of them.
+    return await $oruLoading.during(changes.settle(...about), { isChange: true })
   } catch (failure) {
     if (wasCancelled(failure)) return
     if (!(await askYesOrNo(String(name), text('recordAgain')))) return

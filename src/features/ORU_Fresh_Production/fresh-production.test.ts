@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/core/app-config'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
-import { backOutOfLayer } from '@/core/overlays/layers'
 import { settings } from '@/core/settings'
 import { user } from '@/core/user'
 import { menus } from '@/shared/menus'
@@ -199,7 +199,7 @@ test('whoever gave up an order hears whether it was recorded before the next one
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'order/')
   await tap('PRODUCE ORDER')
   await vi.waitFor(() => expect(posts()).toHaveLength(1))
-  expect(backOutOfLayer()).toBe(true)
+  expect(hardwareKey.isTaken()).toBe(true)
   expect(screens.front!.state).toBe('fresh-production-item-production')
   await tap('Cancel')
   await vi.waitFor(() => expect(told()).toMatch(/^Baguette: this may have been recorded/))
@@ -212,7 +212,11 @@ test('whoever gave up an order hears whether it was recorded before the next one
   await opened('fresh-production-item-production')
   const again = front<typeof FreshProductionItemProductionController>('fresh-production-item-production')
   again.qty = '5'
+  let tell!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (tell = resolve)), '/98')
   await tap('PRODUCE ORDER')
+  expect(hardwareKey.isTaken()).toBe(true)
+  tell()
   expect(await answer('OK')).toBe('Print 5 labels for Baguette')
   await reads('Recorded already: 5. Record another 5?')
   await answer('No')
@@ -264,7 +268,7 @@ test('nothing leads away before all is recorded, and a late answer stops nothing
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/556/6/7')
   await tap('PRODUCE ORDERS')
   await reads('Producing Cookies')
-  expect(backOutOfLayer()).toBe(true)
+  expect(hardwareKey.isTaken()).toBe(true)
   expect(screens.front!.state).toBe('fresh-production-item-list-production')
   goOn()
   await vi.waitFor(() => expect(told()).toBe('Orders Produced.'))

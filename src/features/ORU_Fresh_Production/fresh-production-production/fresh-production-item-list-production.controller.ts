@@ -76,7 +76,8 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     const update = breakouts.make({ about, date: asked.date, qty, before }, () =>
       FreshProductionWebService.updateBreakoutPlanService({ ...asked, selectedItem: { ...product, qty } }),
     )
-    if (!(await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
+    await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true })
+    if (!(await isDone(update))) return false
     delete quantities.value[about]
     // The plan may not load again, and what looks undone would be entered twice.
     product.todayBreakoutActualQty = sum(before, qty)
@@ -85,5 +86,12 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
 
   return { flow, plan, quantities, produceOrders }
 }
+
+/** Also for an associate who has signed out meanwhile. */
+const isDone = (change: Promise<unknown>) =>
+  change.then(
+    () => true,
+    () => false,
+  )
 
 type Asked = Pick<Parameters<typeof FreshProductionWebService.updateBreakoutPlanService>[0], 'user' | 'date'>

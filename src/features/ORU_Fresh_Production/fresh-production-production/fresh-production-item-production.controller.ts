@@ -78,8 +78,8 @@ export function FreshProductionItemProductionController(
         selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
       }),
     )
-    const isMade = await succeeds(name, order, tellFailure('failedToProduceOrder'), { lookAgain: plan.ask })
-    if (!isMade) return
+    const whenRefused = tellFailure('failedToProduceOrder')
+    if (!(await succeeds(name, order, whenRefused, { lookAgain: plan.ask }))) return
     const result = await order
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
