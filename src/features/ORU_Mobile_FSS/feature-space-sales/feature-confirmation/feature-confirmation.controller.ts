@@ -41,14 +41,16 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     // Several may be under way: whoever is to scan one again must know which.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
     // Confirmed once more, it is confirmed all the same.
-    const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
+    const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] }).then((result) => {
+      putOnFeature(result.relatedItems, associate)
+      return result
+    })
     if (!(await succeeds(entry, call, tellFailure, { holdsScans: false }))) return
     const result = await call
     // The service knows no such item.
     if (result.invalidItemIds.length) return void tellFailure()
     count.value++
     confirmed = added(confirmed, result)
-    putOnFeature(result.relatedItems, associate)
   }
 
   /** What is scanned from now on is confirmed, too, but no longer shows. */
