@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { reactive, ref } from 'vue'
+import { ref } from 'vue'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -18,12 +18,11 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
   const quantities = ref<Record<string, ShownQuantity | undefined>>({})
   const plan = useAnswer(screen, {
-    async ask() {
-      const date = dayjs().format('MM-DD-YYYY')
-      return reactive(
-        await FreshProductionWebService.getBakeryBreakoutPlanService({ user: user.getUser(), date }),
-      )
-    },
+    ask: () =>
+      FreshProductionWebService.getBakeryBreakoutPlanService({
+        user: user.getUser(),
+        date: dayjs().format('MM-DD-YYYY'),
+      }),
     whenFailed: tellFailure('failedToLoadItems'),
   })
 

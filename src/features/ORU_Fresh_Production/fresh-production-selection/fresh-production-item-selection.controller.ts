@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, reactive, ref } from 'vue'
+import { computed, ref } from 'vue'
 import { sum } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -34,7 +34,7 @@ export function FreshProductionItemSelectionController(
         reportType: freshProductionCategoryId,
       })
       // What is shown already can be worked with meanwhile.
-      return prepared(reactive(await (areas.answer && flow === production ? call : $oruLoading.during(call))))
+      return prepared(await (areas.answer && flow === production ? call : $oruLoading.during(call)))
     },
     whenFailed: tellFailure('failedToLoadItems'),
     isQuiet: true,
