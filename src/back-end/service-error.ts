@@ -33,9 +33,6 @@ export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 
-/** The associate gave up, or no answer came, or one that made no sense: the back end may have done what it was asked. */
-export const wasUnanswered = (failure: unknown) => !wasRefused(failure)
-
 /** The back end said no, or was never asked. */
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError

@@ -67,18 +67,6 @@ export async function answerTo<T>(
   }
 }
 
-/** Waits for a change, and tells whether it came about. */
-export const succeeds = async (
-  change: Promise<unknown>,
-  whenFailed: WhenFailed,
-  wait?: WaitOptions,
-): Promise<boolean> =>
-  !!(await answerTo(
-    change.then(() => true),
-    whenFailed,
-    wait,
-  ))
-
 export interface Question<About extends unknown[], T> {
   ask: (...about: About) => Promise<T>
   whenAnswered?: (answer: T) => void

@@ -1,4 +1,4 @@
-import { wasCancelled, wasUnanswered } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -18,20 +18,6 @@ export const inPopup =
   (...keys: TextKey[]) =>
   async (failure: unknown) => {
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
-  }
-
-/** For a failure that calls for more than a message. Who gave up knows. */
-export const unlessCancelled =
-  (act: (failure: unknown) => unknown) =>
-  (failure: unknown): undefined => {
-    if (!wasCancelled(failure)) act(failure)
-  }
-
-/** For a change. Without an answer it may have been made all the same, so what is shown is asked for anew. */
-export const lookAgainAfter =
-  (tell: (failure: unknown) => unknown, lookAgain: () => unknown) => async (failure: unknown) => {
-    await tell(failure)
-    if (wasUnanswered(failure)) void lookAgain()
   }
 
 /** An instruction for a screen, once a run. */

@@ -68,15 +68,13 @@ export interface Place {
 
 /** True lets the associate go, false keeps them here, a target leads elsewhere. */
 export type Verdict = boolean | { state: PlaceName; params?: Given<PlaceName> }
-/** Gets where the associate wants to go. */
-type Guard = (to: Place) => Verdict | Promise<Verdict>
 
 /** What the associate has begun on a screen. */
 export interface UnfinishedWork {
   /** Whether something would be lost, or others wait for what the screen holds. */
   isThere: () => boolean
-  /** Lets the associate decide whether the screen may end. It ends at once without a question. */
-  ask?: Guard
+  /** Lets the associate, who wants to get there, decide whether the screen may end. Without it, it ends at once. */
+  ask?: (to: Place) => Verdict | Promise<Verdict>
   /** Gives back what the screen holds, such as a lock. The associate who has begun it is still signed in. */
   undo?: () => unknown
 }
@@ -96,7 +94,6 @@ export class Screen<Name extends PlaceName = PlaceName> {
   readonly id = ++lastId
   readonly vm: object
   readonly params: ParamsOf<Name>
-  private guard: Guard | undefined
   private work: UnfinishedWork | undefined
   private question: Promise<Verdict> | undefined
   private readonly hooks: Record<Hook, (() => void)[]> = {
@@ -146,11 +143,6 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.add('entered', run)
   }
 
-  /** Asked before the screen is left, whoever wants to leave it, and before it ends while another one covers it. */
-  onBeforeLeave(guard: Guard) {
-    this.guard = guard
-  }
-
   /**
    * Says what can be unfinished here. It counts whichever way the screen ends: back, home, a start afresh, another task
    * from the menu or a link, the next associate, also while other screens cover it. What the screen itself opens over
@@ -160,17 +152,8 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.work = work
   }
 
-  get hasWork() {
-    return !!this.work?.isThere()
-  }
-
   get isUnfinished() {
-    return this.work ? this.hasWork : !!this.guard && !this.inFront
-  }
-
-  /** What it holds is never dropped unasked. */
-  get isGuarded() {
-    return !!this.guard || this.isUnfinished
+    return !!this.work?.isThere()
   }
 
   /** Each time another screen has taken the front. */
@@ -211,13 +194,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
   // What follows is for the screen history alone.
 
   /** While it asks, one answer serves every further wish. */
-  judge(to: Place, isEnd = false): Promise<Verdict> {
-    const ask = isEnd && this.work ? this.isUnfinished && this.work.ask : this.guard
-    return (this.question ??= this.ask(to, ask).finally(() => (this.question = undefined)))
+  judge(to: Place): Promise<Verdict> {
+    return (this.question ??= this.ask(to).finally(() => (this.question = undefined)))
   }
 
-  private async ask(to: Place, ask: Guard | false | undefined): Promise<Verdict> {
-    return ask ? ask(to) : true
+  private async ask(to: Place): Promise<Verdict> {
+    return this.isUnfinished && this.work?.ask ? this.work.ask(to) : true
   }
 
   closeOne = () => [...this.closes].some((close) => close())

@@ -26,7 +26,7 @@ function define(state: string, config: Partial<StateDefinition['config']> = {}):
     screen.onDestroyed(() => log.push(`${name} destroyed`))
     screen.on('scanned', (value) => log.push(`${name} scanned ${value}`))
     screen.on('rerunSearch', () => log.push(`${name} heard news`))
-    if (state === 'count') screen.onBeforeLeave(() => verdict())
+    if (state === 'count') screen.unfinished({ isThere: () => true, ask: () => verdict() })
     if (state === 'work') whileWorking(screen)
     screen.header(() => ({ title: `${state}${screen.params.item ?? ''}` }))
     return { number }
@@ -198,7 +198,7 @@ test('a screen holds the departure, is asked once, and leaves the history intact
   const asked = vi.fn(() => new Promise<Verdict>((resolve) => (answer = resolve)))
   verdict = asked
   const pressed = back()
-  const menu = go('form')
+  const menu = go('form', {}, { startsTask: true })
   await nextTick()
   answer(false)
   expect(await Promise.all([pressed, menu])).toEqual([false, false])
@@ -214,10 +214,10 @@ test('a screen holds the departure, is asked once, and leaves the history intact
 test('a held departure does not outlive the associate who was asked', async () => {
   await go('count')
   verdict = () => undefined as unknown as Verdict
-  expect(await go('form')).toBe(false)
+  expect(await go('start')).toBe(false)
 
   verdict = () => new Promise(() => {})
-  void open('item')
+  void open('start')
   expect(await go('home', {}, { unasked: true })).toBe(true)
   expect(await go('form')).toBe(true)
 })
@@ -227,7 +227,7 @@ test('a covered screen is asked before it ends, and only then', async () => {
   verdict = asked
   await go('count')
   for (let item = 0; item < 12; item++) await go('item', { item })
-  expect(asked).toHaveBeenCalledTimes(1)
+  expect(asked).not.toHaveBeenCalled()
   screens.dropKept()
   for (const end of ['start', 'home']) {
     asked.mockReturnValueOnce(false)
@@ -237,7 +237,7 @@ test('a covered screen is asked before it ends, and only then', async () => {
   expect(log).not.toContain('count destroyed')
   expect(await go('start')).toBe(true)
   expect(log).toContain('count destroyed')
-  expect(asked).toHaveBeenCalledTimes(4)
+  expect(asked).toHaveBeenCalledTimes(3)
 })
 
 test('unfinished work ends unasked by no way, and is given back once', async () => {

@@ -113,7 +113,7 @@ export const screens = {
 
   /** Covered screens are built anew when the associate returns to them, but for those that have to be asked. */
   dropKept() {
-    for (const entry of alive) if (entry !== front.value && !isGuarded(entry)) end(entry)
+    for (const entry of alive) if (entry !== front.value && !isUnfinished(entry)) end(entry)
   },
 }
 
@@ -131,15 +131,12 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
   if (newest && isSamePlace(newest.to, wish.to) && !unasked) return false
   newest = wish
   try {
-    const verdict = unasked || (await askToLeave(front.value, wish.to))
-    // A question that was closed without an answer keeps the associate here, too.
-    if (newest !== wish || !verdict) return false
-    if (typeof verdict === 'object') return await goElsewhere(verdict)
     await wish.load?.()
     if (newest !== wish) return false
     const ending = unasked ? [] : whatEnds(wish)
     for (const entry of ending) {
       const verdict = await askToEnd(entry, wish.to)
+      // A question that was closed without an answer keeps the associate here, too.
       if (newest !== wish || !verdict) return false
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
@@ -161,15 +158,6 @@ function goElsewhere({ state, params }: Exclude<Verdict, boolean>) {
   return screens.go(state, params, { load: () => loadFeature(state), unasked: true })
 }
 
-/** A screen may hold the departure. */
-async function askToLeave(entry: Entry | undefined, to: Place): Promise<Verdict> {
-  for (const screen of [...(entry?.screens ?? [])].reverse()) {
-    const verdict = await screen.judge(to)
-    if (verdict !== true) return verdict
-  }
-  return true
-}
-
 /** What has unfinished work, and would end with this wish. The newest comes first. */
 function whatEnds({ plan, startsTask }: Wish): Entry[] {
   const move = plan()
@@ -184,7 +172,7 @@ function whatEnds({ plan, startsTask }: Wish): Entry[] {
 
 async function askToEnd(entry: Entry, to: Place): Promise<Verdict> {
   for (const screen of [...entry.screens].reverse()) {
-    const verdict = await screen.judge(to, true)
+    const verdict = await screen.judge(to)
     if (verdict !== true) return verdict
   }
   return true
@@ -239,7 +227,7 @@ function carryOut({ next, history: entries }: Move) {
 function endWhatIsOver() {
   const behind = history.value.filter((entry) => entry !== front.value && alive.has(entry))
   const kept = behind.filter(({ definition }) => definition.config.cache !== false)
-  const held = behind.filter((entry) => (kept.includes(entry) ? isGuarded : hasWork)(entry))
+  const held = behind.filter(isUnfinished)
   const covered = front.value?.definition.config.startsAfresh
     ? []
     : [...held, ...kept.slice(-MOST_COVERED_ALIVE)]
@@ -248,8 +236,6 @@ function endWhatIsOver() {
 }
 
 const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
-const hasWork = ({ screens }: Entry) => screens.some((screen) => screen.hasWork)
-const isGuarded = ({ screens }: Entry) => screens.some((screen) => screen.isGuarded)
 
 function end(entry: Entry) {
   alive.delete(entry)
