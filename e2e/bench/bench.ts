@@ -5,7 +5,13 @@ import { chromium } from '@playwright/test'
 import { build, preview } from 'vite'
 import { measureReading } from './long-reply'
 import { measureStartUps } from './start-ups'
-import { measureList, measureMemory, measureScans } from './working-day'
+import {
+  changeScreensTenTimes,
+  lookUpTenTimes,
+  measureList,
+  measureMemory,
+  measureScans,
+} from './working-day'
 
 /** Measures the packaged app and prints each figure beside its yardstick. */
 export async function bench() {
@@ -34,14 +40,14 @@ export async function bench() {
       parse * 40,
       `40 × ${show(parse)} for JSON.parse of the same`,
     )
-    const { early, late } = await measureMemory(executablePath, app.address)
-    print(
-      'memory after 200 changes of screen',
-      late,
-      'MB',
-      early * 1.05,
-      `1.05 × ${show(early)} after the first 20`,
-    )
+    for (const [work, doTenTimes] of [
+      ['changes of screen', changeScreensTenTimes],
+      ['look-ups in a row', lookUpTenTimes],
+    ] as const) {
+      const { early, late } = await measureMemory(executablePath, app.address, doTenTimes)
+      const meaning = `1.05 × ${show(early)} after the first 20`
+      print(`memory after 200 ${work}`, late, 'MB', early * 1.05, meaning)
+    }
     print('bytes (gzip) before the landing page', start.bytes / 1000, 'kB', 200)
   } finally {
     await browser.close()

@@ -45,11 +45,13 @@ export async function measureList(browser: Browser, address: string) {
   return { shown: median(times), reply: request!.answer!.body }
 }
 
+type Work = (app: App) => Promise<void>
+
 /**
- * What the app keeps after 20 changes of screen, and after 200. The browser compiles nothing here, since
+ * What the app keeps after doing something 20 times, and after 200. The browser compiles nothing here, since
  * compiled code grows for as long as new code runs, and goes when memory is short.
  */
-export async function measureMemory(executablePath: string | undefined, address: string) {
+export async function measureMemory(executablePath: string | undefined, address: string, doTenTimes: Work) {
   const browser = await chromium.launch({ executablePath, args: ['--js-flags=--jitless'] })
   const page = await browser.newPage({ viewport: { width: 360, height: 640 } })
   const tools = await page.context().newCDPSession(page)
@@ -59,15 +61,29 @@ export async function measureMemory(executablePath: string | undefined, address:
   }
   const app = new App(page, address)
   await app.start()
-  for (let round = 0; round < 2; round++) await changeScreensTenTimes(app)
+  for (let round = 0; round < 2; round++) await doTenTimes(app)
   const early = await memory()
-  for (let round = 2; round < 20; round++) await changeScreensTenTimes(app)
+  for (let round = 2; round < 20; round++) await doTenTimes(app)
   const late = await memory()
   await browser.close()
   return { early, late }
 }
 
-async function changeScreensTenTimes(app: App) {
+/** As an associate does who looks items up all day, and never goes home. */
+export const lookUpTenTimes: Work = async (app) => {
+  const item = app.screen('item-lookup')
+  if (!(await item.isVisible())) await app.screen('landingPage').getByText('Sales Floor Tool').click()
+  for (let time = 0; time < 10; time++) {
+    await app.page.evaluate(untilIdle)
+    await app.scan(BARCODES[time % 2]!)
+    await item
+      .getByText(['Rolled Oats', 'Mac & Cheese'][time % 2]!)
+      .first()
+      .waitFor()
+  }
+}
+
+export const changeScreensTenTimes: Work = async (app) => {
   const shows = (state: PlaceName) => app.screen(state).filter({ visible: true }).waitFor()
   const back = async (state: PlaceName) => {
     await app.pressBack()
@@ -99,12 +115,12 @@ async function untilIdle() {
 /** Runs in the page: from the scanner's call to the request's departure. */
 function timeScan(barcode: string) {
   return new Promise<number>((resolve) => {
-    const { send } = XMLHttpRequest.prototype
+    const { fetch } = window
     const start = performance.now()
-    XMLHttpRequest.prototype.send = function (body) {
+    window.fetch = (...request) => {
       resolve(performance.now() - start)
-      XMLHttpRequest.prototype.send = send
-      send.call(this, body)
+      window.fetch = fetch
+      return fetch(...request)
     }
     window.scanner!.scanReceived(barcode, 'LABEL-TYPE-UPCA')
   })
