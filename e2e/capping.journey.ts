@@ -14,7 +14,7 @@ async function startCapping(app: App, label: string, upc: string) {
 
 async function cap(app: App, label: string, upc: string) {
   const bin = await startCapping(app, label, upc)
-  await expect(bin).toContainText('1 Item')
+  await expect(bin).toContainText(/Item\D*001\/001\/00\d\s*1/)
   await bin.getByRole('button', { name: 'Finalize Bin' }).click()
 }
 

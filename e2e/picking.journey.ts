@@ -22,7 +22,7 @@ test('on a personal device, an item is found by its department and picked by the
   await app.scan('012345678905')
   await page.getByRole('dialog').getByRole('textbox').fill('2')
   await page.getByRole('button', { name: 'Pick' }).click()
-  await expect(picks).toContainText(/Amount Picked \$.6\.96.*Total Count \(ea\)\s*3/s)
+  await expect(picks).toContainText(/Amount Picked.*\$.6\.96.*Total Count \(ea\)\s*3/s)
   await app.pressBack()
   await expect(bins).toContainText('001/001/001')
 

@@ -14,6 +14,8 @@ export interface ModalOptions {
   hasNoButtons?: boolean
   leftBtnText?: string
   rightBtnText?: string
+  /** Style classes of the act: "bad" for what ends something. */
+  rightBtnType?: string
   /** Runs before the modal closes, and keeps it open by throwing. */
   leftBtnAction?: () => void
   rightBtnAction?: () => void
@@ -67,11 +69,14 @@ export const $kvModal = {
 }
 
 function buttonsOf(options: ModalOptions) {
-  const { hasTwoButtons, hasNoButtons, leftBtnText, rightBtnText, leftBtnAction, rightBtnAction } = options
+  const { hasTwoButtons, hasNoButtons, leftBtnText, rightBtnText, rightBtnType } = options
   if (hasNoButtons) return []
   const left = leftBtnText || text(hasTwoButtons ? 'cancel' : 'okText').toUpperCase()
   const right = rightBtnText || text('okText').toUpperCase()
-  const buttons = [button(options, left, leftBtnAction), button(options, right, rightBtnAction)]
+  const buttons = [
+    button(options, left, options.leftBtnAction),
+    { ...button(options, right, options.rightBtnAction), type: rightBtnType },
+  ]
   return hasTwoButtons ? buttons : buttons.slice(0, 1)
 }
 

@@ -167,7 +167,10 @@ export function useBinAudit(
 
   return reactive({
     isOpen,
+    /** It could not be begun. */
     hasFailed,
+    whyFailed: text('errStartAudit'),
+    askAgain: begin,
     /** Others may be kept from counting the bin. */
     isHeld: () => isHeld,
     begin,
@@ -188,5 +191,6 @@ export const askToDump = () =>
     msg: text('dumpBinConfirmText'),
     leftText: text('cancel').toUpperCase(),
     rightText: text('dumpText').toUpperCase(),
+    rightType: 'bad',
     rightTap: () => true,
   })

@@ -37,6 +37,7 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
       : { title: text('deleteBin'), content: text('confirmDeleteText', { '^^^': bin.bin }) }),
     hasTwoButtons: true,
     rightBtnText: text('deleteText').toUpperCase(),
+    rightBtnType: 'bad',
     rightBtnAction: () => void carryOut(),
   })
 
@@ -45,13 +46,14 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
     const { sgln } = bin
     const former = await settled(bin.bin, deletedBins, sgln)
     if (!former) return
-    const tell = (key: TextKey) => $kvToastr.success(text(key, { '^^^': bin.bin }), 2000)
+    const say = (key: TextKey) => text(key, { '^^^': bin.bin })
+    const tellRefused = () => $kvToastr.error(say('binDeleteError'), 2000)
     const make = () =>
       deletedBins.make({ about: sgln }, () =>
         logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln }),
       )
-    if (!former.length && !(await succeeds(bin.bin, make(), () => tell('binDeleteError')))) return
+    if (!former.length && !(await succeeds(bin.bin, make(), tellRefused))) return
     whenDeleted()
-    tell('binDeleted')
+    $kvToastr.success(say('binDeleted'), 2000)
   }
 }

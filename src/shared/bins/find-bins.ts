@@ -24,7 +24,7 @@ export const typeStoreBin = (inputType: 'text' | 'tel' = 'text') =>
 async function typed(allowed: SearchBarOptions): Promise<string> {
   const wanted = await $kvSearchBar.showSearchBar({ placeholder: text('enterBin'), ...allowed })
   if (/[a-z\d]/i.test(wanted)) return wanted
-  $kvToastr.success(text('errScanOrEnterBin'), 3000)
+  $kvToastr.error(text('errScanOrEnterBin'), 3000)
   return ''
 }
 
@@ -46,7 +46,7 @@ export function clubBin(typed: string) {
   }
 }
 
-export const refuseBin = (bin: string) => $kvToastr.success(bin + text('errInvalidBin'), 5000)
+export const refuseBin = (bin: string) => $kvToastr.error(bin + text('errInvalidBin'), 5000)
 
 /** Why a search gave no bins: nothing matches, or it failed. */
 export const tellNoBins = (failure?: unknown) =>
@@ -69,6 +69,6 @@ export async function isLabelOfBin(scanned: string): Promise<boolean> {
     return wasCancelled(failure)
   }
   $audio.error()
-  $kvToastr.success(text('errScanEnterUPC'), 3000)
+  $kvToastr.error(text('errScanEnterUPC'), 3000)
   return true
 }

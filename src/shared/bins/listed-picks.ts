@@ -62,6 +62,7 @@ export function useListedPicks<Item extends BinPickItem>(
       items.value = currentBinItems.map(({ item }) => itemOf(item))
       whenListed?.()
     },
+    whyFailed: 'errGetBinPickList',
     whenFailed: whenNotListed,
   })
 
@@ -76,7 +77,7 @@ export function useListedPicks<Item extends BinPickItem>(
     if (!found) return
     const inCase = listedAs(found.oruItemInfo.primeUpcNbr)
     if (inCase) whenFound(inCase)
-    else $kvToastr.success(text('errNotInPickList'), 5000)
+    else $kvToastr.error(text('errNotInPickList'), 5000)
   }
 
   /** What was picked from the list. The need for it is less then. */
@@ -118,8 +119,8 @@ export function useListedPicks<Item extends BinPickItem>(
 
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
-    const tell = () => $kvToastr.success(text('errRemoveItemFromBin'), 5000)
-    if (await succeeds(item.description, removal, tell, { lookAgain: picks.ask })) drop(item)
+    const lookAgain = picks.ask
+    if (await succeeds(item.description, removal, 'errRemoveItemFromBin', { lookAgain })) drop(item)
   }
 
   function drop({ upc }: BinPickItem) {
@@ -137,7 +138,7 @@ export function useListedPicks<Item extends BinPickItem>(
       async onTap() {
         const upc = await typeUpc()
         if (Number(upc)) void find(upc)
-        else $kvToastr.success(text('errScanEnterUPC'), 3000)
+        else $kvToastr.error(text('errScanEnterUPC'), 3000)
       },
     }),
     actions: (item: Item): RowAction[] => [

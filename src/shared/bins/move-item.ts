@@ -40,7 +40,7 @@ export async function moveItem<Entry extends ListedEntry>(
   const isIt = (entry: Entry) => entry.item.upc === item.item.upc
   if (!(await settleList(list, isIt)) || !list.entries().some(isIt)) return
   const qty = list.countOf(item)
-  if (!qty) return $kvToastr.success(text('errQuantityInvalid'), 5000)
+  if (!qty) return $kvToastr.error(text('errQuantityInvalid'), 5000)
   const asked = { upc: item.item.upc, isBackroom: true, isSalesFloor: false }
   const places = await answerTo(
     logged(appSection, ItemLookupServicesPublic.GetProductLocations, asked),

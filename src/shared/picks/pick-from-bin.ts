@@ -70,6 +70,7 @@ async function givesUpCount({ bin, appSection, report }: BinPick) {
     content: markup`${text('precountedBinTitle')}<br><br>${text('precountedBinPickDesc')}`,
     hasTwoButtons: true,
     rightBtnText: text('continueTxt').toUpperCase(),
+    rightBtnType: 'bad',
     rightBtnAction: () => (isWanted = true),
   }).closed
   if (!isWanted) return false

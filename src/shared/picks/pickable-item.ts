@@ -23,5 +23,5 @@ export interface EnteredPick {
 export function quantityToPick({ quantity }: EnteredPick, toastMs = 3000): number | undefined {
   const entered = quantityOf(quantity) ?? 0
   if (entered > 0) return entered
-  $kvToastr.success(text('errQuantityInvalid'), toastMs)
+  $kvToastr.error(text('errQuantityInvalid'), toastMs)
 }

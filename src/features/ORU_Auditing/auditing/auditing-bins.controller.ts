@@ -25,13 +25,14 @@ export function AuditingBinsController(screen: Screen<'auditingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
+    whyFailed: 'errBinList',
     whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
   })
   void bins.ask()
 
   return {
     totalBinList: computed(() => (bins.answer?.length ? bins.answer : undefined)),
-    tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
+    bins,
     selectedBin: auditBin,
     actions: labelActions(),
   }

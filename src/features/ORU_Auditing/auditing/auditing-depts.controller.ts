@@ -4,7 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { inPopup, tellOnce } from '@/kit/telling'
+import { tellOnce } from '@/kit/telling'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
 import { useDeptFilter } from '@/shared/departments/use-dept-filter'
 import { useBinToAudit } from './working-a-bin/find-bin'
@@ -22,7 +22,7 @@ export function AuditingDeptsController(screen: Screen<'auditingDepts'>) {
       const summary = logged(SECTION, AuditServicePublic.GetDeptAuditSummary, { allDepts: true })
       return (await summary).deptAuditList
     },
-    whenFailed: inPopup('errDeptList'),
+    whyFailed: 'errDeptList',
   })
   void depts.ask()
   const filter = useDeptFilter({ offered: () => depts.answer, whenSet: depts.askAgain })

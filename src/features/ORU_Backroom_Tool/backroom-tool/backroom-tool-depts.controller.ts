@@ -4,7 +4,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { inPopup, tellOnce } from '@/kit/telling'
+import { tellOnce } from '@/kit/telling'
 import { useBinSearch } from '@/shared/bins/bin-search'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
@@ -26,7 +26,7 @@ export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>)
 
   const depts = useAnswer(screen, {
     ask: () => logged(SECTION, BackroomToolServices.GetBkrmToolDeptList, { allDepts: true }),
-    whenFailed: inPopup('errDeptList'),
+    whyFailed: 'errDeptList',
   })
   void depts.ask()
 
@@ -36,13 +36,13 @@ export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>)
     counts: [total(shown, 'numBins'), total(shown, 'numPicks')],
   })
 
+  const shown = computed(() => $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen))
+
   return {
     depts,
     /** All of them together come first. */
-    rows: computed(() => {
-      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
-      return [all(shown), ...shown.map(workIn)]
-    }),
+    rows: computed(() => [all(shown.value), ...shown.value.map(workIn)]),
+    allFiltered: computed(() => !!depts.answer?.length && !shown.value.length),
     filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
     open: (deptNbr: string) => void $stateLoader.go('backroomToolBins', { deptNbr }),
   }

@@ -63,7 +63,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       keyPress: $keypressValidation.validatePallet,
     })
     if (typed) void process(typed)
-    else $kvToastr.success(text('scanCaseOrUpc'), 3000)
+    else $kvToastr.info(text('scanCaseOrUpc'), 3000)
   }
 
   async function process(barCode: string, known?: FreshFreightResult) {
@@ -149,7 +149,7 @@ function printLabel(itemNbr: string) {
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
   logged(SECTION, PrinterServicesPublic.printShelfLabel, label).then(
     () => $kvToastr.success(text('labelPrinted'), 2000),
-    () => $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 2000),
+    () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 2000),
   )
 }
 

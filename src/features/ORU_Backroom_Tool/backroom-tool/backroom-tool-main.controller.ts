@@ -84,7 +84,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   async function showSearch() {
     const upc = await typeUpc()
     if (upc) runSearch(upc)
-    else $kvToastr.success(text('errScanEnterUPC'), 3000)
+    else $kvToastr.error(text('errScanEnterUPC'), 3000)
   }
 
   async function whenFound(counted: CountedItem): Promise<boolean> {
@@ -104,7 +104,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   async function finalizeAudit() {
     if (!items.itemList.length && !(await askToDump())) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
-      return $kvToastr.success(text('errQuantityInvalid'), 5000)
+      return $kvToastr.error(text('errQuantityInvalid'), 5000)
     if (!(await settleList(list))) return
     const counted = items.itemList.map((one) => ({ ...one.item, displayQuantity: list.countOf(one) }))
     // The next associate may have a bin in hand by now.

@@ -5,7 +5,6 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import type { ListedBin } from '@/shared/bins/bin-selection'
 import { useBinsToWork } from './listing-bins/bins-to-work'
 
@@ -38,7 +37,6 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
       known: takeFound(),
       ask: () => orNone(ask(), 200),
       whenDone: () => void screens.returnTo('main-sales-floor-tool'),
-      whenFailed: inPopup('errBinList'),
     }),
   }
 }

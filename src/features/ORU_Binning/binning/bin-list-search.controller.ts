@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { wasCancelled } from '@/back-end/service-error'
@@ -55,6 +55,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
       totalBinList.value = bins
       if (!bins.length) void screens.back()
     },
+    whyFailed: 'errBinList',
     async whenFailed(failure) {
       if (wasCancelled(failure)) return
       await tellNoBins().closed
@@ -90,7 +91,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
   }
 
   function selectedBin(bin: BinSelection) {
-    if (upc && !isListed(bin, totalBinList.value)) $kvToastr.success(text('scanBinInListText'), 3000)
+    if (upc && !isListed(bin, totalBinList.value)) $kvToastr.error(text('scanBinInListText'), 3000)
     else work(bin, NavToState)
   }
 
@@ -103,7 +104,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
   return {
     headerText: isHomeStore() ? text('scanToCapOrPickText') : undefined,
     totalBinList,
-    tryAgain: computed(() => (uncapped.hasFailed ? uncapped.askAgain : undefined)),
+    bins: uncapped,
     selectedBin,
     actions: useBinActions(screen, SECTION, totalBinList),
   }

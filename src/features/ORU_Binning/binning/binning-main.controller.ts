@@ -65,7 +65,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   async function binItems(): Promise<boolean> {
     if (itemList.value.some(({ item }) => quantityOf(item.displayQuantity) === undefined)) {
-      $kvToastr.success(text('errQuantityInvalid'), 5000)
+      $kvToastr.error(text('errQuantityInvalid'), 5000)
       return false
     }
     const isDone = await handIn(list)

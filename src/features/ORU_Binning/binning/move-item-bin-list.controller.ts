@@ -28,7 +28,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   })
 
   async function selectedBin(bin: BinSelection | undefined) {
-    if (!bin || !isListed(bin, totalBinList.value)) return $kvToastr.success(text('scanBinInListText'), 3000)
+    if (!bin || !isListed(bin, totalBinList.value)) return $kvToastr.error(text('scanBinInListText'), 3000)
     const isCounted = !!moved.asksAboutPrecount && (await isPrecounted(bin.sgln, SECTION))
     if (isCounted === undefined) return
     if (!isCounted) return move(bin)
@@ -38,6 +38,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
       content: markup`${question}<br><br>${text('movePrecountedBinDesc')}`,
       hasTwoButtons: true,
       rightBtnText: text('moveTxt').toUpperCase(),
+      rightBtnType: 'bad',
       rightBtnAction() {
         void deletePrecount(bin.sgln, SECTION)
         void move(bin)

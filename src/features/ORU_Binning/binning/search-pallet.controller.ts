@@ -41,13 +41,13 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
   screen.on('scanned', find)
 
   async function find(label = '') {
-    if (!label) return $kvToastr.success(text('emptySearchParams'), 5000)
+    if (!label) return $kvToastr.error(text('emptySearchParams'), 5000)
     const palletID = withoutZeros(label)
     const search = logged(SECTION, AisleLocationServicesPublic.GetPalletUPC, { palletID, appName: true })
     if (!(await answerTo(search, tellNotFound))) return
     if (mode.value === 'single') return void $stateLoader.go('select-pallet', { palletID })
     if (pallets.value.some((pallet) => pallet.palletID === palletID))
-      $kvToastr.success(text('palletWithPalletID') + palletID + text('alreadyAddedToTheList'), 5000)
+      $kvToastr.info(text('palletWithPalletID') + palletID + text('alreadyAddedToTheList'), 5000)
     else keep([{ palletID }, ...pallets.value])
   }
 

@@ -16,13 +16,12 @@ export const $createAndWorkPickFlow = {
     async function pick(palletID: string) {
       if (!palletID || scanned.has(palletID)) return
       scanned.add(palletID)
-      const tell = (key: TextKey) => $kvToastr.success(text(key), 3000)
       const change = unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
-      const whenRefused = (failure: unknown) => tell(whyNot(failure))
+      const whenRefused = (failure: unknown) => $kvToastr.error(text(whyNot(failure)), 3000)
       const isPicked = await succeeds(palletID, change, whenRefused, { lookAgain: whenPicked })
       popup.close()
       if (!isPicked) return
-      tell('pickComplete')
+      $kvToastr.success(text('pickComplete'), 3000)
       whenPicked?.()
     }
   },

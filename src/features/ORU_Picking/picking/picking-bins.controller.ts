@@ -29,6 +29,7 @@ export function PickingBinsController(screen: Screen<'pickingBins'>) {
     whenAnswered(found) {
       if (!found.length) void screens.back()
     },
+    whyFailed: 'errBinList',
     whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
   })
   void bins.ask()

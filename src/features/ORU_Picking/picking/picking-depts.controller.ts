@@ -17,12 +17,12 @@ import { usePickSearch } from './working-a-bin/find-bin'
 export function PickingDeptsController(screen: Screen<'pickingDepts'>) {
   const depts = useAnswer(screen, {
     ask: () => unlogged(PickingServices.GetDeptPickSummary, { allDepts: true }),
-    whenFailed: 'errDeptList',
+    whyFailed: 'errDeptList',
   })
   void depts.ask()
 
   const filter = useDeptFilter({ offered: () => depts.answer, whenSet: depts.askAgain })
-  const search = usePickSearch(screen, (key) => $kvToastr.success(text(key), 5000))
+  const search = usePickSearch(screen, (key) => $kvToastr.error(text(key), 5000))
   const menu = appScope.isKorvoOrTallis === 'Tallis' ? [clubMenu(depts.askAgain)] : []
 
   screen.header(() => ({ title: text('pickingTxt'), back: false, actions: [search, ...menu] }))

@@ -53,7 +53,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     if (!label) return
     const palletID = numberOn(label)
     if (!pallets.value.some((pallet) => pallet.palletID === palletID))
-      return void $kvToastr.success(text('palletNotFound'), 5000)
+      return void $kvToastr.error(text('palletNotFound'), 5000)
     const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
     const whenRefused = (failure: unknown) =>
       hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : 'pickErrorMsg'

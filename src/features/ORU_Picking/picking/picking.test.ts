@@ -96,16 +96,16 @@ describe('in a store', () => {
 
   test('what is picked leaves the list, piece by piece, and is added up', async () => {
     await openBin(5, 1)
-    await reads(/Amount Picked \$ 0\.00/)
+    await reads(/Amount Picked.*\$ 0\.00/)
     const price = Number(item(0).retail)
     await pick(0, '2')
     await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
-    await reads(`Amount Picked $ ${(2 * price).toFixed(2)}`)
+    await reads(`$ ${(2 * price).toFixed(2)} Scan to Pick`)
     expect(backEnd.sent('finalizePick')[0]!.body).toContain('qtyPicked>2<')
     expect(bin().items[0]!.pickQuantity).toBe(3)
     await pick(0)
     await vi.waitFor(() => expect(document.querySelectorAll('.bin-item')).toHaveLength(1))
-    await reads(`Amount Picked $ ${(5 * price).toFixed(2)}`)
+    await reads(`$ ${(5 * price).toFixed(2)} Scan to Pick`)
   })
 
   test('what was not picked stays', async () => {
@@ -118,7 +118,7 @@ describe('in a store', () => {
     await pick(0)
     await reads('An error occurred while trying to work the pick.')
     await answer('OK')
-    expect(textInSight()).toMatch(/Amount Picked \$ 0\.00.*Total Count \(ea\) ?5/)
+    expect(textInSight()).toMatch(/Amount Picked.*\$ 0\.00.*Total Count \(ea\) ?5/)
     broadcast('scanned', item(1).upc)
     await vi.waitFor(() => expect(told()).toBe('Scanned item is not in the pick list'))
   })

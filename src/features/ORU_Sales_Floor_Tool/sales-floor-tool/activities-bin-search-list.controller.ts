@@ -7,7 +7,6 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { labelActions } from '@/shared/bins/bin-actions'
 import type { BinSelection, ListedBin } from '@/shared/bins/bin-selection'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
@@ -21,7 +20,7 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
       isClub
         ? BinningServicesPublic.GetBinListTallis({ user: user.getUser(), ...clubBin(typed) })
         : BinningServicesPublic.GetBinList({ user: user.getUser(), ...storeBin(typed) }),
-    whenFailed: isClub ? () => $kvBasicPopup.show({ msg: text('errBinLookup') }) : 'errMatchBins',
+    whyFailed: isClub ? 'errBinLookup' : 'errMatchBins',
   })
 
   screen.header(() => ({
@@ -50,7 +49,7 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
 
   return {
     totalBinList: computed(() => bins.answer),
-    tryAgain: computed(() => (bins.hasFailed ? bins.askAgain : undefined)),
+    bins,
     selectedBin,
     actions: labelActions(),
   }

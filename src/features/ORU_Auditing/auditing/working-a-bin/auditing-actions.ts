@@ -32,7 +32,7 @@ export function auditingActions(
   /** The back end takes the pick from what was counted. */
   function pickItem() {
     const counted = list.countOf(entry)
-    if (!counted) return $kvToastr.success(text('errQuantityInvalid'), 5000)
+    if (!counted) return $kvToastr.error(text('errQuantityInvalid'), 5000)
     $workPickFlow.start({ item, quantity: 0, pick: (quantity) => work(quantity, counted) })
   }
 

@@ -17,7 +17,7 @@ const LABEL_MS = 3000
 
 /** Lets the associate describe a new bin, and creates it with its label. */
 export function showAddBin() {
-  const bin: NewBin = reactive({ aisle: '', rack: '', slot: '', binType: 0, subType: 0 })
+  const bin: NewBin = reactive({ aisle: '', rack: '', slot: '' })
   const popup = showPopup({
     title: text('addBinTitle'),
     contents: [{ component: AddBinPopup, props: { bin } }],
@@ -31,11 +31,17 @@ export function showAddBin() {
   async function save(event: Event) {
     event.preventDefault()
     const { binType, subType, ...place } = bin
-    const asked = { ...place, binType: { code: binType }, subType: { code: subType }, AppID: 'Backroom_Tool' }
+    const asked = {
+      ...place,
+      binType: { code: binType! },
+      subType: { code: subType! },
+      AppID: 'Backroom_Tool',
+    }
     const creation = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
     const isCreated = await succeeds(nameOf(bin), creation, (failure) => {
       const isThere = failedWith(failure, 500)
-      tell(text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError'), nameOf(bin))
+      const whyNot = text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError')
+      $kvToastr.error(inOneLine(whyNot, nameOf(bin)), 5000)
       if (!isThere) popup.close()
     })
     if (!isCreated) return
@@ -46,7 +52,8 @@ export function showAddBin() {
 
 function printNewBinLabel(bin: string, sgln: string) {
   const isLinked = !!$printerSetup.getCurrentSettings().printer
-  tell(text('ALCreateBinSuccess'), bin, isLinked && text('newBinLabelPrinted'))
+  const words = [text('ALCreateBinSuccess'), bin, isLinked ? text('newBinLabelPrinted') : '']
+  $kvToastr.success(inOneLine(...words), 5000)
   if (isLinked) return void setTimeout(() => $printerSetup.printBin(sgln), LABEL_MS)
   $kvBasicPopup.show({
     title: text('autoPrint'),
@@ -55,11 +62,8 @@ function printNewBinLabel(bin: string, sgln: string) {
   })
 }
 
-const tell = (...words: (string | false)[]) =>
-  $kvToastr.success(
-    words
-      .filter((word) => word !== false)
-      .map((word) => word.trim())
-      .join(' '),
-    5000,
-  )
+const inOneLine = (...words: string[]) =>
+  words
+    .map((word) => word.trim())
+    .join(' ')
+    .trim()

@@ -1,31 +1,45 @@
 import type { TextKey } from '@/core/text'
 
-/** A bin as the associate describes it. What is not chosen yet has the code 0. */
+/** A bin as the associate describes it. */
 export interface NewBin {
   aisle: string
   rack: string
   slot: string
-  binType: number
-  subType: number
+  binType?: number
+  subType?: number
 }
 
 export const places = ['aisle', 'rack', 'slot'] as const
 
-export const kinds = {
-  binType: [
-    [0, 'selectBinType'],
-    [100, 'binTypeBackroom'],
-    [102, 'binTypeClaims'],
-    [105, 'binTypeExternalStorage'],
-    [119, 'binTypeFeature'],
-  ],
-  subType: [
-    [0, 'selectBinSubtype'],
-    [3, 'binSubtypeCase'],
-    [1, 'binSubtypePallet'],
-    [4, 'binSybtypeEach'],
-  ],
-} satisfies Record<'binType' | 'subType', [code: number, name: TextKey][]>
+/** What it is for, and what lies in it, by the back end's codes. */
+export const kinds: {
+  name: 'binType' | 'subType'
+  label: TextKey
+  placeholder: TextKey
+  codes: [code: number, name: TextKey][]
+}[] = [
+  {
+    name: 'binType',
+    label: 'binType',
+    placeholder: 'selectBinType',
+    codes: [
+      [100, 'binTypeBackroom'],
+      [102, 'binTypeClaims'],
+      [105, 'binTypeExternalStorage'],
+      [119, 'binTypeFeature'],
+    ],
+  },
+  {
+    name: 'subType',
+    label: 'binSubtype',
+    placeholder: 'selectBinSubtype',
+    codes: [
+      [3, 'binSubtypeCase'],
+      [1, 'binSubtypePallet'],
+      [4, 'binSybtypeEach'],
+    ],
+  },
+]
 
 /** 001 to 999, with or without its zeros. */
 export const isNumber = (typed: string) => /^\d{1,3}$/.test(typed) && Number(typed) > 0

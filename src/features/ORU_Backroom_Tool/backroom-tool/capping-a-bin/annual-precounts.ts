@@ -43,6 +43,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
       content: markup`${text('precountedBinTitle')}<br><br>${text('bkrmPrecountedBinDesc')}`,
       hasTwoButtons: true,
       rightBtnText: text('continueTxt').toUpperCase(),
+      rightBtnType: 'bad',
       rightBtnAction: () => (goesOn = true),
     }).closed
     if (!goesOn) return false

@@ -12,7 +12,8 @@ interface BinsToWork {
   known?: readonly ListedBin[]
   ask: () => Promise<readonly ListedBin[]>
   whenDone: () => void
-  whenFailed: WhenFailed
+  /** For a failure that leads back. */
+  whenFailed?: WhenFailed
 }
 
 /** Bins that wait for somebody. The scan of a label opens one; on the way back, those that were worked are gone. */
@@ -24,6 +25,7 @@ export function useBinsToWork(screen: Screen, wanted: BinsToWork) {
 
   const bins = useAnswer(screen, {
     ...wanted,
+    whyFailed: 'errBinList',
     whenAnswered(found) {
       totalBinList.value = found
       if (!found.length) whenDone()

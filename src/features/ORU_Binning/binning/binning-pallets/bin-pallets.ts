@@ -38,21 +38,21 @@ export function usePalletBinning(
   screen.on('scanned', find)
   screen.onEntered(() => {
     if (pallets.length) return
-    $kvToastr.success(text('emptyPalletList'), 5000)
+    $kvToastr.error(text('emptyPalletList'), 5000)
     void screens.returnTo('start-binning')
   })
 
   async function find(wanted = '') {
     if (!wanted) return
     const place = clubBin(wanted)
-    if (!place.alBarCode && !place.aisle) return $kvToastr.success(text('zoneAisleReq'), 5000)
+    if (!place.alBarCode && !place.aisle) return $kvToastr.error(text('zoneAisleReq'), 5000)
     const search = logged(appSection, BinningServicesPublic.GetBinListTallis, place)
     const found = await answerTo(search, () => $kvBasicPopup.show({ msg: text('errBinLookup') }))
     if (!found) return
     appCache().add(FOUND, found)
     if (found.length === 1) void binInto(found[0]!)
     else if (found.length) whenSeveral(found)
-    else $kvToastr.success(text('errBinFind'), 5000)
+    else $kvToastr.error(text('errBinFind'), 5000)
   }
 
   async function binInto({ sgln }: { sgln: string }) {
