@@ -2,7 +2,7 @@ import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 import { BackroomToolServices } from '../services/backroomTool.service'
@@ -19,7 +19,7 @@ export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
   return {
     instruction: text('scanToCapOrPickText'),
     department: allDepts ? text('allDeptsText') : `${text('deptText')} ${deptNbrs.join(', ')}`,
-    notice: '',
+    notice: undefined as TextKey | undefined,
     ...useBinsToWork(screen, {
       title: text('capPicksText'),
       appSection: SECTION,

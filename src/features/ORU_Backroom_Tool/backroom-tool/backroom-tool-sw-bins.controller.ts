@@ -3,7 +3,7 @@ import { orNone } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import type { ListedBin } from '@/shared/bins/bin-selection'
 import { useBinsToWork } from './listing-bins/bins-to-work'
@@ -30,7 +30,7 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
   return {
     instruction: text('scanToCapText'),
     department: '',
-    notice: text('uncappedBinsMessage'),
+    notice: 'uncappedBinsMessage' as TextKey | undefined,
     ...useBinsToWork(screen, {
       title: text('capText'),
       appSection: SECTION_WORK,

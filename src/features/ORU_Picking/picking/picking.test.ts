@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { useLanguage } from '@/core/text'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
+import { $kvFilter } from '@/shared/departments/chosen-departments'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
 async function type(typed: string) {
@@ -66,6 +67,22 @@ describe('in a store', () => {
     expect(backEnd.sent('getDeptBinPickSummary')[0]!.body.match(/deptNbr>\d+</g)).toHaveLength(2)
     await tap(rows()[0]!)
     expect(told()).toBe('Please scan bin label to CAP')
+  })
+
+  test('departments that are missing tell why, and how to get them', async () => {
+    fill([2])
+    item(0).acctDeptNbr = '92'
+    $kvFilter.setSelection(['16'])
+    backEnd.spoilNext({ status: 500 }, 'deptPickSummary')
+    await open('pickingDepts')
+    await reads('An error occurred while getting the list of departments')
+    expect(told()).toContain('Select a department')
+    await tap('Try Again')
+    await reads('The filter hides everything')
+    await tap('Filter')
+    await tap('92 Dry Goods2')
+    await tap('Filter')
+    await vi.waitFor(() => expect(rows()).toEqual(['Filtered Departments2', '92 Dry Goods2']))
   })
 
   test('bins come in the order of their aisles; without any, the departments show', async () => {
