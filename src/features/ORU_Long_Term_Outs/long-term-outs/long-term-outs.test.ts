@@ -90,7 +90,7 @@ test('what cannot be had is told, and leads back', async () => {
   await tap(/^5 Frozen/)
   await vi.waitFor(() => expect(told()).toBe('No Supply Outs for this department'))
   await opened('longTermOutsDepts')
-  await reads(/OutsNo Supply Outs *$/)
+  await reads(/FILTER ?No Supply Outs/)
   expect(asked()).toHaveLength(1)
 
   const empty = '<e><Body><getLongTermOutsDetailsResponse/></Body></e>'

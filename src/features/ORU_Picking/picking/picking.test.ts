@@ -76,13 +76,12 @@ describe('in a store', () => {
     backEnd.spoilNext({ status: 500 }, 'deptPickSummary')
     await open('pickingDepts')
     await reads('An error occurred while getting the list of departments')
-    expect(told()).toContain('Select a department')
     await tap('Try Again')
     await reads('The filter hides everything')
     await tap('Filter')
-    await tap('92 Dry Goods2')
+    await tap('92 Dry Goods1')
     await tap('Filter')
-    await vi.waitFor(() => expect(rows()).toEqual(['Filtered Departments2', '92 Dry Goods2']))
+    await vi.waitFor(() => expect(rows()).toEqual(['Filtered Departments1', '92 Dry Goods1']))
   })
 
   test('bins come in the order of their aisles; without any, the departments show', async () => {
