@@ -63,7 +63,7 @@ export const $commonAisleServices = {
 
   /** Finds a place, and tells the associate when there is none. */
   async navigateToLocation(location: string | number): Promise<PlaceScreen | undefined> {
-    const tell = (key: TextKey) => $kvToastr.success(`${text(key)}: ${location}`, 5000)
+    const tell = (key: TextKey) => $kvToastr.error(`${text(key)}: ${location}`, 5000)
     try {
       const found = await $oruLoading.during($commonAisleServices.findPlace(location))
       if (!found) tell('invalidLoc')
@@ -98,7 +98,7 @@ export const $commonAisleServices = {
       if (!types.length && appScope.isKorvoOrTallis === 'Tallis') throw new Error('there are no types')
       return types
     } catch (failure) {
-      if (!wasCancelled(failure)) $kvToastr.success(text('aisleRelationTypeError'), 5000)
+      if (!wasCancelled(failure)) $kvToastr.error(text('aisleRelationTypeError'), 5000)
       throw failure
     }
   },

@@ -18,6 +18,7 @@ export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
     whenFailed: () => void tellAndLeave(screen, `${zoneName} ${text('errAislesInZone')}`),
     supportId: 'UserJobCodeAisleErrID',
     indicatorOf: ({ name, size }) => ({
+      mainItemText: text('aisleText'),
       mainItemName: name,
       leftItemText: text('zoneText'),
       leftItemName: zoneName,

@@ -21,7 +21,7 @@ export function flexItemController(screen: Screen<'aisleLocFlexItem'>) {
     // A printer's label is meant for the search.
     if ($aisleLocSearch.isOpen()) return
     if (isNumber(label)) void scan(label)
-    else $kvToastr.success(text('invalidLoc'), 3000)
+    else $kvToastr.error(text('invalidLoc'), 3000)
   })
 
   return { category, flex }

@@ -17,7 +17,7 @@ export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
   watch(printer, offerPrinter)
 
   async function print() {
-    if (!printer.value) return $kvToastr.success(text('errPrinterInvalid'), 2000)
+    if (!printer.value) return $kvToastr.error(text('errPrinterInvalid'), 2000)
     isPrinting.value = true
     const isPrinted = await $printerSetup.printAL(locID, 1)
     isPrinting.value = false

@@ -42,7 +42,7 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
   })
   screen.on('scanned', (scanned) => {
     if (isNumber(scanned)) void scan(scanned)
-    else $kvToastr.success(text('invalidUPC'), 5000)
+    else $kvToastr.error(text('invalidUPC'), 5000)
   })
 
   async function done() {

@@ -61,6 +61,7 @@ export function AisleLocZoneController(screen: Screen) {
   return {
     isTallis,
     store,
+    count: computed(() => `${store.answer?.zones.length} ${text('zonesText')}`),
     menu,
     unconfirmed: computed(() => (modulars.isAsking ? '...' : modulars.answer?.modLength)),
     toUnconfirmedMods,
@@ -88,6 +89,7 @@ async function indicatorOf({ id, name, size }: AisleLocation): Promise<Indicator
   const sections = await answerTo(count, 'aisleSectInZoneError')
   if (sections === undefined) return
   return {
+    mainItemText: text('zoneText'),
     mainItemName: name,
     leftItemText: text('aislesText'),
     leftItemName: String(size),

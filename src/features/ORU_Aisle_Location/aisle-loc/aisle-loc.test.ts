@@ -88,10 +88,12 @@ test('a picked zone name goes with its popup, and a description that is not on o
   const [first, second] = zones.store.answer!.zones
   const form = async (zone: AisleLocation) => {
     choose(zones.menu, 'Modify', zone)
-    return vi.waitFor(
-      () => document.querySelector<HTMLSelectElement>('#zone-description') ?? expect.fail('no form'),
-    )
+    return vi.waitFor(() => field('Description') ?? expect.fail('no form'))
   }
+  const field = (label: string) =>
+    [...document.querySelectorAll('.dialog label')]
+      .find(({ textContent }) => textContent!.startsWith(label))
+      ?.querySelector('select')
   const pick = (field: HTMLSelectElement, value: string) => {
     field.value = value
     field.dispatchEvent(new Event('change'))
@@ -100,7 +102,7 @@ test('a picked zone name goes with its popup, and a description that is not on o
   const description = await form(first!)
   await tap('Change')
   // The store has no zone for tires yet.
-  pick(document.querySelector('#zone-name')!, 'X')
+  pick(field('Zone')!, 'X')
   await nextTick()
   expect(description.value).toBe('Tire & Battery Center')
   document.querySelector<HTMLElement>('.dialog footer > button')!.click()
@@ -108,7 +110,7 @@ test('a picked zone name goes with its popup, and a description that is not on o
 
   expect((await form(second!)).value).toBe('Seasonal')
   await tap('Change')
-  pick(document.querySelector('#zone-name')!, 'S')
+  pick(field('Zone')!, 'S')
   await tap('Cancel')
   await answer('Save')
   expect(told()).toBe('No changes made on screen. Do you want to exit?')

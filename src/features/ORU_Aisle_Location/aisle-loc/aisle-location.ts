@@ -23,6 +23,7 @@ export const nameOf = ({ locationName: [zone, aisle, section] }: SectionInHand) 
 export const sectionIndicator = ({
   locationName: [zone, aisle, section],
 }: SectionInHand): IndicatorOptions => ({
+  mainItemText: text('sectionText'),
   mainItemName: section,
   leftItemText: text('zoneText'),
   leftItemName: zone,

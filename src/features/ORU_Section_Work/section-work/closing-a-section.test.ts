@@ -498,9 +498,9 @@ describe('outs that nobody scanned', () => {
     await reads('These items have zero on hand')
   }
   const listed = () =>
-    [...document.querySelectorAll('.screen[data-state=sectionWorkOutsNotScanned] .card .row h2')].map(
-      (one) => one.textContent,
-    )
+    [...document.querySelectorAll('.screen[data-state=sectionWorkOutsNotScanned] .card')]
+      .filter(({ textContent }) => textContent!.includes('PRINT LABELS'))
+      .map((card) => card.querySelector('b')!.textContent)
 
   test('leave the list with their label or their count, and the last one closes the section', async () => {
     await missTwo()

@@ -6,7 +6,6 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import type { SectionAuditEntry } from '../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { logEvent } from './working-a-section/events'
@@ -46,7 +45,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
       $kvToastr.success(text('noAuditsOrGets'), 3000)
       leave()
     },
-    whenFailed: inPopup('errSecAuditDet'),
+    whyFailed: 'errSecAuditDet',
   })
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))

@@ -75,7 +75,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
     const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
     if (message === 'PICK' || message === 'SCANNED-OUT') {
       $audio.notify()
-      $kvToastr.success(text('putItemOnCart'), 3000)
+      $kvToastr.info(text('putItemOnCart'), 3000)
       topStock.isOnCart = true
       logEvent('TOPSTOCK_PICK', 'SYSTEM', { item: found })
     } else if (message in setAside) {

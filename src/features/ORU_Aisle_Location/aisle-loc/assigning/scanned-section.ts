@@ -20,7 +20,7 @@ export async function heldOrNone<T>(held: Promise<T[]>, whenFailed: TextKey): Pr
     return await $oruLoading.during(held)
   } catch (failure) {
     if (wasCancelled(failure)) return
-    $kvToastr.success(text(whenFailed), 5000)
+    $kvToastr.error(text(whenFailed), 5000)
     return []
   }
 }

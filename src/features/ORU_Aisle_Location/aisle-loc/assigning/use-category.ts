@@ -18,7 +18,7 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
   const modulars = useAnswer(screen, {
     ask: () =>
       AisleLocationServicesPublic.ALGetModularSectAndLocList({ user: user.getUser(), dept, catg: nbr }),
-    whenFailed: 'errGettingModLocDetails',
+    whyFailed: 'errGettingModLocDetails',
   })
   void modulars.ask()
 

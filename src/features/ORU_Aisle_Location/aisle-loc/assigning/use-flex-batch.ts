@@ -46,7 +46,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
       : items.value.some(isMeant)
         ? 'errItemAlreadyInList'
         : undefined
-    if (said) $kvToastr.success(text(said), 5000)
+    if (said) $kvToastr.error(text(said), 5000)
     return !!said
   }
 

@@ -32,7 +32,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     const assigned = await heldOrNone(assignedTo(label), 'ALGetUPCsInSecError')
     if (!assigned) return
     if (assigned.some(({ UPC }) => parseInt(UPC, 10) === upc))
-      return $kvToastr.success(text('errItemAlreadyInLoc'), 2000)
+      return $kvToastr.error(text('errItemAlreadyInLoc'), 2000)
     const [found, items] = await Promise.all([scannedSection(label), itemsBehind(assigned, 'errItemDetails')])
     // A hold that began after the screen was left would never end.
     if (!found || !screen.inFront) return
@@ -72,7 +72,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   }
 
   return {
-    item: { upc, name: desc },
+    item: { upc, description: desc },
     place: computed(() => section.value && nameOf(section.value)),
     types,
     typeCode,

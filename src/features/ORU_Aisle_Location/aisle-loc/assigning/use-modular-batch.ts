@@ -58,7 +58,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     if (batch.choices.length) choose(modulars)
     else if (modulars.length > 1) batch.choices = modulars
     else if (modulars[0]) add(modulars[0])
-    else $kvToastr.success(text('errNoModForUPC'), 3000)
+    else $kvToastr.error(text('errNoModForUPC'), 3000)
   }
 
   /** Another item of the shelf tells which one is meant, if it belongs to one of them only. */
@@ -72,7 +72,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     batch.choices = []
     known.set(modular.modularSectionID, modular)
     if (!batch.assigned.some(isSame(modular))) batch.assigned.push(modular)
-    else if (added.value.some(isSame(modular))) $kvToastr.success(text('errModAlreadyInList'), 5000)
+    else if (added.value.some(isSame(modular))) $kvToastr.error(text('errModAlreadyInList'), 5000)
   }
 
   /** Has the section follow what is listed now, whatever becomes of the list. What leaves goes first. */

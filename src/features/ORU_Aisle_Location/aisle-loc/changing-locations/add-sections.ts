@@ -155,7 +155,7 @@ async function askForCount({
       const objection = objectionTo?.(count())
       if (!objection) return true
       event.preventDefault()
-      $kvToastr.success(text(objection), 5000)
+      $kvToastr.error(text(objection), 5000)
     },
   })
   return isWanted ? count() : undefined

@@ -25,11 +25,12 @@ export function clearLocation(location: AisleLocation, { name, clearTitle, clear
     content: { component: ClearLocation, props: { kind: name, name: location.fullName, chosen } },
     holdsScans: true,
     rightText: text('clearText'),
+    rightType: 'bad',
     rightTap(event) {
       const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)
       if (clearInd) return void clear(location, clearInd, clearFailed)
       event.preventDefault()
-      $kvToastr.success(text('itemClearText'), 3500)
+      $kvToastr.error(text('itemClearText'), 3500)
     },
   })
 }

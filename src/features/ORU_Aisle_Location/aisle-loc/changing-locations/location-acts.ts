@@ -88,8 +88,9 @@ export function actsOn({ kind, indicatorOf, lookAgain }: LocationKind) {
 
     clear: {
       name: 'clearText',
+      isBad: true,
       run(location) {
-        if (location.size === 0) $kvToastr.success(text('NoSectionsToClear'), 5000)
+        if (location.size === 0) $kvToastr.error(text('NoSectionsToClear'), 5000)
         else clearLocation(location, texts)
       },
     },

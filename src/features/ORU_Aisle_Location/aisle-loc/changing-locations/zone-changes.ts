@@ -81,7 +81,7 @@ export async function modifyZone(
     rightTap: (event) => [0, 1, 4].includes(form.name.length) || refuse(event, 'addZoneCountError'),
   })
   if (!isWanted) return
-  if (!form.name && form.description === former) return $kvToastr.success(text('noChangesMade'), 3000)
+  if (!form.name && form.description === former) return $kvToastr.info(text('noChangesMade'), 3000)
 
   const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
   const isUpdated = await succeeds(
@@ -98,5 +98,5 @@ export async function modifyZone(
 /** Keeps the popup open. */
 function refuse(event: Event, key: TextKey) {
   event.preventDefault()
-  $kvToastr.success(text(key), 3000)
+  $kvToastr.error(text(key), 3000)
 }

@@ -6,7 +6,6 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
-import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { modularChanges, modularsAt } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
@@ -19,7 +18,7 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
 
   const rows = useAnswer(screen, {
     ask: () => modularsAt(sectionId),
-    whenFailed: inPopup('errorGetModsInSec'),
+    whyFailed: 'errorGetModsInSec',
   })
 
   async function remove({ modularSectionID: modulars, desc }: SectionModular) {

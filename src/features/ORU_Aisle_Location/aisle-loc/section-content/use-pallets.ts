@@ -24,7 +24,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       noneIfEmpty(
         AisleLocationServices.ALGetPalletsAtSection({ user: user.getUser(), sectionID, appName: true }),
       ),
-    whenFailed: inPopup('ALGetPalletsInSecError'),
+    whyFailed: 'ALGetPalletsInSecError',
   })
 
   async function remove({ PalletID: palletID }: Pallet) {

@@ -111,7 +111,7 @@ export async function printOutLabel(
   const label = { itemNbr, code: 'P', description: 'OUT OF STOCK', printer, labelQty: 1 }
   const print = PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
   logEvent('PRINT_LABEL', 'SYSTEM', { item: { itemNbr } })
-  const tellRefused = () => $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 5000)
+  const tellRefused = () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 5000)
   const isPrinted = await succeeds(itemNbr, isQuiet ? later(print) : print, tellRefused, wait)
   if (isPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
   return isPrinted

@@ -6,7 +6,6 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
 import { settleClosings } from './close-section'
@@ -16,17 +15,25 @@ import { today } from './section-audit'
 
 /** The departments that have sections to audit, or items to get. */
 export function useWork(screen: Screen) {
-  const gets = useAnswer(screen, { ask: getsOfToday, whenFailed: tellNoGets, isQuiet: true })
+  /** A list without gets is worth showing, with a word on what is missing. */
+  let areScheduled = false
+  const gets = useAnswer(screen, {
+    ask: getsOfToday,
+    whyFailed: 'errGetListInfo',
+    whenFailed: (failure) => (areScheduled ? tellNoGets(failure) : undefined),
+    isQuiet: true,
+  })
   const sections = useAnswer(screen, {
     async ask() {
       const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
       logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
       const found = await summary
+      areScheduled = found.length > 0
       // Some departments have gets alone. Added later, they would move the others under the associate's finger.
       await countGets(gets.ask).counted
       return found
     },
-    whenFailed: inPopup('errDeptList'),
+    whyFailed: 'errDeptList',
   })
 
   const depts = computed(() => {

@@ -18,7 +18,7 @@ export async function findInChain<Get>(scanned: string, withUpc: (upc: string) =
     const get = withUpc(String(upc))
     if (get) return get
   }
-  $kvToastr.success(text('itemNotInGetList'), 3000)
+  $kvToastr.error(text('itemNotInGetList'), 3000)
 }
 
 const readChain = (itemNbr: string) =>

@@ -54,6 +54,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       gone.push(...without)
       if (without.length) await clear(without, () => {})
     },
+    whyFailed: 'errGetListInfo',
   })
   screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
 
@@ -100,7 +101,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   function take(get: Get) {
     logEvent(get.task!, 'SCANNED', { item: itemOf(get) })
     if (get.task !== 'ITEM_BIN') return mark(get)
-    if (!get.bins?.[0]?.qty) return $kvToastr.success(text('noBRLocationsText'), 3000)
+    if (!get.bins?.[0]?.qty) return $kvToastr.error(text('noBRLocationsText'), 3000)
     if (isPicking) return $audio.error()
     void pick(get)
   }
