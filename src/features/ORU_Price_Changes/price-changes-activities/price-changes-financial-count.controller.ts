@@ -16,7 +16,7 @@ import { readWeighedLabel } from '@/shared/items/weighed-label'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
 import { readShownItem } from '../services/adapters/priced-item'
 import { printerGate } from '../services/printer-gate'
-import { tell } from '../services/telling'
+import { tell, tellFailure } from '../services/telling'
 import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
 
 /** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
@@ -47,7 +47,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
       const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
       return { numbers, item: readShownItem(offering) }
     },
-    whenFailed: () => tell('failedToLoadItemInfo', 3000),
+    whyFailed: 'failedToLoadItemInfo',
     waitsFor: () => text('loadingItemInformation'),
   })
 
@@ -81,10 +81,10 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   })
 
   screen.on('scanned', (scanned = '') => {
-    if (!isScanCountItem) return tell('canOnlyScanCountVmlItems')
+    if (!isScanCountItem) return tellFailure('canOnlyScanCountVmlItems')
     const label = readWeighedLabel(scanned, item.itemNumber)
     if (label && about.answer?.numbers.includes(label.itemNbr)) void weighed.add(label.weight)
-    else tell('itemScannedDidNotMatchItemToCount')
+    else tellFailure('itemScannedDidNotMatchItemToCount')
   })
 
   screen.unfinished({

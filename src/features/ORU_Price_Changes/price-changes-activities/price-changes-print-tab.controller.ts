@@ -13,7 +13,7 @@ import { rememberBatch } from '../services/business-services/last-batch'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import {
   isPrinterSetUp,
-  priceLabel,
+  labelFacts,
 } from '../services/business-services/price-changes-label.business-service'
 import { chooseRetailGroup, chosenRetailGroup } from '../services/business-services/retail-groups'
 import { tell, tellFailure } from '../services/telling'
@@ -67,7 +67,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   const activateSelected = () => {
     const chosen = sections.value.filter(({ selected }) => selected)
     if (chosen.length) return activate(chosen.flatMap(({ items }) => items))
-    tell('messageNoModularSectionSelected', 5000)
+    tellFailure('messageNoModularSectionSelected', 5000)
   }
 
   async function activate(items: PendingExceptionItem[], isSingle = false) {
@@ -102,7 +102,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     group,
     chooseGroup,
     isPrinterSetUp: computed(isPrinterSetUp),
-    labelFormat: computed(() => priceLabel().description),
+    labelFacts: computed(() => labelFacts(group.value?.description ?? '')),
     /** A section, or one of its items. */
     rows: computed(() =>
       sections.value.flatMap((section) => [
@@ -119,10 +119,10 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     flipAll,
     activateSelected,
     showCrossReference: goToCrossReferenceDetails,
-    itemMenu: computed(() => [
-      { desc: text('activate'), onTap: (item: PendingExceptionItem) => void activate([item], true) },
-      { desc: text('count'), onTap: count },
-    ]),
+    menuOf: (item: PendingExceptionItem) => [
+      { desc: text('activate'), onTap: () => void activate([item], true) },
+      { desc: text('count'), onTap: () => count(item) },
+    ],
   }
 }
 

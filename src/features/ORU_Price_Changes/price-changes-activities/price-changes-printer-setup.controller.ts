@@ -1,14 +1,15 @@
-import { computed, toRef } from 'vue'
-import { labelsIn, type LabelFormatEntry } from '@/back-end/adapters/printer'
+import { computed } from 'vue'
+import { labelsIn } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { labelChoice } from '../services/business-services/price-changes-label.business-service'
-import { tell, tellFailure, tellsFailure } from '../services/telling'
+import { labelChoice, NO_LABEL } from '../services/business-services/price-changes-label.business-service'
+import { tellFailure } from '../services/telling'
 
 /** Links a printer and chooses the label of a retail group's new prices. Each change counts at once. */
 export function PriceChangesPrinterSetupController(screen: Screen<'price-changes-printer-setup'>) {
@@ -23,10 +24,13 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
 
   const formats = useAnswer(screen, {
     ask: () => logged('Price Changes', PrinterServicesPublic.GetLabelFormats, {}),
-    whenFailed: tellsFailure('failedToLoadLabelFormats'),
+    whyFailed: 'failedToLoadLabelFormats',
   })
-  if (asksForPrinterOnly) tell('pleaseLoadVariableMeatLabelsBeforeContinuing')
+  if (asksForPrinterOnly)
+    screen.onEntered(() => $kvToastr.info(text('pleaseLoadVariableMeatLabelsBeforeContinuing'), 4000))
   else void formats.ask()
+
+  const labelTypes = computed(() => (formats.answer ? labelsIn(formats.answer) : []))
 
   screen.header(() => ({ title: text('printerSetupText') }))
 
@@ -49,17 +53,25 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
   }
 
   return {
-    retailGroupDescription,
     asksForPrinterOnly,
+    labelHeading:
+      retailGroupDescription === undefined
+        ? text('selectALabelFormat')
+        : `${text('selectALabelFormatFor')} ${retailGroupDescription}`,
     printer: useLinkedPrinter(screen),
     formats,
-    labelTypes: computed(() => (formats.answer ? labelsIn(formats.answer) : [])),
-    isNone: toRef(choice, 'isNone'),
-    isChosen: ({ code }: LabelFormatEntry) => !choice.isNone && code === settings.labelType,
-    choose({ code, description }: LabelFormatEntry) {
-      choice.isNone = false
-      Object.assign(settings, { labelType: code, description })
-    },
+    labels: computed(() => [
+      { value: NO_LABEL, name: text('noLabel') },
+      ...labelTypes.value.map(({ code, description }) => ({ value: code, name: description })),
+    ]),
+    chosen: computed({
+      get: () => (choice.isNone ? NO_LABEL : settings.labelType),
+      set(code) {
+        choice.isNone = code === NO_LABEL
+        const label = labelTypes.value.find((type) => type.code === code)
+        if (label) Object.assign(settings, { labelType: code, description: label.description })
+      },
+    }),
     settle,
     cancel,
   }

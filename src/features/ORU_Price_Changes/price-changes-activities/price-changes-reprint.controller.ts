@@ -1,24 +1,27 @@
 import { computed, reactive, ref } from 'vue'
+import { toggled } from '@/core/formats/helpers'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { lastBatch } from '../services/business-services/last-batch'
-import { NO_LABEL, priceLabel } from '../services/business-services/price-changes-label.business-service'
-import { tell } from '../services/telling'
+import {
+  labelFacts,
+  NO_LABEL,
+  priceLabel,
+} from '../services/business-services/price-changes-label.business-service'
+import { tellFailure } from '../services/telling'
 import { reprintItem } from './working/reprint-item'
 
 /** The items that were activated last, to print their labels again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
   const { retailGroup, items } = lastBatch() ?? { retailGroup: '', items: [] }
+  const all = [...items.keys()]
   /** By their places in the list. */
-  const chosen = ref(new Set(items.keys()))
-  const isAll = computed(() => chosen.value.size === items.length)
+  const chosen = ref<readonly number[]>(all)
+  const isAll = computed(() => chosen.value.length === items.length)
   const offersAll = items.length > 1
   /** While all are chosen, no single one is ticked: the first tap means this one alone. */
-  const ticked = computed({
-    get: () => (offersAll && isAll.value ? new Set<number>() : chosen.value),
-    set: (places) => (chosen.value = places),
-  })
+  const ticked = computed(() => (offersAll && isAll.value ? [] : chosen.value))
 
   screen.header(() => ({
     title: text('reprintLabels'),
@@ -33,22 +36,22 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
 
   async function reprint() {
     if (['', NO_LABEL].includes(priceLabel().labelType))
-      return tell('pleaseSelectALabelFormatBeforeReprinting', 3000)
-    for (const item of items.filter((_, place) => chosen.value.has(place))) {
+      return tellFailure('pleaseSelectALabelFormatBeforeReprinting', 3000)
+    for (const item of items.filter((_, place) => chosen.value.includes(place))) {
       const { isGivenUp } = await reprintItem(item)
       if (isGivenUp || !screen.inFront) return
     }
   }
 
   return reactive({
-    retailGroup,
     items,
-    labelFormat: computed(() => priceLabel().description),
+    labelFacts: computed(() => labelFacts(retailGroup)),
     offersAll,
     isAll,
-    chooseAll: () => (chosen.value = new Set(items.keys())),
-    ticked,
-    isNoneChosen: computed(() => !chosen.value.size),
+    chooseAll: () => (chosen.value = all),
+    isTicked: (place: number) => ticked.value.includes(place),
+    tick: (place: number) => (chosen.value = toggled(ticked.value, place)),
+    isNoneChosen: computed(() => !chosen.value.length),
     reprint,
   })
 }

@@ -62,7 +62,7 @@ export function PriceChangesClearanceToolActivitiesController(
         modularSections.flatMap(({ items }) => items),
       ),
     ),
-    itemMenu: [{ desc: text('activate'), onTap: ({ upc }: PendingExceptionItem) => void scan(upc) }],
+    menuOf: ({ upc }: PendingExceptionItem) => [{ desc: text('activate'), onTap: () => void scan(upc) }],
     showCrossReference: goToCrossReferenceDetails,
   }
 }

@@ -3,18 +3,17 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { useAnswer } from '@/kit/ask-back-end'
 import type { AisleEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
-import { tellsFailure } from '../services/telling'
+import { useWorkList } from '../services/use-work-list'
 
 /** The aisles of a department whose prices are to change. */
 export function PriceChangesAislesController(screen: Screen<'price-changes-aisles'>) {
   const { deptNum = '', deptName = '' } = screen.params
-  const title = `${deptNum} ${deptName}`.trim()
+  const title = deptName ? `${deptNum} ${deptName}` : `${text('department')} ${deptNum}`
 
-  const work = useAnswer(screen, {
+  const work = useWorkList(screen, 'failedToLoadPriceChangesAisles', {
     async ask() {
       const [aisles, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesAisles(deptNum),
@@ -27,7 +26,6 @@ export function PriceChangesAislesController(screen: Screen<'price-changes-aisle
       $kvToastr.success(`${title} ${text('cmpltd')}`, 4000)
       void screens.back()
     },
-    whenFailed: tellsFailure('failedToLoadPriceChangesAisles'),
   })
 
   screen.header(() => ({ title, actions: [menuAction()] }))

@@ -9,7 +9,8 @@ import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
-import { tell, tellFailure, tellsFailure } from '../services/telling'
+import { tellFailure } from '../services/telling'
+import { useWorkList } from '../services/use-work-list'
 
 const SCAN_MS = 3500
 
@@ -20,7 +21,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
     ask: PriceChangesLocationsBusinessService.getPriceChangesPermittedStatus,
     whenAnswered(isPermitted) {
       if (isPermitted) return void work.ask()
-      tell('priceChangesCannotBeWorkedDuringAnnualInventory', 3000)
+      tellFailure('priceChangesCannotBeWorkedDuringAnnualInventory', 3000)
       void screens.back()
     },
     whenFailed(failure) {
@@ -29,7 +30,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
     },
   })
 
-  const work = useAnswer(screen, {
+  const work = useWorkList(screen, 'failedToLoadPriceChangesDepartments', {
     async ask() {
       const [departments, clearance] = await Promise.all([
         PriceChangesLocationsBusinessService.getPriceChangesDepartments(),
@@ -37,7 +38,6 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
       ])
       return { ...departments, clearance: clearance?.total ? clearance : undefined }
     },
-    whenFailed: tellsFailure('failedToLoadPriceChangesDepartments'),
   })
 
   screen.header(() => ({ title: text('priceChanges'), actions: [menuAction()] }))
@@ -58,13 +58,13 @@ async function openAisle(sectionID: string) {
     AisleLocationServicesPublic.ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID }),
     (failure) => {
       if (wasCancelled(failure)) return
-      if (failedWith(failure, 100)) tell('invalidValueScannedPleaseScanValidAisleLocation', SCAN_MS)
+      if (failedWith(failure, 100)) tellFailure('invalidValueScannedPleaseScanValidAisleLocation', SCAN_MS)
       else tellFailure('failedToLookUpScannedAisleLocation', SCAN_MS)
     },
   )
   if (!place) return
   const { storeAisleTable, storeZoneTable } = place
-  if (!storeAisleTable || !storeZoneTable) return tell('failedToIdentifyAisleLocation', SCAN_MS)
+  if (!storeAisleTable || !storeZoneTable) return tellFailure('failedToIdentifyAisleLocation', SCAN_MS)
   void $stateLoader.go('price-changes-pre-work-tab', {
     aisle: storeAisleTable.storeAisleName,
     aisleZone: storeZoneTable.storeZoneName,

@@ -11,7 +11,6 @@ import {
   storeKinds,
   type StoreKind,
 } from '../services/business-services/price-changes-store-initiated.business-service'
-import { tell } from '../services/telling'
 
 interface Reason {
   description: TextKey
@@ -36,7 +35,7 @@ export function PriceChangesStoreInitiatedLandingController(
 
   const offering = useAnswer(screen, {
     ask: () => ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
-    whenFailed: () => tell('failedToLoadItemInfo', 3000),
+    whyFailed: 'failedToLoadItemInfo',
     waitsFor: () => text('loadingItemInformation'),
   })
 
@@ -50,7 +49,7 @@ export function PriceChangesStoreInitiatedLandingController(
     item: computed(() => offering.answer && readShownItem(offering.answer)),
     storeInitiatedCreationReasons,
     goToStoreInitiatedCreation({ kind, blockedReason }: Reason) {
-      if (blockedReason) $kvToastr.success(textOrWords(blockedReason), 4000)
+      if (blockedReason) $kvToastr.error(textOrWords(blockedReason), 4000)
       else void $stateLoader.go('price-changes-store-initiated-creation', { upc, ...kind })
     },
   }

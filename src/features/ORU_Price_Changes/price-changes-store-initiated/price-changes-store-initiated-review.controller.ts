@@ -143,12 +143,12 @@ export function PriceChangesStoreInitiatedReviewController(
     else if (known()) void flow.activate({ workType: 'ME', ...returned })
   }
 
-  const clearanceActions: ClearanceAction[] = [
-    { name: 'keep', button: 'keepClearance', run: keep },
-    { name: 'adjust', button: 'adjustClearance', run: adjust },
-    { name: 'return', button: 'endClearance', run: end },
-    { name: 'dispose', button: 'disposeItem', run: dispose },
-  ]
+  const clearanceActions: Record<ActionName, { button: TextKey; run: () => void }> = {
+    keep: { button: 'keepClearance', run: keep },
+    adjust: { button: 'adjustClearance', run: adjust },
+    return: { button: 'endClearance', run: end },
+    dispose: { button: 'disposeItem', run: dispose },
+  }
 
   return {
     upc,
@@ -158,17 +158,16 @@ export function PriceChangesStoreInitiatedReviewController(
     newPrice,
     period,
     clearanceActions,
-    chosen: ref<ClearanceAction>(),
+    actions: actionNames.map((name) => ({ value: name, name: text(name) })),
+    action: ref<ActionName>(),
     adjustTempPriceAction,
     endTempPriceAction,
   }
 }
 
-interface ClearanceAction {
-  name: 'keep' | 'adjust' | 'return' | 'dispose'
-  button: TextKey
-  run: () => void
-}
+/** What can be done about a clearance. */
+const actionNames = ['keep', 'adjust', 'return', 'dispose'] as const
+type ActionName = (typeof actionNames)[number]
 
 /** A date without a time is a day here, whatever the time zone. */
 const readDay = (date = '') => dayOf(dayjs(/T\d/.test(date) ? date : date.slice(0, 10)))

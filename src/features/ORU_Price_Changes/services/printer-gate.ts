@@ -1,7 +1,7 @@
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import type { TextKey } from '@/core/text'
-import { tell } from './telling'
+import { tellFailure } from './telling'
 
 interface Gate {
   isOpen: () => boolean
@@ -20,7 +20,7 @@ export function printerGate({ isOpen, retailGroupDescription, whenClosed, leave 
   return () => {
     if (isOpen()) return true
     if (hasAsked) {
-      tell(whenClosed)
+      tellFailure(whenClosed)
       if (leave) leave()
       else void screens.back()
     } else {

@@ -1,17 +1,11 @@
 import type { WrapperOptions } from '@/back-end/operation'
 import type { Operation } from '@/back-end/operations/logging'
-import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { loggedTogether } from '@/kit/ask-back-end'
 
 export const tell = (key: TextKey, duration = 4000) => $kvToastr.success(text(key), duration)
 export const tellFailure = (key: TextKey, duration = 4000) => $kvToastr.error(text(key), duration)
-
-/** For a failed read. Who gave it up knows. */
-export const tellsFailure = (key: TextKey) => (failure: unknown) => {
-  if (!wasCancelled(failure)) tellFailure(key)
-}
 
 /** As `logged`, by the names under which the usage log knows price changes, and with the fields that it is told. */
 export const toldOfPrices = <Options extends WrapperOptions, Result>(

@@ -32,7 +32,7 @@ export async function saveCount(
 ): Promise<boolean> {
   const priceChangeQty = quantityOf(total)
   if (priceChangeQty === undefined) {
-    tell('invalidQtyText')
+    tellFailure('invalidQtyText')
     return false
   }
   const { upc, priceChangeId, isScanCountItem } = item
@@ -43,7 +43,7 @@ export async function saveCount(
     { ...ofApp, ...count, isScanCountItem },
   )
   const lookAgain = () => (item.priceChangeQuantity = undefined)
-  const isSaved = await succeeds(item.description, saved, () => tell(whenFailed), { lookAgain })
+  const isSaved = await succeeds(item.description, saved, () => tellFailure(whenFailed), { lookAgain })
   if (isSaved) item.priceChangeQuantity = priceChangeQty
   return isSaved
 }
@@ -81,15 +81,15 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
 
   async function reprint() {
     const [weight] = weights.slice(-1)
-    if (weight === undefined) return tell('noItemsToReprint')
-    if (!$printerSetup.getCurrentSettings().printer) return tell('pleaseLinkPrinterBeforeReprinting')
+    if (weight === undefined) return tellFailure('noItemsToReprint')
+    if (!$printerSetup.getCurrentSettings().printer) return tellFailure('pleaseLinkPrinterBeforeReprinting')
     if (!(await askYesOrNo(text('reprintLastVmlQuestion'), `${text('reprintLastVml')} ${weight}`))) return
     if (await print(weight, () => tellFailure(notPrinted, 3000), true)) tell('labelReprinted', 3000)
   }
 
   async function undo() {
     const [weight] = weights.slice(-1)
-    if (weight === undefined) return tell('noScansToUndo')
+    if (weight === undefined) return tellFailure('noScansToUndo')
     if (!(await askYesOrNo(text('undoLastScanQuestion'), `${text('undoLastScan')} ${weight}`))) return
     // The total may have been lowered by hand since.
     const next = quantityOf(total.qty) === undefined ? undefined : Math.max(0, sum(total.qty!, -weight))

@@ -3,7 +3,6 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
-import { useAnswer } from '@/kit/ask-back-end'
 import { takeOut, type PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
   COMPLETED,
@@ -12,7 +11,8 @@ import {
 } from '../../services/business-services/price-changes-activities.business-service'
 import { isPrinterSetUp } from '../../services/business-services/price-changes-label.business-service'
 import { isForScans, setUpForScans } from '../../services/business-services/retail-groups'
-import { tell, tellFailure, tellsFailure } from '../../services/telling'
+import { tellFailure } from '../../services/telling'
+import { useWorkList } from '../../services/use-work-list'
 import type { PendingExceptionsQuery } from '../../services/web-services/price-changes-activities.web-service'
 import { requestCount } from './count-item'
 import { workItemException } from './work-item'
@@ -39,13 +39,12 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   /** Leaving the printer setup by any other way than "Next" activates nothing. */
   let isSettled = false
 
-  const pending = useAnswer(screen, {
+  const pending = useWorkList(screen, 'failedToLoadPendingPriceChanges', {
     ask: () => PriceChangesActivitiesBusinessService.getPendingExceptions(query),
     whenAnswered(list) {
       isStale = false
       when.whenLoaded?.(list)
     },
-    whenFailed: tellsFailure('failedToLoadPendingPriceChanges'),
     waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
   })
 
@@ -67,10 +66,10 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 
   async function scan(scanned: string) {
-    const item = await find(scanned, () => tell('failedToLoadItemInfo', 3000), workTypes)
+    const item = await find(scanned, () => tellFailure('failedToLoadItemInfo', 3000), workTypes)
     if (!item) return
     if (deptNum && Number(item.acctDeptNbr) !== Number(deptNum))
-      return tell('priceChangeInAnotherDepartmentCannotActivate')
+      return tellFailure('priceChangeInAnotherDepartmentCannotActivate')
     await work(item)
   }
 
@@ -112,7 +111,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   async function goOn(item: ItemExceptionDetails) {
     if (item.screenActionCode === 'PRT') {
       if (isSettled) return work(item)
-      tell(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
+      tellFailure(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
     } else {
       const now = await find(item.upc, tellNoStatus)
       if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
@@ -137,7 +136,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
 
 /** The back end may say why there is nothing to go on with. */
 function tellNoStatus(failure: ServiceError) {
-  if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.success(textOrWords(failure.errorDesc), 3000)
+  if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.error(textOrWords(failure.errorDesc), 3000)
   else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
 }
 

@@ -4,7 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { PriceLimits } from '../../services/adapters/price-changes-store-initiated-adapter.service'
-import { tell } from '../../services/telling'
+import { tellFailure } from '../../services/telling'
 
 const TOAST_MS = 3000
 
@@ -15,7 +15,7 @@ export function isPriceAllowed(
   currentPrice?: number,
 ): price is number {
   if (price === undefined) {
-    tell('pleaseEnterValidPrice', TOAST_MS)
+    tellFailure('pleaseEnterValidPrice', TOAST_MS)
     return false
   }
   if (price < Number(minPrice)) {
@@ -26,7 +26,7 @@ export function isPriceAllowed(
   }
   // It may have become too high since it was set.
   if (price <= Number(maxPrice) || price === currentPrice) return true
-  $kvToastr.success(text('newPriceCannotBeMoreThanMessage', { '<maxPrice>': maxPrice }), TOAST_MS)
+  $kvToastr.error(text('newPriceCannotBeMoreThanMessage', { '<maxPrice>': maxPrice }), TOAST_MS)
   return false
 }
 
@@ -41,14 +41,14 @@ const MOST_DAYS = 30
 /** Whether a temporary price may count so long. The associate is told why not. */
 export function isPeriodAllowed({ start, end }: Period): boolean {
   const latest = dayOf(dayjs(start).add(MOST_DAYS, 'day'))
-  if (!end) tell('pleaseEnterValidEndDate', TOAST_MS)
+  if (!end) tellFailure('pleaseEnterValidEndDate', TOAST_MS)
   else if (end <= start)
-    $kvToastr.success(
+    $kvToastr.error(
       text('newDateCannotBeBeforeStartDateMessage', { '<startDate>': dateText(start, 'MM-DD-YYYY') }),
       TOAST_MS,
     )
   else if (end > latest)
-    $kvToastr.success(
+    $kvToastr.error(
       text('newDateCannotBeAfterMaxDateMessage', { '<maxDate>': dateText(latest, 'MM-DD-YYYY') }),
       TOAST_MS,
     )

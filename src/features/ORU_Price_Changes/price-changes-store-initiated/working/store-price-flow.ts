@@ -104,7 +104,6 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   async function count({ reason, screenActionCode = '' }: TriggeredRule, way: WayToPrice) {
     if (!screen.inFront) return cancel()
     afterCount = way
-    tell('priceChangeRequiresCount')
     const isOpen = await requestCount({
       ...item(),
       screenActionCode,
@@ -112,7 +111,8 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       isSipc: true,
       priceChangeId: pending!.priceChangeIds[0],
     })
-    if (!isOpen) await cancel()
+    if (isOpen) $kvToastr.info(text('priceChangeRequiresCount'), 4000)
+    else await cancel()
   }
 
   async function activate(way: WayToPrice): Promise<boolean> {
@@ -139,7 +139,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
 
   async function cancel() {
     afterCount = undefined
-    if (await remove(() => tell('failedToAdjustStorePriceChange', 3000)))
+    if (await remove(() => tellFailure('failedToAdjustStorePriceChange', 3000)))
       tell('countAndPriceChangeCancelled', 3000)
     end()
   }

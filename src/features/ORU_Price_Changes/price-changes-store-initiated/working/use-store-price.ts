@@ -11,7 +11,6 @@ import {
   type StoreKind,
 } from '../../services/business-services/price-changes-store-initiated.business-service'
 import { printerGate } from '../../services/printer-gate'
-import { tell } from '../../services/telling'
 import { PriceChangesStoreInitiatedWebService } from '../../services/web-services/price-changes-store-initiated.web-service'
 import { useStorePriceFlow } from './store-price-flow'
 
@@ -29,7 +28,6 @@ export type Subject = Awaited<ReturnType<typeof find>>
 
 /** What the screens have in common on which a store changes a price by itself. */
 export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, ...flowOptions }: Options) {
-  const tellMissing = () => tell('failedToLoadItemInfo', 3000)
   /** What is under way is brought to its end, also when the screen is gone. */
   let found: Subject
   const subject = useAnswer(screen, {
@@ -38,7 +36,7 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
       found = answer
       whenLoaded?.(answer)
     },
-    whenFailed: tellMissing,
+    whyFailed: 'failedToLoadItemInfo',
     waitsFor: () => text('loadingItemInformation'),
   })
   const flow = useStorePriceFlow(screen, { kind, item: () => found.item, ...flowOptions })
@@ -58,10 +56,7 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     flow,
     /** Nothing is changed of an item that nobody knows, nor to a price without limits. */
     known(): Subject | undefined {
-      if (!subject.answer) {
-        tellMissing()
-        void subject.ask()
-      }
+      if (!subject.answer) void subject.ask()
       return subject.answer
     },
     printerAction: {

@@ -2,7 +2,7 @@ import type { HeaderAction } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
-import { tell } from '../telling'
+import { tell, tellFailure } from '../telling'
 import { lastBatch } from './last-batch'
 import { printsByItself, setPrintsByItself } from './price-changes-label.business-service'
 import { chosenRetailGroup } from './retail-groups'
@@ -28,7 +28,7 @@ const menuOptions = (): MenuOption[] => [
 
 function reprint() {
   if (lastBatch()?.items.length) void $stateLoader.go('price-changes-reprint')
-  else tell('noItemsToReprint')
+  else tellFailure('noItemsToReprint')
 }
 
 function switchTo(isOn: boolean) {

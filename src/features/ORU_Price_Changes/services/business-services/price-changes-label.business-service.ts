@@ -22,6 +22,14 @@ export function priceLabel() {
     : { printer, labelType, description }
 }
 
+/** Which label is printed, and for what. */
+export const labelFacts = (retailGroup: string) => ({
+  titleLft: text('labelFormat'),
+  itemDsc1: priceLabel().description,
+  titleRgt: text('retailGroup'),
+  itemDsc2: retailGroup,
+})
+
 /** As requests name it. Without a choice it is 0. */
 export const chosenLabelType = () => priceLabel().labelType || '0'
 

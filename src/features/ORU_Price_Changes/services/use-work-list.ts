@@ -1,0 +1,17 @@
+import { wasCancelled } from '@/back-end/service-error'
+import type { Screen } from '@/core/screens/screen'
+import type { TextKey } from '@/core/text'
+import { useAnswer, type Answer, type Question } from '@/kit/ask-back-end'
+import { tellFailure } from './telling'
+
+/** Work that is asked for again and again. What is known of it stays when that fails, and a message says so. */
+export function useWorkList<T>(screen: Screen, whyFailed: TextKey, question: Question<[], T>): Answer<[], T> {
+  const work: Answer<[], T> = useAnswer(screen, {
+    ...question,
+    whyFailed,
+    whenFailed(failure) {
+      if (work.answer && !wasCancelled(failure)) tellFailure(whyFailed)
+    },
+  })
+  return work
+}
