@@ -111,6 +111,19 @@ export async function tap(name: string | RegExp, within: Element = document.body
   await nextTick()
 }
 
+/** Taps a tick or one of few in sight, by what it stands for, as soon as it can be tapped. */
+export async function choose(name: string) {
+  const choice = await vi.waitFor(() => {
+    const choices = [...document.querySelectorAll<HTMLInputElement>('[type=radio], [type=checkbox]')]
+    return (
+      choices.filter(isInSight).find(({ labels }) => labels![0]!.textContent!.includes(name)) ??
+      expect.fail(`no ${name} to choose`)
+    )
+  })
+  choice.click()
+  await nextTick()
+}
+
 /** What the associate can read: the screen in front, and what lies over it. */
 export const textInSight = () =>
   [...document.querySelectorAll('.screen, .overlays')]

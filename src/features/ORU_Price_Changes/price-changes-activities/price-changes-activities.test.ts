@@ -4,7 +4,7 @@ import { appCache } from '@/core/app-cache'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { answer, backEnd, choose, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 
 const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
@@ -54,10 +54,8 @@ async function openGroup(label = 'SHELF LABEL') {
 
 async function setUp(label: string) {
   await opened('price-changes-printer-setup', { retailGroupDescription: 'Regular Retail' })
-  await reads(label)
+  await choose(label)
   if (label !== 'No Label') broadcast('scanned', '00A0F8123456')
-  const formats = [...document.querySelectorAll<HTMLElement>('[role=radio]')]
-  formats.find(({ textContent }) => textContent!.includes(label))!.click()
   await tap('Next')
 }
 
@@ -114,11 +112,11 @@ describe('ticked sections are activated', () => {
     await tap('More')
     await tap('Reprint Labels')
     await reads('All Items')
-    const boxes = [...document.querySelectorAll<HTMLInputElement>('.screen:last-of-type input')]
+    const boxes = [...document.querySelectorAll<HTMLElement>('.screen:last-of-type [role=checkbox]')]
     const tapOn = async (place: number) => {
       boxes[place]!.click()
       await nextTick()
-      return boxes.flatMap(({ checked }, place) => (checked ? place : []))
+      return boxes.flatMap(({ ariaChecked }, place) => (ariaChecked === 'true' ? place : []))
     }
     expect(await tapOn(0)).toEqual([0])
     expect(await tapOn(1)).toEqual([1])

@@ -1,16 +1,15 @@
 import { expect, test } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, choose, enterStore, open, opened, reads, tap, told } from '@/test-kit'
 
 const tool = 'price-changes-clearance-tool-activities'
 const setup = 'price-changes-printer-setup'
 
 async function setUp(retailGroupDescription: string) {
   await opened(setup, { retailGroupDescription })
-  await reads('SHELF LABEL')
+  await choose('SHELF LABEL')
   broadcast('scanned', '00A0F8123456')
-  ;[...document.querySelectorAll<HTMLElement>('[role=radio]')][1]!.click()
   await tap('Next')
   await opened(tool)
 }

@@ -5,7 +5,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, choose, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 
 const creation = 'price-changes-store-initiated-creation'
@@ -342,17 +342,17 @@ describe('a price of the store’s own', () => {
 
   test('is kept, or ends with the base price', async () => {
     await openReview('SI_INITIATEDCLEARANCE')
-    await tap('KEEP')
+    await choose('KEEP')
     await tap('KEEP CLEARANCE')
     await opened('item-lookup')
     expect(told()).toBe('Item Kept on Store Clearance')
 
     await openReview('SI_INITIATEDCLEARANCE')
-    await tap('DISPOSE')
+    await choose('DISPOSE')
     await tap('DISPOSE ITEM')
     await expect.poll(told).toMatch('Claims')
     expect(backEnd.sent('keepOnStoreInitiatedClearance')).toHaveLength(1)
-    await tap('RETURN')
+    await choose('RETURN')
     await tap('END CLEARANCE')
     await opened('item-lookup')
     expect(told()).toBe('Item Returned to Base')
