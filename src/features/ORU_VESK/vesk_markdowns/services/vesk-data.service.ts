@@ -97,3 +97,7 @@ export const VeskDataService = {
 
 const options = (texts: Record<number, TextKey>, ids = Object.keys(texts).map(Number)): VeskOption[] =>
   ids.map((id) => ({ id, name: text(texts[id]!) }))
+
+/** As the controls show them. */
+export const choicesOf = (options: readonly VeskOption[]) =>
+  options.map(({ id, name }) => ({ value: id, name }))

@@ -17,7 +17,7 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Takes down by hand what can't be scanned, because it is not on file. */
 export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
-  const input = reactive({ itemDesc: '', price: '', department: '', reason: '' as number | '' })
+  const input = reactive({ itemDesc: '', price: '', department: '', reason: undefined as number | undefined })
   const quantity = ref<ShownQuantity | undefined>(1)
   const showsHints = ref(false)
 
@@ -25,11 +25,11 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
   screen.on('scanned', $audio.error)
 
   const onClickFooter = oneAtATime(async () => {
-    showsHints.value = Object.values(input).includes('')
-    if (showsHints.value) return
+    const { reason, ...told } = input
+    showsHints.value = reason === undefined || Object.values(told).includes('')
+    if (reason === undefined || showsHints.value) return
     const entered = await enteredQuantity(quantity)
-    if (entered && (await isMeant()))
-      await send({ ...input, reason: Number(input.reason), quantity: entered })
+    if (entered && (await isMeant())) await send({ ...told, reason, quantity: entered })
   })
 
   async function send(data: MarkdownToZeroRequest) {

@@ -19,7 +19,7 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
 
   const printLabel = oneAtATime(async () => {
     if (!veskGlobalPrintTaskService.setPrinter(printer.value))
-      return $kvToastr.success(text('errPrinterInvalid'), 2000)
+      return $kvToastr.error(text('errPrinterInvalid'), 2000)
     if (markdown) await goPrintLabel(screen, markdown, markdown.units ? undefined : backToScanner)
     else if (waiting) await reprint(screen, waiting)
     else void screens.back()
