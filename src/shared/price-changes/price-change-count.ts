@@ -1,6 +1,6 @@
 import { appCache } from '@/core/app-cache'
 import { text } from '@/core/text'
-import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 
 export interface CreatedPriceChange {
   priceChangeIds: readonly string[]
@@ -32,4 +32,11 @@ export function countForPriceChange() {
 
 /** Whoever leaves without having counted gives the price change up. The screen that has created it deletes it. */
 export const askToCancelPriceChange = async (): Promise<boolean> =>
-  !!(await askYesOrNo(text('cancelCountAndPriceChange'), text('cancelCountAndPriceChangeMessage')))
+  !!(await $kvAdvPopup.show({
+    title: text('cancelCountAndPriceChange'),
+    msg: text('cancelCountAndPriceChangeMessage'),
+    leftText: text('noText'),
+    rightText: text('yesText'),
+    rightType: 'bad',
+    rightTap: () => true,
+  }))
