@@ -94,6 +94,7 @@ test('the aisles of a department come in their order, and lead back when all is 
 
   backEnd.spoilNext({ status: 500 }, 'getDeptExceptionSummaryByLocation')
   await open('price-changes-aisles', { deptNum: '5' })
-  await reads('Try Again')
+  await reads(/Failed to load aisles to work.*Try Again/)
+  expect(told() ?? '').not.toContain('Failed')
   expect(screens.front?.state).toBe('price-changes-aisles')
 })

@@ -94,7 +94,7 @@ describe('an item is put on clearance', () => {
     await begin({ priceChange: { countFirst } })
     await create('3')
     await opened('price-changes-financial-count')
-    expect(told()).toBe('Price Change requires Count')
+    await expect.poll(told).toBe('Price Change requires Count')
     await tap('SUBMIT COUNT')
     expect(told()).toBe('Invalid Quantity')
     await edit(document.querySelector<HTMLInputElement>('.screen:last-of-type .quantity input')!, '5', 0, 0)
