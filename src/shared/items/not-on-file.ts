@@ -68,7 +68,9 @@ export const nofServices = {
     if (code === '510') return askLater(AFTER_ANSWER, isLeft, () => nofServices.confirmItemNotFound(upc))
     if (code === '514') return askLater(AFTER_ANSWER, isLeft, () => nofServices.promptTryAgain(upc))
     scanner.resume()
-    $kvToastr.success(text(outcomes[code] ?? 'serverNotResp', { '^^^': upc }), 5000)
+    const outcome = outcomes[code]
+    if (outcome) $kvToastr.success(text(outcome, { '^^^': upc }), 5000)
+    else $kvToastr.error(text('serverNotResp', { '^^^': upc }), 5000)
     broadcast('nofPop')
     if (code === '200' && !isLeft()) broadcast('rerunSearch', upc)
   },
