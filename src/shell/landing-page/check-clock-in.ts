@@ -56,7 +56,7 @@ export const CheckClockInService = {
       log(session, 'N/A', 'N/A')
       return 'errLoadApplication'
     }
-    if (clockStatus.answer && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
+    if (clockStatus.answer && appScope.isBYOD) $kvToastr.info(text('errBYODDevice'), TOAST_MS)
     processResponse(clockStatus, session, isOver)
     return config.answer
   },

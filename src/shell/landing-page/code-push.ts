@@ -98,7 +98,8 @@ const endWithoutUpdates = () => changeStatus(false, [])
 
 function changeStatus(applying: boolean, message: TextKey[]) {
   if (applying === isUpdateApplying) return
-  if (message.length) $kvToastr.success(message.map((key) => text(key)).join(' '), TOAST_MS)
+  const said = message.map((key) => text(key)).join(' ')
+  if (said) $kvToastr[applying ? 'info' : 'success'](said, TOAST_MS)
   isUpdateApplying = applying
   broadcast('CODE_PUSH_STATUS_UPDATE', applying)
 }

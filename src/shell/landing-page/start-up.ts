@@ -188,7 +188,7 @@ async function handOver(next: Promise<unknown>): Promise<boolean> {
   if (signedIn !== former) return true
   if (failure) console.error('nobody else could be signed in', failure)
   if (failure && user.getUser().userid) {
-    $kvToastr.success(text('errSignOut'), 5000)
+    $kvToastr.error(text('errSignOut'), 5000)
     return false
   }
   leaveToNextUser()

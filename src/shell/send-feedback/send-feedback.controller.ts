@@ -4,7 +4,7 @@ import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
-import { text, type TextKey } from '@/core/text'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { succeeds } from '@/kit/changes'
 import { signingIn } from '../landing-page/signing-in'
@@ -30,11 +30,11 @@ export function SendFeedbackController(screen: Screen) {
       message: message.value,
     }
     // A token that was asked for just now comes too late for this tap.
-    if (!associate.token) return tell('errFeedback')
+    if (!associate.token) return $kvToastr.error(text('errFeedback'), TOAST_MS)
     const change = AssociateServicesPublic.SendFeedback({ user: associate, data })
     if (!(await succeeds(text('feedback'), change, 'errFeedback'))) return
     if (screen.inFront) void screens.go('landingPage')
-    tell('successFeedback')
+    $kvToastr.success(text('successFeedback'), TOAST_MS)
   }
 
   return {
@@ -46,5 +46,3 @@ export function SendFeedbackController(screen: Screen) {
     send,
   }
 }
-
-const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)

@@ -17,6 +17,7 @@ export function ManagerApprovalsDeptsController(screen: Screen) {
   const depts = useAnswer(screen, {
     ask: () => ManagerApprovalsServices.GetProductCountChangeRequestSummary({ user: user.getUser() }),
     whenAnswered: instruct,
+    whyFailed: 'errDeptList',
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       if (failedWith(failure, 404) || failedWith(failure, 300)) {

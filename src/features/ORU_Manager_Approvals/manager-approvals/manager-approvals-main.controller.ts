@@ -38,6 +38,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
         }),
       )
     },
+    whyFailed: 'errItemsList',
     whenFailed(failure) {
       // What shows already can still be decided.
       if (!items.answer && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))

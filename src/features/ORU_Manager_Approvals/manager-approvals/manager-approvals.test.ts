@@ -157,7 +157,7 @@ test('an unchanged quantity is worth nothing, and missing details keep no item f
     backEnd.spoilNext(soapReply({ getPIOHInfoResponse: { oHInfo } }), 'getPIOHInfo')
   answerWith(change(5, 5), change(5, 6))
   await open<typeof ManagerApprovalsMainController>('managerApprovalsMain', { deptNbr: '8' })
-  await reads('Items 2')
+  await reads(/Items\s*2/)
   expect(total().textContent).toMatch(/7\.00/)
   await choose(1, 'DENY')
   expect(total().textContent).toMatch(/7\.00/)

@@ -12,9 +12,9 @@ import { findScannedItem } from './item-on-screen/find-item'
 export function ActivitiesDeptItemListController(screen: Screen<'activities-dept-item-list'>) {
   /** The titles of the cards that the associate has closed. */
   const closed = ref<string[]>([])
-  const { items, isOld, notStarted, started } = useDepartmentCounts(screen, screen.params.dept, {
+  const { items, notStarted, started } = useDepartmentCounts(screen, screen.params.dept, {
     whenAnswered: () => (closed.value = []),
-    whenFailed: () => 'errSalesFlrList',
+    whyFailed: () => 'errSalesFlrList',
   })
   const cards = computed(() =>
     [
@@ -41,5 +41,5 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
     closed.value = toggled(closed.value, title)
   }
 
-  return { items, isOld, cards, itemSelected, toggle }
+  return { items, cards, itemSelected, toggle }
 }

@@ -20,7 +20,7 @@ const RECENT = 'recentlySelectedDept'
 export function ActivitiesDeptListController(screen: Screen) {
   const depts = useAnswer(screen, {
     ask: () => logged('Counts', ActivityServices.GetActivityDeptList, { allDepts: true }),
-    whenFailed: () => $kvToastr.success(text('errDeptCountList'), TOAST_MS),
+    whyFailed: 'errDeptCountList',
   })
   const recent = computed(() =>
     depts.answer?.find(({ deptNbr }) => deptNbr === String($userSettings.get(RECENT))),

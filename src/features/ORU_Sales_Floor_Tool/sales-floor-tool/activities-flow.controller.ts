@@ -33,12 +33,12 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   const tab = ref<CountTab>('salesFloor')
   const counts = useDepartmentCounts(screen, dept, {
     whenAnswered: (items) => isMultiItem && keepCountsList(items),
-    whenFailed: () => (tab.value === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'),
+    whyFailed: () => (tab.value === 'salesFloor' ? 'errSalesFlrList' : 'errSumItems'),
   })
   const { items } = counts
   const bins = useAnswer(screen, {
     ask: () => logged('Counts', ActivityServices.GetActivityBinList, { deptNbr: dept }),
-    whenFailed: 'errBinList',
+    whyFailed: 'errBinList',
   })
   const onSalesFloor = isMultiItem ? computed(() => items.answer ?? []) : counts.toCountOnSalesFloor
 
@@ -132,13 +132,14 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   return {
     ...counts,
     bins,
-    hasFailed: computed(() => (tab.value === 'backroom' ? bins : items).hasFailed),
-    problem: computed(() => (tab.value === 'backroom' ? undefined : counts.isOld.value)),
+    failed: computed(() => {
+      const { hasFailed, whyFailed, answer } = tab.value === 'backroom' ? bins : items
+      return hasFailed ? { whyFailed, askAgain: () => show(tab.value), isOld: !!answer } : undefined
+    }),
     tabs,
     tab,
     show: (next: CountTab) => show(next),
     step: (by: 1 | -1) => show(tabs[tabs.indexOf(tab.value) + by]!),
-    retry: () => show(tab.value),
     complete,
     recounts: (item: ItemCountDetails) =>
       recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], () => {

@@ -20,6 +20,7 @@ export function VendorNofController(screen: Screen<'create-local-70-type-vendor'
   const search = useAnswer(screen, {
     ask: (nameSearchTerm: string) =>
       logged('Not on File', ItemUpdateServicesPublic.GetSuppliersMobileNofSmart, { nameSearchTerm }),
+    whyFailed: 'errVendorList',
     whenAnswered(found) {
       if (!found?.Suppliers) return $kvToastr.error(text('searchValidVendorName'))
       // "Vendor not found" may still stand there from before.
@@ -48,7 +49,7 @@ export function VendorNofController(screen: Screen<'create-local-70-type-vendor'
       inputType: 'text',
       searchTerm: searchText(),
     })
-    if (!term) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    if (!term) return $kvToastr.error(text('errScanOrEnterItem'), 3000)
     screens.setParam('vendor', term)
     numberCharCheck(term)
   }

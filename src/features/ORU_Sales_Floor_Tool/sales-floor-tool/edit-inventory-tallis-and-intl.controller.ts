@@ -21,7 +21,7 @@ import { sendCount } from './counting-an-item/send-count'
 export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
   const opener = shallowRef(openerOfBrief(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
-  const { count, item, code, act, leave, tellLater } = useCountScreen(screen, {
+  const { count, item, code, locate, act, leave, tellLater } = useCountScreen(screen, {
     startsWith,
     submit: async () => isSettled(count.value!) || submit(),
     isUnfinished,
@@ -55,7 +55,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     const counted = count.value!
     const { salesFloorQty, info } = counted
     if (!isQuantity(salesFloorQty)) {
-      $kvToastr.success(text('errEnterValidSalesFlrQty'), 5000)
+      $kvToastr.error(text('errEnterValidSalesFlrQty'), 5000)
       return false
     }
     const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
@@ -78,6 +78,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   return {
     count,
     item,
+    locate,
     opener,
     isUpdatable: computed(
       () => !!count.value && (appScope.international || appScope.isKorvoOrTallis === 'Tallis'),

@@ -48,7 +48,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
   })
 
-  const { count, item, located, act, leave, tellLater } = useCountScreen(screen, {
+  const { count, item, locate, located, act, leave, tellLater } = useCountScreen(screen, {
     submit,
     isUnfinished,
     mayLeave,
@@ -81,7 +81,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     }
     if (isPreWork && binsToCap(counted).length) return submit({ isSaving: true })
     if (isZero && isSipc && !mayBeZero) {
-      $kvToastr.success(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
+      $kvToastr.error(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
       return false
     }
     return submit()
@@ -117,7 +117,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (isHomeStore()) await located()
     const lack = whatLacks(counted, asked, isSaving || isLeaving)
     if (lack) {
-      $kvToastr.success(text(lack), 5000)
+      $kvToastr.error(text(lack), 5000)
       return false
     }
     if (!(await isMeant(counted, asked))) return false
@@ -168,6 +168,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   return {
     count,
     item,
+    locate,
     opener,
     isUpdatable: computed(
       () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),

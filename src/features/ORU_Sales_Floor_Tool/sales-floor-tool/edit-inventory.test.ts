@@ -115,7 +115,7 @@ describe('a count that the store does not take', () => {
 test('an item that could not be had is no item of zeros: it can be asked for again', async () => {
   backEnd.spoilNext({ status: 500 }, 'GetProductOffering')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
-  await answer('OK')
+  await reads('An error occurred while getting the item information')
   expect(textInSight()).not.toContain('On Hand')
   await tap('Try Again')
   await vi.waitFor(() => expect(screen.count?.onHand.total).toBe(25))

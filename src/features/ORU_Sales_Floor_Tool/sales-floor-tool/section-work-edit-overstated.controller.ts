@@ -31,9 +31,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
       takeItemInfo(item.value, answer)
       setScanDate(item.value.oruItemInfo!, call)
     },
-    whenFailed(failure) {
-      item.value.oruItemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
-    },
+    whyFailed: (failure) => (failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'),
   })
   const offering = useAnswer(screen, {
     ask: () => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
@@ -59,6 +57,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
 
   return {
     item,
+    information,
     isFindOrFix: isFoF === 'true',
     lookUp,
 

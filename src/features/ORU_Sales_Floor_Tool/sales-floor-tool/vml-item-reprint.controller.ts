@@ -28,7 +28,7 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
   screen.on('scanned', (scanned = '') => {
     const label = readWeighedLabel(scanned, itemNbr)
     if (label && isKnown(label.itemNbr)) void print(label.weight)
-    else $kvToastr.success(text('itemScannedDidNotMatchItemBeingReprinted'), TOAST_MS)
+    else $kvToastr.error(text('itemScannedDidNotMatchItemBeingReprinted'), TOAST_MS)
   })
 
   async function print(weight: number) {

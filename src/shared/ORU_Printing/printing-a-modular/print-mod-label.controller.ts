@@ -26,7 +26,7 @@ export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
     if (!isMeant) return
     const row = rows.find(isMeant)
     if (row) located.value = { row }
-    else $kvToastr.success(text('errSectionWorkModItem'), 2000)
+    else $kvToastr.error(text('errSectionWorkModItem'), 2000)
   })
 
   return {

@@ -8,6 +8,7 @@ import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
 
 const MOST_OF_A_SIGN = 100
+const TOAST_MS = 5000
 
 /** The signs that wait for the laser printer, by their type. Changes stay when the associate leaves. */
 export function BatchQueueController(screen: Screen<'batch-queue'>) {
@@ -31,11 +32,12 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
 
   async function printAll() {
     const printed = [...signs.value]
-    if (!printed.length) return tell('signBatchNoQtyMsg')
-    if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN)) return tell('errInvalidQtyPrintSigns')
+    if (!printed.length) return refuse('signBatchNoQtyMsg')
+    if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN))
+      return refuse('errInvalidQtyPrintSigns')
     if (!(await printSigns(printed))) return
     remove(printed)
-    tell('printSuccessText')
+    $kvToastr.success(text('printSuccessText'), TOAST_MS)
     if (screen.inFront) void screens.back()
   }
 
@@ -51,4 +53,4 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
   }
 }
 
-const tell = (key: TextKey) => $kvToastr.success(text(key), 5000)
+const refuse = (key: TextKey) => $kvToastr.error(text(key), TOAST_MS)

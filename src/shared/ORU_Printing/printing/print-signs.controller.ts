@@ -32,7 +32,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     ask: () => logged('Printing', PrinterServicesPublic.GetLabelFormats, { itemNbr }),
     whenFailed(failure) {
       void screens.back()
-      if (!wasCancelled(failure)) $kvToastr.success(text('signLabelErrorMsg') + itemNbr, 5000)
+      if (!wasCancelled(failure)) $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 5000)
     },
   })
   void formats.ask()
@@ -53,7 +53,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
   /** Says what is missing, if something is. */
   function signToPrint(): SignItem | undefined {
     const qty = quantityOf(chosen.qty) ?? 0
-    if (qty < 1) return void tell('errQuantityInvalid')
+    if (qty < 1) return void $kvToastr.error(text('errQuantityInvalid'), 5000)
     const missing = whatIsMissing()
     if (missing) return void $kvBasicPopup.show({ title: text('printSignsText'), msg: text(missing) })
     const { code, description: desc } = signType.value!

@@ -20,7 +20,8 @@ interface CountOutcome {
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
   const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
   const messages = [messageOf(outcome, isReviewed), shelfCapMessage(count)]
-  $kvToastr.success(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
+  const tell = hasNewShelfCap(count) ? $kvToastr.error : $kvToastr.success
+  tell(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
 
   const { info, indicators, pending, salesFloorQty = '' } = count
   const { upc, itemNbr } = info

@@ -64,7 +64,7 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     const { salesFloorQty, isScanned, info } = count.value!
     const isEntered = quantityOf(salesFloorQty) !== undefined || isTouched(count.value!)
     if (isEntered) return work.submit()
-    if (isScanned) $kvToastr.success(`${text('notCountedText')} – ${info.description}`, 5000)
+    if (isScanned) $kvToastr.warning(`${text('notCountedText')} – ${info.description}`, 5000)
     return true
   }
 
@@ -99,6 +99,7 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     ...loading,
     count,
     code,
+    locate,
     act,
     leave,
     /** Runs when the next screen, or the next item, is there to hear it. */

@@ -7,7 +7,6 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
@@ -43,7 +42,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   const item = useAnswer(screen, {
     ask: getOffering,
     whenAnswered: take,
-    whenFailed: inPopup('errItemDetails'),
+    whyFailed: 'errItemDetails',
   })
   let search = Promise.resolve()
 

@@ -44,5 +44,5 @@ async function findOffering(scanned: string): Promise<ProductOffering | undefine
 }
 
 function tellInvalid(failure?: unknown) {
-  if (!wasCancelled(failure)) $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+  if (!wasCancelled(failure)) $kvToastr.error(text('invalidUPCItemNbr'), 3000)
 }

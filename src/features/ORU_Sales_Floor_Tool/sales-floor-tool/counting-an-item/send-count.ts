@@ -22,7 +22,7 @@ export async function sendCount(
     Object.assign(count, { sent: { salesFloorQty, backroomQty }, isOpen: false })
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
   })
-  const tellWhy = (failure: unknown) => $kvToastr.success(reasonOf(failure, count), 5000)
+  const tellWhy = (failure: unknown) => $kvToastr.error(reasonOf(failure, count), 5000)
   const lookAgain = () => broadcast('itemChanged', info.itemNbr)
   return (await succeeds(info.description || info.itemNbr, change, tellWhy, { lookAgain }))
     ? answer

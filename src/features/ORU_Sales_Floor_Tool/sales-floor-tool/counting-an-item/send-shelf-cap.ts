@@ -13,7 +13,7 @@ import { isQuantity, type Count } from './count'
 export async function sendShelfCap({ info, shelfCap }: Count, changer: UserDetails): Promise<boolean> {
   const wanted = quantityOf(shelfCap.entered)
   if (!isQuantity(wanted)) {
-    $kvToastr.success(text('errEnterValidShelfCap'), 5000)
+    $kvToastr.error(text('errEnterValidShelfCap'), 5000)
     return false
   }
   const change = updateShelfCap(info, wanted!, changer)

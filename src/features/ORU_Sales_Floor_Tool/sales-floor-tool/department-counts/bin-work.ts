@@ -39,11 +39,11 @@ export async function findScannedBin(
       : logged('Counts', BinningServicesPublic.GetBinList, { binBarcode: scanned }),
     (failure) => {
       if (isClub()) $kvBasicPopup.show({ msg: text('errBinLookup') })
-      else if (!wasCancelled(failure)) $kvToastr.success(says.failed, TOAST_MS)
+      else if (!wasCancelled(failure)) $kvToastr.error(says.failed, TOAST_MS)
     },
   )
   if (found?.[0]) return binSelectionOf(found[0])
-  if (found) $kvToastr.success(says.unknown, TOAST_MS)
+  if (found) $kvToastr.error(says.unknown, TOAST_MS)
 }
 
 /** In some languages the text begins with the blank, in others it does not. */

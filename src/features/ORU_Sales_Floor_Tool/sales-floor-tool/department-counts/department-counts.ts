@@ -1,6 +1,6 @@
 import { computed, toRaw } from 'vue'
 import type { Screen } from '@/core/screens/screen'
-import { text, type TextKey } from '@/core/text'
+import type { TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer, type Answer, type Question } from '@/kit/ask-back-end'
 import { ActivityServices } from '../../services/activity.service'
@@ -12,7 +12,7 @@ type Fits = (onSalesFloor: boolean, inBackroom: boolean) => boolean
 export function useDepartmentCounts(
   screen: Screen,
   dept = 'all',
-  told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered'> & { whenFailed: () => TextKey },
+  told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered'> & { whyFailed: () => TextKey },
 ) {
   const items: Answer<[], ItemCountDetails[]> = useAnswer(screen, {
     ask: async () => {
@@ -25,8 +25,8 @@ export function useDepartmentCounts(
       return toRaw(await call)
     },
     whenAnswered: told.whenAnswered,
-    // Of an old list the page says so: the associate may just be reading what became of their count.
-    whenFailed: () => (items.answer ? undefined : told.whenFailed()),
+    // An old list still shows.
+    whyFailed: () => (items.answer ? 'listIsOld' : told.whyFailed()),
   })
 
   const counted = (fits: Fits) =>
@@ -38,8 +38,6 @@ export function useDepartmentCounts(
 
   return {
     items,
-    /** Said over a list that could not be had anew. */
-    isOld: computed(() => (items.hasFailed && items.answer ? text('listIsOld') : undefined)),
     toCountOnSalesFloor: counted((onSalesFloor) => !onSalesFloor),
     notStarted: counted((onSalesFloor, inBackroom) => !onSalesFloor && !inBackroom),
     started: counted((onSalesFloor, inBackroom) => onSalesFloor || inBackroom),

@@ -38,7 +38,7 @@ async function searchCrossReference(upc: number, listed: readonly ItemCountDetai
   const answer = await answerTo(call, (failure) => {
     if (!screen.inFront) return
     if (!isMultiItem || wasCancelled(failure)) return void showItem(upc)
-    $kvToastr.success(text('invalidUPCItemNbr'), 3000)
+    $kvToastr.error(text('invalidUPCItemNbr'), 3000)
   })
   if (!answer || !screen.inFront) return
   const item = answer.oruItemInfo

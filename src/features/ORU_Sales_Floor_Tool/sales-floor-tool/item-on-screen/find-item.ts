@@ -12,6 +12,6 @@ export function findScannedItem(scanned: string | undefined, appSection: string,
   $kvToastr.remove()
   $kvSearchBar.getSearchBarInfo().searchBar?.remove()
   if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
-  $kvToastr.success(text('errItemLookup'), 5000)
+  $kvToastr.error(text('errItemLookup'), 5000)
   note(appSection, { reason: 'Validation Error', scannedValue: scanned })
 }

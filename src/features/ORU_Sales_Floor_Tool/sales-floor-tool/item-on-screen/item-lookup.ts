@@ -114,7 +114,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   }
 
   function lookupItem(upc: string) {
-    if (!upc) return $kvToastr.success(text('errScanOrEnterItem'), 3000)
+    if (!upc) return $kvToastr.error(text('errScanOrEnterItem'), 3000)
     isReadAnew = false
     ask(upc)
   }

@@ -32,7 +32,7 @@ export async function multiLabelPrinting(
   const submit = () => {
     const quantity = quantityOf(entered.quantity) ?? 0
     if (quantity >= least) return printItemLabel(itemInfo.itemNbr, label, { quantity })
-    $kvToastr.success(text('invalidQtyText'), 3000)
+    $kvToastr.error(text('invalidQtyText'), 3000)
   }
 
   if (options.autoSubmit) return void submit()
