@@ -48,7 +48,7 @@ export const $invAuditPrint = {
     const isLeft = screens.whetherLeft()
     await $invAuditPrint.showPrinterPopup()
     if (isLeft()) return false
-    if (!appCache().get(IS_LINKED)) $kvToastr.success(text(otherwise), 5000)
+    if (!appCache().get(IS_LINKED)) $kvToastr.info(text(otherwise), 5000)
     return !!appCache().get(IS_LINKED)
   },
 
@@ -104,7 +104,7 @@ async function reprintLabel() {
   if (!(await $invAuditPrint.whenLinked())) return
   const label = appCache().get<CountLabel>(LAST_LABEL)
   if (label) await $invAuditPrint.printPrecountLabel(label, true)
-  else $kvToastr.success(text('noReprintTxt'), 5000)
+  else $kvToastr.error(text('noReprintTxt'), 5000)
 }
 
 /** The associate goes on meanwhile. */
@@ -117,5 +117,5 @@ function explain(failure: unknown, errorKey: TextKey) {
   const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')
   // The next label asks for a printer again.
   if (isOffline) for (const key of [PRINTER, IS_LINKED]) appCache().remove(key)
-  $kvToastr.success(text(isOffline ? 'printerNotInNetwork' : errorKey), 5000)
+  $kvToastr.error(text(isOffline ? 'printerNotInNetwork' : errorKey), 5000)
 }

@@ -40,7 +40,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
       quantity: differences.chosenCount(item, 'financialCount')!,
     }))
     if (itemData.some(({ quantity }) => quantity === undefined))
-      return $kvToastr.success(text('chooseForAllItems'), 1000)
+      return $kvToastr.error(text('chooseForAllItems'), 1000)
     const change = unlogged(AnnualAuditServices.SubmitMismatch, { ...placeOf(task), itemData })
     const name = task.locationName ?? text('inventoryAudit')
     if (!(await succeeds(name, change, inPopup('errSubmitMismatch'), { canCancel: false }))) return

@@ -69,7 +69,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     items.value.some(({ upc, itemNbr }) => upc === number || Number(itemNbr) === number)
 
   const tellListed = (isOtherUpc: boolean) =>
-    $kvToastr.success(text(isOtherUpc ? 'itemIsCrossRef' : 'itemIsAlreadyPresent'), 2000)
+    $kvToastr.info(text(isOtherUpc ? 'itemIsCrossRef' : 'itemIsAlreadyPresent'), 2000)
 
   async function nameDepartment(item: AuditItemRecord) {
     const nameOf = await CommonService.getDeptName().catch(() => String)

@@ -19,6 +19,7 @@ export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCount
   const audits = useAnswer(screen, {
     ask: async () =>
       (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
+    whyFailed: 'errGetInvCounts',
     whenAnswered: (tasks) => void (tasks.length || screens.back()),
   })
   screen.onEntered(countTask.remove)

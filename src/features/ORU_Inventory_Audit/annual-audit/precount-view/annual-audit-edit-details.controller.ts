@@ -35,8 +35,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     if (Number.isNaN(number)) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
     const row = findRow(rows, number)
     if (row) return void askToLocate(row, { ...row, second: row.count })
-    $audio.error()
-    $kvToastr.success(text('doesNotExistTxt'), 5000)
+    refuse('doesNotExistTxt', '', 5000)
   })
 
   async function close() {
@@ -64,7 +63,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     rows,
     located,
     names: computed(() => namesOf(details)),
-    head: computed(() => headOf(details)),
+    head: computed(() => headOf(details, rows.length)),
     canScan,
     canSave: isEditable(view),
     hasWrongCount,

@@ -32,6 +32,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
         count: Number(counts.find(({ name }) => name === fixtureType)?.count) || 0,
       }))
     },
+    whyFailed: 'errGetInvCounts',
   })
   $invAuditLockOut.askOnVisit(screen, summary.ask)
 

@@ -19,6 +19,7 @@ export function AnnualAuditInventoryStatusTagController(screen: Screen<'annualAu
       const found = await loggedInAudit(AnnualAuditServices.GetZoneTagRecountStatus, { zoneid })
       return found.sort((one, other) => Number(one.tagid) - Number(other.tagid))
     },
+    whyFailed: 'errGetDetails',
   })
   void tags.ask()
 

@@ -13,10 +13,13 @@ export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualA
   const filter = useZoneFilter(() => zones.answer ?? [])
   screen.header(() => ({
     title: text('zoneSummary'),
-    // What is open over the zones closes first.
-    back: filter.isOpen ? filter.toggle : undefined,
     actions: [printAction()],
   }))
+  screen.onBack(() => {
+    const { isOpen } = filter
+    if (isOpen) filter.toggle()
+    return isOpen
+  })
   logRenderTime(screen, 'Zones', 'inventoryStatus')
 
   const zones = useAnswer(screen, {
@@ -24,6 +27,7 @@ export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualA
       const found = await loggedInAudit(AnnualAuditServices.GetZoneSummary, {})
       return found.sort((one, other) => Number(one.zone > other.zone) - Number(one.zone < other.zone))
     },
+    whyFailed: 'errNoZones',
   })
   screen.onEntered(() => void zones.ask())
 

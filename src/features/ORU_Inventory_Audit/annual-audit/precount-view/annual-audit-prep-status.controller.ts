@@ -47,6 +47,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   const content = useAnswer(screen, {
     ask: () => contentOf(label!),
+    whyFailed: 'errUnableToGetPrecount',
     whenAnswered: ({ items }) => (rows.value = items.map((item) => newRow(item, item.inventoryCount))),
   })
   if (label) void content.ask()
@@ -83,8 +84,20 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     if (screen.inFront) void screens.back()
   }
 
+  /** Whose items these are. */
+  const head = computed(
+    () =>
+      content.answer && {
+        titleLft: content.answer.department,
+        titleRgt: content.answer.isBackroom ? undefined : text('salesFloorText'),
+        itemDsc1: nameOfLabel(label!),
+        itemDsc2: `${text('skuTxt')} ${rows.value.length}`,
+      },
+  )
+
   return {
     label,
+    head,
     content,
     rows,
     display,

@@ -2,7 +2,6 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache } from '../../common/item-data-cache.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -20,7 +19,7 @@ export function AnnualAuditServiceStatusController(screen: Screen) {
 
   const status = useAnswer(screen, {
     ask: () => loggedInAudit(AnnualAuditServices.GetZoneCompletionPercentage, {}),
-    whenFailed: inPopup('errAnnualInventoryStatus'),
+    whyFailed: 'errAnnualInventoryStatus',
   })
   screen.onEntered(() => {
     $itemDataCache.removeItemData()

@@ -1,5 +1,6 @@
 import { text, textOrWords } from '@/core/text'
 import { user } from '@/core/user'
+import type { SubHeaderOptions } from '@/kit/sub-header.vue'
 import type { CountTaskLocation } from '../../common/count-task'
 import type { CountDetails } from './count-details'
 
@@ -30,23 +31,21 @@ export const countersOf = ({ isKRecount }: Partial<CountTaskLocation>) =>
     : { first: text('service'), second: text('store') }
 
 /** Whose items these are: the department, the place, and what more is known of it. */
-export function headOf({ view, task }: CountDetails): { department?: string; place?: string; more?: string } {
+export function headOf({ view, task }: CountDetails, count: number): SubHeaderOptions {
   const { fixtureType = '', deptDesc, barcodeId, location, locationName, zone, taskName } = task
   const tag = text('tagTxt') + (location ?? '')
-  if (view === 'inventoryStatus') return { department: tag }
-  const department = fixtureType === 'BIN' || fixtureType === 'UNBINNED' ? text('backroom') : (deptDesc ?? '')
-  if (view === 'count')
-    return {
-      department,
-      place: fixtureType === 'UNBINNED' ? barcodeId : undefined,
-      more: fixtureType && textOrWords(fixtureType.toLowerCase()),
-    }
-  if (view === 'audit')
-    return {
-      department,
-      place: fixtureType === 'UNBINNED' ? barcodeId : (locationName ?? ''),
-      more: fixtureType,
-    }
-  const isPrecount = taskName === 'KRECOUNT'
-  return { department, place: isPrecount ? text('editDetailsIDTxt') + barcodeId : tag, more: zone }
+  const itemDsc2 = `${text('skuTxt')} ${count}`
+  if (view === 'inventoryStatus') return { itemDsc1: tag, itemDsc2 }
+  const isUnbinned = fixtureType === 'UNBINNED'
+  const department = fixtureType === 'BIN' || isUnbinned ? text('backroom') : (deptDesc ?? '')
+  if (view === 'count') {
+    const titleRgt = fixtureType && textOrWords(fixtureType.toLowerCase())
+    return isUnbinned
+      ? { titleLft: department, titleRgt, itemDsc1: barcodeId, itemDsc2 }
+      : { titleRgt, itemDsc1: department, itemDsc2 }
+  }
+  const place = isUnbinned ? barcodeId : (locationName ?? '')
+  if (view === 'audit') return { titleLft: department, titleRgt: fixtureType, itemDsc1: place, itemDsc2 }
+  const tagOrLabel = taskName === 'KRECOUNT' ? text('editDetailsIDTxt') + barcodeId : tag
+  return { titleLft: department, titleRgt: zone, itemDsc1: tagOrLabel, itemDsc2 }
 }

@@ -98,7 +98,7 @@ test('only what was corrected is saved, and only while every count is valid', as
   items[0] = { upc: other.upc, quantity: 5 }
   await open('annualAuditInventoryPrep')
   await scan('IAF0001')
-  await reads(/92 Dry Goods.*DNI ID: ...0001.*Sales Floor/)
+  await reads(/92 Dry Goods.*Sales Floor.*DNI ID: ...0001.*SKUs 3/)
   const save = () => [...document.querySelectorAll('button')].find((one) => one.textContent === 'SAVE EDITS')!
   expect(save().disabled).toBe(true)
   await scan(other.primeUpcNbr)

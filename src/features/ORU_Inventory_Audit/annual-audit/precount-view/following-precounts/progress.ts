@@ -18,9 +18,6 @@ export function statusOf({ done, total }: Progress) {
   return text(done === total ? 'completeTxt' : 'inProgressTxt')
 }
 
-/** What is done, and what is left. Where there is nothing to do, the ring shows as if all were left. */
-export const ringOf = ({ done, total }: Progress) => (total ? [done, total - done] : [0, 1])
-
 /** By their names, other fixtures last. */
 export const namedFixtures = (list: readonly FixturePrepStatus[]) =>
   list

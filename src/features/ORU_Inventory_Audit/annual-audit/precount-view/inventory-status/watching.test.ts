@@ -83,9 +83,8 @@ test('zones are narrowed down; Cancel and the back key change nothing', async ()
     /Aisle 10.*5 of 5 ?Complete.*3 of 3 ?Complete.*Aisle 2.*0 of 4 ?Not Started.*0 of 0 ?Not Started.*Toys.*1 of 2 ?In Progress.*2 of 3 ?In Progress/,
   )
   const mark = (name: string) =>
-    [...document.querySelectorAll('label')]
+    [...document.querySelectorAll<HTMLElement>('[role="checkbox"]')]
       .find(({ textContent }) => textContent!.includes(name))!
-      .querySelector('input')!
       .click()
   const cards = () => [...document.querySelectorAll('article h2')].map(({ textContent }) => textContent)
 

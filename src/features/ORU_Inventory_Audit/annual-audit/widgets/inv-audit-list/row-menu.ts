@@ -64,6 +64,7 @@ async function deleteItem(row: ItemRow, drop: (row: ItemRow) => void) {
     title: `${text('deleteText')} ${desc}?`,
     leftText: text('cancel').toUpperCase(),
     rightText: text('delete'),
+    rightType: 'bad',
     rightTap() {
       $itemDataCache.removeItemData(upc)
       drop(row)
