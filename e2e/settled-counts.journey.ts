@@ -66,6 +66,7 @@ test('an audited bin that differs from its precount is settled', async ({ app, s
   const bin = app.screen('backroomToolMain')
   await expect(bin).toContainText('Begin Scanning Items')
   await app.scan('012345678905')
+  await expect(bin).toContainText('Rolled Oats')
   await bin.getByRole('button', { name: 'Finalize Bin' }).click()
 
   const review = app.screen('annualAuditReview')

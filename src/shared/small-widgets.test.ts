@@ -11,6 +11,7 @@ import KvFooter from '@/kit/footer.vue'
 import AuditWeightCount from '@/kit/quantity/audit-weight-count.vue'
 import CaseEachCalc from '@/kit/quantity/case-each-calc.vue'
 import { addScreen, answer, edit, enterStore, show, told, type } from '@/test-kit'
+import DeptName from './departments/dept-name.vue'
 
 const texts = (selector: string) =>
   [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
@@ -128,4 +129,12 @@ test('weights add up, and what is no weight is refused', async () => {
   expect(await enter('2')).toEqual(['3.5', '', 0])
   vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce('0,5')
   expect(await enter('2,25')).toEqual(['5.75', '', 0])
+})
+
+test('a department reads alike however it is sent, also in a row that has come to show another', async () => {
+  const shown = await show(DeptName, { desc: '05 Frozen' })
+  expect(texts('span')).toContain('5 Frozen')
+  Object.assign(shown, { nbr: 92, desc: 'Dry Goods' })
+  await nextTick()
+  expect(texts('span')).toContain('92 Dry Goods')
 })
