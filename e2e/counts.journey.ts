@@ -41,7 +41,7 @@ test('a department is worked through, completed, and opened again', async ({ app
   await expect(page.getByRole('dialog')).toContainText('partially counted')
   await page.getByRole('button', { name: 'Yes' }).click()
   await expect(page.getByText('Counts completed')).toBeVisible()
-  const paper = departments.getByText('13 Paper Goods')
+  const paper = departments.getByRole('button', { name: '13 Paper Goods' })
   await expect(paper.last()).toContainText('Completed')
 
   await paper.last().click()

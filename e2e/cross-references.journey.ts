@@ -29,9 +29,9 @@ test('a chain of 25 items: details for ten at once, for the others as they come 
   await rows.nth(20).scrollIntoViewIfNeeded()
   const scrolled = () => chain.locator('.scroll').evaluate((list) => list.scrollTop)
   const place = await scrolled()
-  const name = await rows.nth(20).locator('b').innerText()
+  const [price] = /\$\s[\d.]+/.exec(await rows.nth(20).innerText())!
   await rows.nth(20).click()
-  await expect(app.screen('item-lookup').last()).toContainText(name.split('\n')[1]!)
+  await expect(app.screen('item-lookup').last()).toContainText(price)
   await app.pressBack()
   await expect(rows.nth(20)).toBeVisible()
   expect(await scrolled()).toBe(place)

@@ -17,9 +17,9 @@ test('what the distribution centre cannot supply is listed as the associate scro
   await app.screen('longTermOutsDepts').getByText('92 Dry Goods').click()
 
   const outs = app.screen('longTermOutsMain')
-  await expect(outs.locator('.card')).toHaveCount(20)
-  await outs.locator('.card').last().scrollIntoViewIfNeeded()
-  await expect(outs.locator('.card')).toHaveCount(30)
+  await expect(outs.getByRole('button')).toHaveCount(20)
+  await outs.getByRole('button').last().scrollIntoViewIfNeeded()
+  await expect(outs.getByRole('button')).toHaveCount(30)
   await outs.getByText('UPC 08800000030').click()
   await expect(app.screen('item-lookup')).toContainText('Herbal Tea No. 30')
 })
