@@ -11,10 +11,8 @@ export function DownstockMainController(screen: Screen<'downstockMain'>) {
       const depts = await unlogged(DownstockServices.GetDepts, {})
       return unlogged(DownstockServices.GetOutsLows, { depts })
     },
-    whenFailed() {
-      forgetDepts()
-      return 'errDeptList'
-    },
+    whyFailed: 'errDeptList',
+    whenFailed: forgetDepts,
   })
   void depts.ask()
   screen.header(() => ({ title: text('downstockTxt') }))

@@ -39,7 +39,12 @@ export function DownstockPartTwoController(screen: Screen<'downstockPartTwo'>) {
     showModal(item: Downstock) {
       const modal = openLayer({
         component: GapPicture,
-        props: { picture: pictureOf(item), gap: item.finding, onClose: () => modal.close() },
+        props: {
+          name: item.itemDesc,
+          picture: pictureOf(item),
+          gap: item.finding,
+          onClose: () => modal.close(),
+        },
       })
     },
 

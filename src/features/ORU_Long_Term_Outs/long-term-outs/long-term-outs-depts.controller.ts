@@ -19,29 +19,33 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
 
   const depts = useAnswer(screen, {
     ask: () => logged(SECTION, LongTermOutsServices.getLongTermOutsByDeptSummary, { allDepts: true }),
+    whyFailed: 'errDeptList',
     whenFailed: (failure) => void (wasCancelled(failure) || tellAndLeave(screen, text('errDeptList'))),
   })
   void depts.ask()
 
+  /** All of them together come first. */
+  const rows = computed((): DeptWork[] => {
+    const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
+    const all = {
+      nbr: chosen.join() || 'all',
+      desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
+      deptOuts: shown.reduce((sum, { deptOuts }) => sum + deptOuts, 0),
+    }
+    return [all, ...shown]
+      .filter(({ deptOuts }) => deptOuts > 0)
+      .map(({ nbr, desc, deptOuts }) => ({ nbr, desc, counts: [deptOuts] }))
+  })
+
   return {
     depts,
-    /** All of them together come first. */
-    rows: computed((): DeptWork[] => {
-      const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
-      const all = {
-        nbr: chosen.join() || 'all',
-        desc: text(chosen.length ? 'filterDepts' : 'allDepts'),
-        deptOuts: shown.reduce((sum, { deptOuts }) => sum + deptOuts, 0),
-      }
-      return [all, ...shown]
-        .filter(({ deptOuts }) => deptOuts > 0)
-        .map(({ nbr, desc, deptOuts }) => ({ nbr, desc, counts: [deptOuts] }))
-    }),
-    /** The filter may hide what there is. */
-    whenNone: computed(() =>
-      chosen.length && depts.answer?.some(({ deptOuts }) => deptOuts > 0)
-        ? text('noDCOutsInFilter', { '^^^': chosen.join(', ') })
-        : text('noDCOuts'),
+    rows,
+    /** What to say where the filter hides all there is. */
+    hiddenByFilter: computed(
+      () =>
+        !rows.value.length &&
+        depts.answer?.some(({ deptOuts }) => deptOuts > 0) &&
+        text('noDCOutsInFilter', { '^^^': chosen.join(', ') }),
     ),
     filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),
     open: ({ nbr, counts: [numOuts] }: DeptWork) =>

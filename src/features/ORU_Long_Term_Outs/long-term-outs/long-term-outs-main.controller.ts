@@ -3,9 +3,10 @@ import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
+import type { LongTermOutItem } from '../services/adapters/longTermOuts-adapter.service'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
 
@@ -27,16 +28,17 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
 
   const all = useAnswer(screen, {
     ask: () => ask(ALL),
-    whenFailed: inPopup('errorFetchingRemainingRecords'),
+    whyFailed: 'errorFetchingRemainingRecords',
     isQuiet: true,
   })
   const first = useAnswer(screen, {
     ask: () => ask(PAGE),
     whenAnswered: () => void (parseInt(numOuts) > PAGE && all.ask()),
+    whyFailed: 'errItemDetails',
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       void screens.back()
-      $kvToastr.success(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
+      $kvToastr.error(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
     },
   })
   void first.ask()
@@ -48,6 +50,7 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
     /** Those after the first ones. */
     all,
     items,
+    open: ({ upc }: LongTermOutItem) => void $stateLoader.go('item-lookup', { upc: upc.trim() }),
     /** What has not arrived yet follows as soon as it does. */
     showMore: () => void (items.value.length >= shown.value && (shown.value += PAGE)),
   }

@@ -30,10 +30,11 @@ const PAUSE_MS = 500
 export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
   const last = $userSettings.get('lastReportInfo') as LastReportInfo | undefined
   const dates = lastSevenDays()
-  const date = ref(dates.find(({ dateLabel }) => dateLabel === last?.lastReportDate.dateLabel) ?? dates[0]!)
+  const day = ref(dates.find(({ dateLabel }) => dateLabel === last?.lastReportDate.dateLabel)?.id ?? 0)
   const type = ref(last?.lastReportType ?? 'department')
   const tens = ref(Math.floor((last?.lastReportDept ?? 0) / 10))
   const units = ref((last?.lastReportDept ?? 0) % 10)
+  const date = computed(() => dates[day.value]!)
   const deptNbr = computed(() => tens.value * 10 + units.value)
   const isPrinting = ref(false)
   const departments = useAnswer(screen, {
@@ -62,8 +63,8 @@ export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
   }
 
   return {
-    dates,
-    date,
+    days: dates.map(({ id, dateLabel }) => ({ value: id, name: dateLabel })),
+    day,
     type,
     tens,
     units,

@@ -2,14 +2,22 @@ import { list } from '@/back-end/adapters/base'
 import { departmentIn, type StoreDepartments } from '@/back-end/adapters/store'
 import { dateText, utcTime } from '@/core/formats/dates'
 import { currency } from '@/core/formats/number-formats'
-import { text } from '@/core/text'
-import type { BasicCardItem } from '@/shared/items/item-info-basic-card.vue'
 
 interface LongTermOutsDept {
   nbr: string
   /** Its number and name. */
   desc: string
   deptOuts: number
+}
+
+export interface LongTermOutItem {
+  deptNbr: string
+  description: string
+  itemNbr: string
+  upc: string
+  /** As they are shown. */
+  retail: string
+  available: string
 }
 
 interface SentDept {
@@ -42,21 +50,15 @@ export const LongTermOutsAdapter = {
 
   adaptGetLongTermOutsByDeptDetails: (reply: {
     deptLongTermOutsDetailsList?: { deptLongTermOutsDetails?: SentItem | SentItem[] }
-  }): BasicCardItem[] =>
+  }): LongTermOutItem[] =>
     list<SentItem>(reply.deptLongTermOutsDetailsList?.deptLongTermOutsDetails).map(
       ({ deptNbr, itemDescription, itemNbr, retail, upc, getWellDate }) => ({
+        deptNbr,
         description: itemDescription,
-        retail: currency(retail),
+        itemNbr,
         upc,
-        keyValuePairs: [
-          { key: text('deptText'), value: deptNbr },
-          {
-            key: text('estAvail'),
-            value: dateText(getWellDate && utcTime(getWellDate), 'MM/DD/YYYY'),
-          },
-          { key: text('upc'), value: upc },
-          { key: text('itemNbr'), value: itemNbr },
-        ],
+        retail: currency(retail),
+        available: dateText(getWellDate && utcTime(getWellDate), 'MM/DD/YYYY'),
       }),
     ),
 }
