@@ -30,7 +30,7 @@ export function FreshProductionFilterController(screen: Screen<'fresh-production
 
   function setFilter() {
     if (!areas.some(({ visible }) => visible))
-      return $kvToastr.success(text('pleaseSelectAtLeastOneAreaToBeDisplayed'))
+      return $kvToastr.error(text('pleaseSelectAtLeastOneAreaToBeDisplayed'))
     setFilterOf(freshProductionCategoryId, areas)
     void screens.back()
   }

@@ -5,11 +5,11 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { useAnswer } from '@/kit/ask-back-end'
+import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { production, type Flow } from '../planned/flows'
 import { breakouts, isWantedToo, recordedUnheard, today } from '../planned/in-doubt'
-import { tell, tellFailure } from '../planned/telling'
+import { refuse, tell, tellFailure } from '../planned/telling'
 import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
@@ -17,13 +17,14 @@ import { FreshProductionWebService } from '../services/freshProduction.service'
 export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
   /** By product. What was not recorded stands, whatever is loaded meanwhile. */
   const quantities = ref<Record<string, ShownQuantity | undefined>>({})
-  const plan = useAnswer(screen, {
+  const plan: Answer<[], BreakoutPlanItem[]> = useAnswer(screen, {
     ask: () =>
       FreshProductionWebService.getBakeryBreakoutPlanService({
         user: user.getUser(),
         date: dayjs().format('MM-DD-YYYY'),
       }),
-    whenFailed: tellFailure('failedToLoadItems'),
+    whyFailed: 'failedToLoadItems',
+    whenFailed: () => plan.answer && refuse('failedToLoadItems'),
   })
 
   screen.header(() => ({ title: text(flow.title) }))
@@ -35,7 +36,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
 
   async function produceOrders() {
     const wanted = plan.answer!.filter(isEntered)
-    if (!wanted.length) return tell('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
     for (const product of wanted) {
       const { breakoutProductId: about, breakoutProductDesc: name } = product
       const unheard = await recordedUnheard(name, breakouts, about)

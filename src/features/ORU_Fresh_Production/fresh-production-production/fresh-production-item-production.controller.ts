@@ -13,7 +13,7 @@ import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { planning, production, type Flow } from '../planned/flows'
 import { isWantedToo, orders, producedIn, recordedUnheard, today } from '../planned/in-doubt'
-import { tell, tellFailure } from '../planned/telling'
+import { refuse, tell, tellFailure } from '../planned/telling'
 import { plannedIn, takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
@@ -54,7 +54,7 @@ export function FreshProductionItemProductionController(
 
   async function produceOrder() {
     const quantity = quantityOf(qty.value) ?? 0
-    if (quantity < 1) return tell('productionQuantityMustBeGreaterThanZero')
+    if (quantity < 1) return refuse('productionQuantityMustBeGreaterThanZero')
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
 

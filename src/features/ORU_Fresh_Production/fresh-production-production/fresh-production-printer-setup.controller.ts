@@ -6,7 +6,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { text } from '@/core/text'
-import { tell } from '../planned/telling'
+import { refuse } from '../planned/telling'
 
 /** The scale that the associate works with. Orders go to the first one all the same. */
 export function FreshProductionPrinterSetupController(screen: Screen) {
@@ -18,12 +18,12 @@ export function FreshProductionPrinterSetupController(screen: Screen) {
     if (printers.some(({ description }) => description === scanned)) selected.value = scanned
     else {
       $audio.error()
-      tell('couldNotFindMatchingScale')
+      refuse('couldNotFindMatchingScale')
     }
   })
 
   function setPrinter() {
-    if (!selected.value) return $kvToastr.success(text('noScalePrinterSelected'))
+    if (!selected.value) return $kvToastr.error(text('noScalePrinterSelected'))
     appCache().add('selectedScalePrinter', selected.value)
     void screens.back()
   }

@@ -9,7 +9,7 @@ import { user } from '@/core/user'
 import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { applyFilter, setFilterOf } from '../planned/area-filter'
 import { production, type Flow } from '../planned/flows'
-import { tellFailure } from '../planned/telling'
+import { refuse } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
@@ -36,7 +36,8 @@ export function FreshProductionItemSelectionController(
       // What is shown already can be worked with meanwhile.
       return prepared(await (areas.answer && flow === production ? call : $oruLoading.during(call)))
     },
-    whenFailed: tellFailure('failedToLoadItems'),
+    whyFailed: 'failedToLoadItems',
+    whenFailed: () => areas.answer && refuse('failedToLoadItems'),
     isQuiet: true,
   })
 

@@ -5,5 +5,8 @@ const TOAST_MS = 3000
 
 export const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)
 
+/** Nothing comes of it. */
+export const refuse = (key: TextKey) => $kvToastr.error(text(key), TOAST_MS)
+
 /** Even to an associate who gave up. */
-export const tellFailure = (key: TextKey) => () => $kvToastr.error(text(key), TOAST_MS)
+export const tellFailure = (key: TextKey) => () => refuse(key)

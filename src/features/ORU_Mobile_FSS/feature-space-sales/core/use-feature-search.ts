@@ -2,7 +2,8 @@ import { ref, type Ref } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
-import { useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import type { TextKey } from '@/core/text'
+import { useAnswer } from '@/kit/ask-back-end'
 import type { FSSDepartment } from '../services/FSSDepartmentService'
 import type { FixtureGroup } from '../services/FSSFixtureService'
 import type { PlanSearch } from '../services/FSSPlanService'
@@ -16,7 +17,7 @@ const FIXTURE = 'fss-Fixture'
 interface SearchOptions {
   find: (search: PlanSearch) => Promise<FeaturePlan[]>
   startDate?: Ref<Date>
-  whenFailed: WhenFailed
+  whyFailed: TextKey
   /** The form closes though the search has failed. */
   closesAnyway?: boolean
 }
@@ -24,7 +25,7 @@ interface SearchOptions {
 /** Features by department and fixture: a form, and what it found. */
 export function useFeatureSearch(
   screen: Screen,
-  { find, startDate, whenFailed, closesAnyway }: SearchOptions,
+  { find, startDate, whyFailed, closesAnyway }: SearchOptions,
 ) {
   const departments = ref(appCache().get<FSSDepartment[]>(DEPARTMENTS) ?? [])
   const fixture = ref(appCache().get<FixtureGroup>(FIXTURE))
@@ -32,7 +33,7 @@ export function useFeatureSearch(
   const lacksDepartment = ref(false)
   const features = useAnswer(screen, {
     ask: async (search: PlanSearch) => inOrder(await $oruLoading.during(find(search), { holdsScans: false })),
-    whenFailed,
+    whyFailed,
     isQuiet: true,
   })
 
@@ -44,21 +45,47 @@ export function useFeatureSearch(
   /** Until the fixture groups are there, all of them are meant. */
   const chosen = () => JSON.stringify({ ...choice(), fixtureId: fixture.value?.id ?? 'null' })
 
+  const keepChoice = () => {
+    appCache().add(DEPARTMENTS, departments.value)
+    appCache().add(FIXTURE, fixture.value)
+  }
+
   openScannedItems(screen)
   if (!isEditing.value) void features.ask(choice())
 
   async function apply() {
     lacksDepartment.value = !departments.value.length
     if (lacksDepartment.value) return
-    appCache().add(DEPARTMENTS, departments.value)
-    appCache().add(FIXTURE, fixture.value)
+    keepChoice()
     const asked = chosen()
     const isDone = (await features.ask(choice())) || closesAnyway
     // Whoever gave up waiting may be choosing anew.
     if (isDone && chosen() === asked) isEditing.value = false
   }
 
-  return { departments, fixture, isEditing, lacksDepartment, features, apply }
+  let restore: (() => void) | undefined
+
+  function edit() {
+    const former = { departments: [...departments.value], fixture: fixture.value, start: startDate?.value }
+    restore = () => {
+      departments.value = former.departments
+      fixture.value = former.fixture
+      if (startDate) startDate.value = former.start!
+    }
+    isEditing.value = true
+  }
+
+  /** Back leads from the form to the list that it covers, if there is one. */
+  screen.onBack(() => {
+    if (!isEditing.value || !restore) return false
+    restore()
+    keepChoice()
+    isEditing.value = false
+    if (!features.answer) void features.ask(choice())
+    return true
+  })
+
+  return { departments, fixture, isEditing, lacksDepartment, features, edit, apply }
 }
 
 const inOrder = (features: readonly FeaturePlan[]) =>

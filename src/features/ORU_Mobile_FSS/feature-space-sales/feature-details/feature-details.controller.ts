@@ -25,6 +25,7 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
   const found = useAnswer(screen, {
     ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
     whenAnswered: ({ features }) => loadOnHand(features),
+    whyFailed: 'errItemDetails',
     // Whoever scanned goes on with the next item, and whoever chose from a list tries again.
     whenFailed: () => void (pid || tellAndLeave(screen, text('errItemDetails'))),
     isQuiet: true,

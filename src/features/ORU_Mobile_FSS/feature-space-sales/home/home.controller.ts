@@ -4,7 +4,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { tellLoadingFailed } from '../core/asking'
+import { inPopup } from '@/kit/telling'
 import { openScannedItems } from '../core/find-item'
 import { FSSBaseWebservice } from '../services/FSSBaseWebservice'
 
@@ -13,7 +13,7 @@ export function FSSHomeController(screen: Screen) {
   const authorization = useAnswer(screen, {
     ask: () =>
       $oruLoading.during(FSSBaseWebservice.authenticate({ user: user.getUser() }), { holdsScans: false }),
-    whenFailed: tellLoadingFailed,
+    whenFailed: inPopup('errLoading'),
     isQuiet: true,
   })
 

@@ -1,6 +1,5 @@
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
-import { inPopup } from '@/kit/telling'
 import { asking } from '../core/asking'
 import { useFeatureSearch } from '../core/use-feature-search'
 import { FSSPlanService } from '../services/FSSPlanService'
@@ -11,7 +10,7 @@ export function FSSReadyToSetController(screen: Screen) {
   return useFeatureSearch(screen, {
     find: (search) =>
       asking('FSSPlanService.getReadyToSet', { data: search })(FSSPlanService.getReadyToSet, search),
-    whenFailed: inPopup('errReadyToSet'),
+    whyFailed: 'errReadyToSet',
     closesAnyway: true,
   })
 }

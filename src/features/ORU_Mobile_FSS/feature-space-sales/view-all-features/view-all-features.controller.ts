@@ -4,7 +4,7 @@ import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { kvdate } from '../components/kvdate.service'
-import { asking, tellLoadingFailed } from '../core/asking'
+import { asking } from '../core/asking'
 import { useFeatureSearch } from '../core/use-feature-search'
 import { FSSPlanService } from '../services/FSSPlanService'
 
@@ -28,7 +28,7 @@ export function FSSViewAllFeaturesController(screen: Screen) {
   const search = useFeatureSearch(screen, {
     find: (search) => asking('FSSPlanService.getList', { data: search })(FSSPlanService.getList, search),
     startDate,
-    whenFailed: tellLoadingFailed,
+    whyFailed: 'errFeatures',
   })
   return { ...search, week, weeks: weeks.map(kvdate.getKorvoWeekNumber) }
 }
