@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
-import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { ShelfFinding } from '../../../../simulator/features/ORU_Downstock'
@@ -105,9 +104,7 @@ test('departments come by number, aisles by what is to do in them, the one worke
 test('what cannot be had is not told to be nothing', async () => {
   backEnd.spoilNext({ status: 500 }, 'downstock')
   await open('downstockMain')
-  await reads('Try Again')
-  expect(told()).toBe('An error occurred while getting the list of departments')
-  toasts.length = 0
+  await reads(/An error occurred while getting the list of departments ?Try Again/)
   backEnd.spoilNext('silence', 'downstock')
   await tap('Try Again')
   await vi.waitFor(() => expect(backEnd.sent('downstock')).toHaveLength(2))

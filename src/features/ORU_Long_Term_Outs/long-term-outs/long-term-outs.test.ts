@@ -90,13 +90,13 @@ test('what cannot be had is told, and leads back', async () => {
   await tap(/^5 Frozen/)
   await vi.waitFor(() => expect(told()).toBe('No Supply Outs for this department'))
   await opened('longTermOutsDepts')
-  await reads(/FILTER ?No Supply Outs/)
+  await reads(/No Supply Outs *$/)
   expect(asked()).toHaveLength(1)
 
   const empty = '<e><Body><getLongTermOutsDetailsResponse/></Body></e>'
   backEnd.spoilNext({ body: empty }, 'getLongTermOutsDetails')
   await open('longTermOutsMain', { deptNbr: '5', numOuts: '5' })
-  await reads(/^No Supply Outs for this department/)
+  await reads(/^ ?No Supply Outs for this department/)
 })
 
 test('who leaves the items hears nothing of those that were still to come', async () => {
@@ -113,8 +113,6 @@ test('who leaves the items hears nothing of those that were still to come', asyn
   backEnd.spoilNext(Promise.resolve(), 'getLongTermOutsDetails')
   backEnd.spoilNext({ status: 500 }, 'getLongTermOutsDetails')
   await tap(/^92/)
-  await reads('An error occurred while retrieving the remaining records')
-  await answer('OK')
   // The end of the list says that there is more.
   await reads(/Item 20 of 92.*An error occurred while retrieving the remaining records ?Try Again/)
   let arrive!: () => void

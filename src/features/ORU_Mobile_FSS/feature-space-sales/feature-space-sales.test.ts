@@ -94,9 +94,7 @@ test('features that are ready to set stand by their weeks, and are loaded at onc
   await choose('house', '14 HOUSEWARES')
   backEnd.spoilNext({ status: 500 })
   await tap('Apply')
-  await reads('An error occurred while getting Ready to Set')
-  await answer('OK')
-  expect(textInSight()).toContain('14 HOUSEWARES')
+  await reads(/14 HOUSEWARES.*An error occurred while getting Ready to Set ?Try Again/)
   expect(textInSight()).not.toContain('Feature')
   await tap('Try Again')
   await reads('Feature 4')
@@ -130,6 +128,23 @@ test('a search goes on while the fixture groups arrive, but not while the associ
   await reads('Feature 4')
 })
 
+test('back leads from the form to the features that it covers, whatever was chosen meanwhile', async () => {
+  await open('fss-readytoset')
+  await choose('7', '7 TOYS')
+  await tap('Apply')
+  await reads('Feature 1')
+  await tap('Edit')
+  await tap('Remove 7')
+  await choose('house', '14 HOUSEWARES')
+  screens.pressBack()
+  await reads(/7 TOYS.*Feature 1/)
+  expect(textInSight()).not.toContain('HOUSEWARES')
+  expect(asked('/list/ready')).toHaveLength(1)
+  screens.pressBack()
+  await open('fss-readytoset')
+  await reads(/7 TOYS.*Feature 1/)
+})
+
 test('a week of the next fiscal year is found again', async () => {
   await open('fss-viewallfeatures')
   const weeks = await vi.waitFor(() => document.querySelectorAll('select')[1] ?? expect.fail())
@@ -143,8 +158,7 @@ test('a week of the next fiscal year is found again', async () => {
   weeks.dispatchEvent(new Event('change'))
   backEnd.spoilNext({ status: 500 }, '=null')
   await tap('Apply')
-  await reads('Error Loading')
-  await answer('OK')
+  await reads('An error occurred while getting the features')
   await tap('Apply')
   await reads(/Week 3 ?Edit ?No features found/)
   await screens.back()
@@ -153,12 +167,10 @@ test('a week of the next fiscal year is found again', async () => {
   expect(asked('/feature/list/')).toEqual(Array(3).fill('2026-02-14?departments=7&fixtureType=null'))
 })
 
-test('lists that cannot be had are told once, and can be asked for again', async () => {
+test('lists to choose from that cannot be had can be asked for again', async () => {
   for (const list of ['departments', 'fixturegroups']) backEnd.spoilNext({ status: 500 }, list)
   await open('fss-readytoset')
-  await reads('Error Loading')
-  await answer('OK')
-  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  await reads(/getting the list of departments ?Try Again.*getting the fixture types ?Try Again/)
   await tap('Try Again')
   await tap('Try Again')
   await choose('7', '7 TOYS')
@@ -179,7 +191,7 @@ test('an item shows its features, and the store’s quantities five at a time', 
   arrive()
   await screens.back()
   await reads(new RegExp(`${others[0]} ?100.*${others[9]} ?109`))
-  expect(textInSight()).toMatch(/On Hand ?10 ?UPC/)
+  expect(textInSight()).toMatch(/On Hand ?10 ?Initial Qty/)
 })
 
 test('an item has its quantity in each of its features, and is asked for once', async () => {
@@ -206,7 +218,7 @@ test('a department is found by the name that shows', async () => {
 test('an item that is in no feature stands alone, and one that cannot be had leads back', async () => {
   backEnd.store.featureSpace.plans = []
   await open('fss-feature-details', { id: others[0] })
-  await reads(/No Home Office Feature Details Found.*On Hand ?UPC/)
+  await reads(/No Home Office Feature Details Found.*On Hand ?Initial Qty/)
   expect(backEnd.sent('GetProductOffering')).toEqual([])
   backEnd.store.featureSpace.plans = [plan(5, 92, '2025-11-22', '2026-02-20', { featureItems: [assortment] })]
   broadcast('scanned', others[0])
