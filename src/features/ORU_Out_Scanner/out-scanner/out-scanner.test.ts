@@ -18,10 +18,10 @@ test('only what the store recorded counts, and what it does not know shows by it
   await open('outScannerMain')
   await reads('Scan Items')
   broadcast('scanned', UNKNOWN)
-  await reads(`0Items Scanned Item not found ${UNKNOWN}`)
+  await reads(`0Item not found ${UNKNOWN}`)
   const pulse = document.querySelector('.failed')
   broadcast('scanned', '08888888888')
-  await reads('0Items Scanned Item not found 08888888888')
+  await reads('0Item not found 08888888888')
   expect(document.querySelector('.failed')).not.toBe(pulse)
   broadcast('scanned', OATS)
   await reads('1Items Scanned')
@@ -45,7 +45,7 @@ test('an item has one record, whichever of its labels is scanned or typed', asyn
     await tap('Search')
   }
   broadcast('scanned', UNKNOWN)
-  await reads('1Items Scanned Item not found')
+  await reads('1Item not found')
   expect(records()).toHaveLength(2)
 })
 
