@@ -1,5 +1,6 @@
-import { test as base, type Page } from '@playwright/test'
+import { test as base, expect, type Page } from '@playwright/test'
 import { preview } from 'vite'
+import { watchAccessibility } from './accessibility'
 import type { PlaceName } from '../src/core/screens/place'
 
 export { expect } from '@playwright/test'
@@ -123,6 +124,8 @@ export const test = base.extend<{ app: App; simulator: Simulator }, { address: s
   },
   // The simulator is asked for here so that it is fresh before the app starts.
   app: async ({ page, address, simulator: _ }, use) => {
+    const faults = await watchAccessibility(page)
     await use(new App(page, address))
+    expect((await faults()).join('\n'), 'what not everybody can use').toBe('')
   },
 })
