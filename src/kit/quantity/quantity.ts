@@ -82,7 +82,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
 /** Cuts what is above the limit, and says so. */
 export function heldBelow(limit: number, quantity: number, notice: TextKey | '' = 'maximumQtyReached') {
   if (quantity <= limit) return quantity
-  if (notice) $kvToastr.success(text(notice), 3000)
+  if (notice) $kvToastr.error(text(notice), 3000)
   return limit
 }
 

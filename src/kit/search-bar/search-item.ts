@@ -13,5 +13,5 @@ export async function searchItem(lookUp: (upc: string) => void, placeholder: Tex
   })
   $kvToastr.remove()
   if (typed) lookUp(typed)
-  else $kvToastr.success(text('errScanOrEnterItem'), 3000)
+  else $kvToastr.error(text('errScanOrEnterItem'), 3000)
 }
