@@ -18,7 +18,7 @@ test('a pallet is changed, filled up from another one, and left for a new one', 
   await app.scan('00880001', label)
   const pallet = app.screen('managePallet')
   const row = (name: string) => pallet.locator('.swipe-row', { hasText: name })
-  await expect(pallet).toContainText(/Pallet ID\s*880001\s*Items\s*4/)
+  await expect(pallet).toContainText(/Pallet ID\s*Items\s*880001\s*4/)
   await row('Rolled Oats').locator('.quantity button').last().click()
   await app.scan(oats)
   await expect(row('Rolled Oats').getByRole('textbox')).toHaveValue('50')

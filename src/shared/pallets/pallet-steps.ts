@@ -104,7 +104,7 @@ export const palletSteps = {
     const isLeft = screens.whetherLeft()
     const isValid = await answerTo(palletSteps.checkPlace(palletId, place), (failure) => {
       if (failedWith(failure, 404)) return tellMissing(withoutZeros(palletId))
-      if (!wasCancelled(failure)) $kvToastr.success(reasonOf(failure), 5000)
+      if (!wasCancelled(failure)) $kvToastr.error(reasonOf(failure), 5000)
     })
     if (isValid && !isLeft()) await palletSteps.startPalletAudit(palletId, place.bin)
   },
@@ -167,7 +167,7 @@ export const palletSteps = {
 export const nameOfPallet = (palletID: Id) => `${text('palletIdText')} ${palletID}`
 
 const tellMissing = (palletID: string) =>
-  $kvToastr.success(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
+  $kvToastr.error(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
 
 /** What the back end says; an answer that never came, or made no sense, says nothing. */
 const reasonOf = (failure: unknown) =>

@@ -37,8 +37,8 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
   async function scan(scanned = '') {
     if (!scanned) return
     const place = pallets.value.findIndex(({ palletID }) => Number(palletID) === Number(scanned))
-    if (place === 0) return $kvToastr.success(text('scanTargetPalletError'))
-    if (place > 0) return $kvToastr.success(text('palletAlreadyScanned'))
+    if (place === 0) return $kvToastr.error(text('scanTargetPalletError'))
+    if (place > 0) return $kvToastr.info(text('palletAlreadyScanned'), 5000)
     const pallet = await $commonAisleServices.getPalletDetails(scanned)
     if (pallet) pallets.value = [...pallets.value, pallet]
   }
@@ -86,7 +86,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
         createdDate: dateText(dateData, 'MM/DD/YY', text('noneText')),
         expireDate: dateText(palletExpDate, 'MM/DD/YY', text('noneText')),
         itemCount: itemData.length,
-        actions: place ? [{ name: text('remove'), onTap: () => remove(palletID) }] : [],
+        actions: place ? [{ name: text('remove'), isBad: true, onTap: () => remove(palletID) }] : [],
       })),
     ),
     totalItems: computed(

@@ -32,7 +32,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     if (!items.areCounted()) return
     // Left out, it would be off the pallet: that is for the associate to say.
     const unknown = items.itemsShown.find((row) => !isKnown(row))
-    if (unknown) return void $kvToastr.success(unknown.upc + text('errItemDetailsUPC'), 3000)
+    if (unknown) return void $kvToastr.error(unknown.upc + text('errItemDetailsUPC'), 3000)
     const counted = items.itemsOnPallet.filter((row) => !row.delete)
     const question = withBin('finalizePalletAudit', 'confirmFinalize')
     const msg = counted.length ? question : `${question}\n${text('palletWillBeEmpty')}`

@@ -3,6 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { askWhoLeaves, leaveWhenDone } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
 import { changesOf, saveChanges } from './items-on-pallet/pallet-changes'
@@ -14,7 +15,10 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   const pallet = usePallet(screen, {
     title: 'managePalletTitle',
     leave: back,
-    whenUnread: back,
+    whenUnread() {
+      back()
+      void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
+    },
     canBeCombined,
   })
   const { palletId, items } = pallet

@@ -480,7 +480,7 @@ test.each(['', 'ALGetPalletUPCs'])(
       broadcast('scanned', '0123')
       expect(told()).toBe('This is the target Pallet, please scan another pallet')
       broadcast('scanned', '0456')
-      await reads(/Items3Total2.*Pallet ID 456/)
+      await reads(/Items 3Total 2.*Pallet ID 456/)
     }
     await combine('No')
     await tap('CANCEL')

@@ -29,7 +29,7 @@ export function OverstockAuditCategoryResultsController(screen: Screen<'overstoc
         ...day,
         codeList: $stockStatusService.auditCodeList(),
       }),
-    whenFailed: 'errCannotRetrieveOverstock',
+    whyFailed: 'errCannotRetrieveOverstock',
   })
   if (wanted) void results.ask(wanted)
 

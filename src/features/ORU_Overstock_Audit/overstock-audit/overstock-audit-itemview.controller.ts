@@ -26,7 +26,7 @@ export function OverstockAuditItemViewController(screen: Screen<'overstockAuditI
         ...day,
         codeList: $stockStatusService.auditCodeList(),
       }),
-    whenFailed: 'errCannotRetrieveOverstock',
+    whyFailed: 'errCannotRetrieveOverstock',
   })
   if (wanted) void items.ask(wanted)
 

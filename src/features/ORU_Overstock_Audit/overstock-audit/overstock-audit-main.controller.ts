@@ -94,7 +94,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
         pickRuleSensitivity: PICK_RULE_SENSITIVITY,
         ...{ itemNbr, upc, primeItemNbr, primeUpcNbr, qty },
       }),
-      () => $kvToastr.success(text('errItemDetails'), 5000),
+      () => $kvToastr.error(text('errItemDetails'), 5000),
       STAYING,
     )
     if (!answer) return
@@ -108,7 +108,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   }
 
   function finalize() {
-    if (!scannedItems.value.length) return $kvToastr.success(text('errNoItemsScanned'), 5000)
+    if (!scannedItems.value.length) return $kvToastr.error(text('errNoItemsScanned'), 5000)
     if (scannedItems.value.every(({ stockStatus }) => stockStatus)) return void finalizeOverstockAudit()
     $kvAdvPopup.show({
       title: text('errText'),

@@ -30,7 +30,7 @@ export function OverstockAuditResultsController(screen: Screen<'overstockAuditRe
         end: endDate,
         codeList: $stockStatusService.auditCodeList(),
       }),
-    whenFailed: 'errCannotRetrieveOverstock',
+    whyFailed: 'errCannotRetrieveOverstock',
   })
   const load = () => void results.ask(filter.chosen, chosen.value)
   const filter = useDeptFilter({

@@ -42,7 +42,7 @@ test('overstock is judged where the sales floor needs it, and counted elsewhere'
     [Number(OATS), 2, 24],
     [Number(MILK), 1, vm.scannedItems[1]!.casePackQty],
   ])
-  await reads(/UPC 1234567890 · Aisle A92-1 ?Dept 92 Dry Goods · Mod 0092-0001-0001/)
+  await reads(/UPC 1234567890Dept 92 Dry GoodsAisle A92-1 · Mod 0092-0001-0001/)
 
   vm.changeSelected(vm.scannedItems[0]!, 6)
   vm.changeSelected(vm.scannedItems[0]!, 6)

@@ -6,7 +6,6 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { inPopup } from '@/kit/telling'
 import { useDeptFilter } from '@/shared/departments/use-dept-filter'
 import { useScannedPallet } from './scan-pallet'
 
@@ -23,7 +22,7 @@ export function palletAuditCategoryController(screen: Screen<'palletAuditCategor
       return (await $oruLoading.during(summary, { holdsScans: false })).deptAuditList
     },
     isQuiet: true,
-    whenFailed: inPopup('errDeptList'),
+    whyFailed: 'errDeptList',
   })
   const filter = useDeptFilter({
     offered: () => depts.answer,

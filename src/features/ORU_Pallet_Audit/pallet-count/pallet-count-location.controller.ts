@@ -5,7 +5,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { text, type TextKey } from '@/core/text'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
@@ -27,14 +27,16 @@ export function palletCountLocationController(screen: Screen<'palletCountLocatio
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       // The store's server says by an error of its own that there are none.
-      leave(hasNamedError(failure) ? 'ALGetNoLocationsInCat' : 'errBinList')
+      if (hasNamedError(failure)) return leaveEmpty()
+      $kvToastr.error(text('errBinList'), 3000)
+      void screens.back()
     },
-    whenAnswered: ({ length }) => void (length || leave('ALGetNoLocationsInCat')),
+    whenAnswered: ({ length }) => void (length || leaveEmpty()),
   })
   void places.ask()
 
-  function leave(reason: TextKey) {
-    $kvToastr.success(text(reason), 3000)
+  function leaveEmpty() {
+    $kvToastr.success(text('ALGetNoLocationsInCat'), 3000)
     void screens.back()
   }
 

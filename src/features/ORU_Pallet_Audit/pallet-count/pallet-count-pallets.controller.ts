@@ -68,6 +68,7 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
     actions: (pallet: PalletAuditPallet): RowAction[] => [
       {
         name: text('itemMissing'),
+        isBad: true,
         onTap: () =>
           askToRemove({
             kind: 'palletText',

@@ -202,7 +202,6 @@ test('a pallet whose items can’t be read is not counted before they are', asyn
   backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
   await tap(/^ID 123/)
   await reads('Failed to get items in pallet')
-  await answer('OK')
   broadcast('scanned', OATS)
   expect(textInSight()).not.toMatch(/Finalize|Rolled Oats/)
   await tap('Try Again')

@@ -70,7 +70,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
   /** An emptied field is no quantity. */
   function areCounted() {
     const isCounted = itemsShown.value.every(({ displayQuantity }) => quantityOf(displayQuantity))
-    if (!isCounted) $kvToastr.success(text('errQuantityInvalid'), 5000)
+    if (!isCounted) $kvToastr.error(text('errQuantityInvalid'), 5000)
     return isCounted
   }
 
@@ -88,7 +88,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
       onTap: () => typeUpc().then(scan),
     }),
     actions: (row: PalletItemRow): RowAction[] => [
-      { name: text('removePalletText'), onTap: () => remove(row) },
+      { name: text('removePalletText'), isBad: true, onTap: () => remove(row) },
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: row.upc }) },
     ],
   })
@@ -106,7 +106,7 @@ const askForExpDate = () =>
 
 /** Without an item in it, an answer is worth as much as none. */
 async function lookUp(UPC: string) {
-  const refuse = () => void $kvToastr.success(UPC + text('errItemDetailsUPC'), 3000)
+  const refuse = () => void $kvToastr.error(UPC + text('errItemDetailsUPC'), 3000)
   if (!/^\d+$/.test(UPC)) return refuse()
   const found = await answerTo(
     AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList: [{ UPC }] }),

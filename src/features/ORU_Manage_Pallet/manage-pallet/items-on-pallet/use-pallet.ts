@@ -5,7 +5,6 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
@@ -18,6 +17,7 @@ interface PalletOptions {
   title: TextKey
   /** There is nothing to do with the pallet: it is gone, or lacks a date that nobody enters. */
   leave: () => void
+  /** Without it, the screen offers to try again. */
   whenUnread?: () => void
   /** What stands on the screen is a count: it holds, whatever joins the pallet meanwhile. */
   isCount?: boolean
@@ -56,10 +56,8 @@ export function usePallet(
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
     },
-    whenFailed() {
-      whenUnread?.()
-      void $kvBasicPopup.show({ msg: text('itemsInpalletNotFound') })
-    },
+    whyFailed: 'itemsInpalletNotFound',
+    whenFailed: () => whenUnread?.(),
   })
   void read.ask(justRead)
 
