@@ -84,8 +84,9 @@ export class App {
     })
   }
 
-  /** The device reads a barcode. */
-  scan(value: string, type = 'LABEL-TYPE-UPCA') {
+  /** The device reads a barcode, once the app waits for nothing else: until then it refuses scans. */
+  async scan(value: string, type = 'LABEL-TYPE-UPCA') {
+    await this.page.locator('.waiting').waitFor({ state: 'hidden' })
     return this.page.evaluate(([value, type]) => window.scanner!.scanReceived(value!, type!), [value, type])
   }
 
