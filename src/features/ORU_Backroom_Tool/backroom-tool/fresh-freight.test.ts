@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
-import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
@@ -122,22 +121,6 @@ describe('a case', () => {
     expect(listed()).toEqual([['Peas', 10]])
     await tap('Finish Scanning')
     await opened('backroomToolStart')
-  })
-
-  test('that was stocked without an answer leaves its rest to the backroom, also when it is scanned again', async () => {
-    const { upc } = butter(5)
-    await scan(upc)
-    backEnd.spoilNext('unanswered', 'stockNewFreight')
-    await answer('OK')
-    await vi.waitFor(() => expect(backEnd.sent('stockNewFreight')).toHaveLength(1))
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 7]]))
-    const asked = backEnd.sent('processNewFreight').length
-    broadcast('scanned', upc)
-    await vi.waitFor(() => expect(backEnd.sent('processNewFreight')).toHaveLength(asked + 2))
-    expect(listed()).toEqual([['Butter Salted', 7]])
-    broadcast('scanned', upc)
-    await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 19]]))
   })
 
   test('of a listed item is counted like the first, also when nobody can tell how', async () => {

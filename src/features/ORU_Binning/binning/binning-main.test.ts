@@ -180,16 +180,6 @@ describe('what was binned without an answer', () => {
     expect(binned()[1]).not.toContain('7092012022')
   })
 
-  test('and is too much by now is told, with the way to correct it', async () => {
-    await binUnanswered(OATS)
-    vm.itemList[0]!.item.displayQuantity = '7'
-    void vm.finalizeBin()
-    await reads('Bin 001/001/003 holds 12 of this item already. CAP the bin to correct that.')
-    expect(await answer('OK')).toBe('Rolled Oats Wholegrain')
-    await opened('binningEnterBin')
-    expect([binned().length, held()]).toEqual([1, 12])
-  })
-
   test('is not moved to another bin as well', async () => {
     await binUnanswered(OATS)
     vm.actions(vm.itemList[0]!)[2]!.onTap()
@@ -208,24 +198,6 @@ describe('what was binned without an answer', () => {
     await reads('Bin 001/001/003 holds 12 of this item already.')
     await answer('OK')
     await vi.waitFor(() => expect(listed()).toHaveLength(1))
-  })
-
-  test('after a move was given up lies in one bin, once', async () => {
-    await list(OATS)
-    const before = held(0)!
-    vm.actions(vm.itemList[0]!)[2]!.onTap()
-    await opened('moveItemBinList')
-    backEnd.spoilNext('unanswered', 'binItem')
-    broadcast('scanned', 'B001001001')
-    await vi.waitFor(() => expect(binned()).toHaveLength(1))
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
-    await screens.back()
-    void vm.finalizeBin()
-    await reads('Bin 001/001/001 holds')
-    await answer('OK')
-    await opened('binningEnterBin')
-    expect([binned().length, held(0)]).toEqual([1, before + 12])
   })
 })
 

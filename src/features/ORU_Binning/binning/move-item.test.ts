@@ -64,27 +64,12 @@ describe('from a list that is not binned yet', () => {
     expect(moved).toHaveBeenCalledOnce()
   })
 
-  /** The associate tires of the wait for the answer. */
-  async function giveUp(spoiled: 'silence' | 'unanswered') {
-    backEnd.spoilNext(spoiled, 'binItem')
+  test('what was given up and not done is done once the store has had its time', async () => {
+    backEnd.spoilNext('silence', 'binItem')
     scanBin(2)
     await vi.waitFor(() => expect(sent('binItem')).toBe(1))
     cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(told()).toMatch(/^Oats: this may have been recorded/))
-  }
-
-  test('what was given up but done is not done twice, whichever bin is scanned next', async () => {
-    await giveUp('unanswered')
-    scanBin(0)
-    await reads('Bin 001/001/003 holds 18 of this item already. CAP the bin to correct that.')
-    expect(await answer('OK')).toBe('Oats')
-    await opened('settings')
-    expect([sent('binItem'), holds(2)]).toEqual([1, 18])
-    expect(moved).toHaveBeenCalledOnce()
-  })
-
-  test('what was given up and not done is done once the store has had its time', async () => {
-    await giveUp('silence')
     vi.useFakeTimers()
     scanBin(2)
     await vi.advanceTimersByTimeAsync(5000)

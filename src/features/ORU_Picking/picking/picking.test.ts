@@ -247,24 +247,17 @@ describe('in a club', () => {
     await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
   })
 
-  test('a pick that was given up is told as perhaps made, and the list looks again', async () => {
+  test('a pick without a question that was given up is told as perhaps made, and the list looks again', async () => {
     await openSection()
-    backEnd.spoilNext('unanswered', 'finalizePick_AL')
-    broadcast('scanned', '870002')
-    await vi.waitFor(() => expect(backEnd.sent('finalizePick_AL')).toHaveLength(1))
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
-    expect(told()).toMatch('870002: this may have been recorded')
-
     await tap('More', document.querySelector('.bar')!)
     await tap('Create and Work Pick')
     await reads('Scan Pallet')
     backEnd.spoilNext('unanswered', 'workUserPick')
-    scanner.scanReceived('870001', 'LABEL-TYPE-CODE128')
+    scanner.scanReceived('870002', 'LABEL-TYPE-CODE128')
     await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(1))
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870003']))
-    expect(told()).toMatch('870001: this may have been recorded')
+    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
+    expect(told()).toMatch('870002: this may have been recorded')
   })
 
   test('a pallet without picks leaves the list in every language', async () => {

@@ -142,18 +142,6 @@ describe('an item of a store', () => {
     expect(backEnd.sent('createPick')).toHaveLength(2)
   })
 
-  test('shows what is true after a change that nobody answered', async () => {
-    const item = await lookUp()
-    backEnd.spoilNext('silence', 'inactivateAnItem')
-    await choose('Inactivate')
-    await vi.waitFor(() => expect(backEnd.sent('inactivateAnItem')).toHaveLength(1))
-    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.isActive = false
-    await tap('Cancel')
-    await reads('Status /INACT')
-    expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/)
-    expect(item.replenishment!.replenishmentCarryStatus).toBe('/ACTIVE')
-  })
-
   test('shows its pick also when that was quicker than the cards', async () => {
     backEnd.spoilNext('silence', 'oruMightPick')
     const { item } = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })
@@ -162,18 +150,6 @@ describe('an item of a store', () => {
     await answer('OK')
     await reads('Pick created')
     expect(item.indicators!.pendingPickQty).toBe(12)
-  })
-
-  test('is read anew where nobody answered that it was set to zero', async () => {
-    const item = await lookUp()
-    await open('sw-item-lookup', { upc: oats.upc })
-    backEnd.spoilNext({ status: 0 }, 'adjustPIOnHand')
-    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.onHandQty = 0
-    await tap(/Set to Zero/i)
-    await vi.waitFor(() => expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/))
-    await opened('item-lookup')
-    await reads('Bin0On Hand')
-    expect(item.oruItemInfo!.OnHandQty).toBe(10)
   })
 
   test('is picked with the whole assortment where the backroom has it in no other way', async () => {

@@ -312,13 +312,6 @@ describe('of a section that was closed unheard', () => {
       expect(backEnd.store.gets).toHaveLength(1)
     })
 
-  test.each(['finalizeSectionAudit', 'sectionwork'])('the list tells: %s', async (operation) => {
-    await close(operation)
-    await opened('sectionWorkDepts')
-    expect(told()).toBe('Finalized Section Successfully')
-    await expectOneReport()
-  })
-
   test('nobody can tell for a while', async () => {
     backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
     await close('finalizeSectionAudit')

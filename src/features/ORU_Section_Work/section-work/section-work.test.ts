@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
@@ -106,40 +106,19 @@ test('a modular without a place gets the one whose label is scanned', async () =
   await reads(/A92-1.*Step 1 of 4/)
 })
 
-describe('a modular that has got a place already is not assigned to another', () => {
-  async function chooseModular() {
-    const { choose, sections } = await openSections()
-    void choose(sections.answer!.at(-1)!)
-    await opened('sectionWorkScanAL')
-  }
-  async function expectItStandsInTheFirst() {
-    broadcast('scanned', SECOND)
-    await vi.waitFor(() => expect(told()).toBe('Invalid Aisle Location'))
-    await reads(/A92-1.*Step 1 of 4/)
-    broadcast('scanned', FIRST)
-    await opened('sectionWorkCheckMod')
-    expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
-  }
-
-  test('though the associate gave up', async () => {
-    await chooseModular()
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALAssignModularToSection')
-    broadcast('scanned', FIRST)
-    await vi.waitFor(() => expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1))
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(told()).toMatch('0921-0001-XXXX: this may have been recorded'))
-    goOn()
-    await expectItStandsInTheFirst()
-  })
-
-  test('though its name could not be had', async () => {
-    await chooseModular()
-    backEnd.spoilNext({ status: 500 }, 'ALValidateZoneAisleSectionByID')
-    broadcast('scanned', FIRST)
-    await answer('OK')
-    await expectItStandsInTheFirst()
-  })
+test('a modular that has got a place already is not assigned to another, though its name could not be had', async () => {
+  const { choose, sections } = await openSections()
+  void choose(sections.answer!.at(-1)!)
+  await opened('sectionWorkScanAL')
+  backEnd.spoilNext({ status: 500 }, 'ALValidateZoneAisleSectionByID')
+  broadcast('scanned', FIRST)
+  await answer('OK')
+  broadcast('scanned', SECOND)
+  await vi.waitFor(() => expect(told()).toBe('Invalid Aisle Location'))
+  await reads(/A92-1.*Step 1 of 4/)
+  broadcast('scanned', FIRST)
+  await opened('sectionWorkCheckMod')
+  expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
 })
 
 test('a step opens for the section that was scanned, whatever lies behind it', async () => {

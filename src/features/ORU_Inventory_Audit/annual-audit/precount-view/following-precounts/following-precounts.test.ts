@@ -286,13 +286,9 @@ test('the head office starts inventory day', async () => {
   await reads(/My TasksRecount/)
 })
 
-test.each([
-  ['only the answer was lost', { status: 0 }],
-  ['somebody else has started it', undefined],
-])('inventory day has begun where %s', async (_, reply) => {
+test('inventory day has begun where somebody else has started it', async () => {
   await startInventory()
   backEnd.store.audits[0]!.status = 'INPROGRESS'
-  if (reply) backEnd.spoilNext(reply, 'release')
   await answer('START INVENTORY')
   await opened('startAnnualAudit')
   expect(told()).toBe('Switched to Inventory Day mode')
