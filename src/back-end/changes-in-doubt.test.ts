@@ -74,6 +74,25 @@ test('what nobody can tell stays in doubt, for whoever changes the same next', a
   expect(await binned.settle('123')).toEqual([])
 })
 
+test('one that is still on its way is waited for, whoever comes meanwhile', async () => {
+  const { books, binned } = bin({ name: 'on its way' })
+  for (const [failure, unanswered] of [
+    [undefined, 0],
+    [cancelled, 1],
+  ] as const) {
+    let end = () => {}
+    const sent = { about: '123', before: books.held }
+    const answer = new Promise<void>((resolve, reject) => (end = () => (failure ? reject(failure) : resolve())))
+    const made = binned.make(sent, () => answer).catch(() => {})
+    const settled = binned.settle('123')
+    await vi.advanceTimersByTimeAsync(500)
+    books.held += 24
+    end()
+    await made
+    expect(await settled).toHaveLength(unanswered)
+  }
+})
+
 test('what is known of one change waits until somebody can tell of the others', async () => {
   const told: Record<string, boolean> = { one: true }
   const changes = changesInDoubt<{ about: string[] }>({

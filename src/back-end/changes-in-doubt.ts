@@ -30,6 +30,9 @@ const AT_WORK_MS = 4000
 
 const IN_DOUBT = 'changesInDoubt'
 
+/** Sent, and neither answered nor given up yet. */
+const underWay = new WeakMap<object, Promise<unknown>>()
+
 const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change did not come about' }
 
 /**
@@ -57,7 +60,9 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
       const doubt = doubts.add({ sent })
       try {
-        const answer = await change()
+        const sending = change()
+        underWay.set(doubt, sending)
+        const answer = await sending
         doubts.remove(doubt)
         return answer
       } catch (failure) {
@@ -74,6 +79,9 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
     /** The former changes of these things that came about unanswered. Fails as long as nobody can tell of one. */
     async settle(...about: Id[]): Promise<Sent[]> {
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
+      // The next associate may come while the former one's change is still on its way.
+      const onTheirWay = doubts.about(about).map((doubt) => underWay.get(doubt))
+      await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
       const former = doubts.about(about)
       // What is known of one must not get lost while nobody can tell of another.
       const areMade = await Promise.all(former.map(isMade))

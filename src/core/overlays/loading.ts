@@ -47,8 +47,13 @@ export const $oruLoading = {
     }
   },
 
-  /** Once the changes for which the associate waits are over. */
-  whenChanged: () => Promise.allSettled(changing),
+  /** Once the changes for which the associate waits are over, with those that follow at once. */
+  async whenChanged() {
+    while (changing.size) {
+      await Promise.allSettled(changing)
+      await new Promise((resolve) => setTimeout(resolve))
+    }
+  },
 
   /**
    * For a wait that one screen hands on to the next, which ends it by `hide` or with the first call that it waits

@@ -98,6 +98,19 @@ it('goes on with a wait that follows another at once', async () => {
   await next
 })
 
+it('keeps what must wait for a change from what follows it at once, too', async () => {
+  const ended: number[] = []
+  async function change() {
+    for (const step of [1, 2]) {
+      await $oruLoading.during(aMoment(), { isChange: true })
+      ended.push(step)
+    }
+  }
+  void change()
+  await $oruLoading.whenChanged()
+  expect(ended).toEqual([1, 2])
+})
+
 it('lets no back key lead away from what must not be abandoned', async () => {
   let end!: () => void
   const change = new Promise<void>((resolve) => (end = resolve))

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast, on } from '@/core/events'
 import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
@@ -108,6 +109,16 @@ describe('from a bin that is counted', () => {
     scanBin(2)
     await opened('settings')
     expect([sent('removeItemFromBin'), holds(2)]).toEqual([1, 18])
+  })
+
+  test('no key leads away once a bin is chosen; whoever gives up then moves nothing', async () => {
+    backEnd.spoilNext('silence', 'getItemInformationForBin')
+    scanBin(2)
+    await vi.waitFor(() => expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1))
+    expect(hardwareKey.isTaken()).toBe(true)
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(waits).toEqual([]))
+    expect([holds(1), holds(2)]).toEqual([12, 12])
   })
 
   test('nobody gives up in the middle; without an answer the books tell', async () => {

@@ -20,7 +20,9 @@ export async function moveTo(moved: ItemToMove, bin: BinSelection): Promise<bool
   if (other && other.bin.sgln !== bin.sgln) await tellHeld(entry, other.bin, other.items[0]!)
   if (other) return true
 
-  const held = moved.isInHand ? await answerTo(heldIn(from, item.upc), telling('errRemoveItemFromBin')) : 0
+  const held = moved.isInHand
+    ? await answerTo(heldIn(from, item.upc), telling('errRemoveItemFromBin'), { isChange: true })
+    : 0
   if (held === undefined) return false
   const inHand = { sgln: from.sgln, item }
   const binItem = (at: NamedBin, binQty: number) => ({ sgln: at.sgln, binQty, itemList: [item] as const })
