@@ -82,7 +82,9 @@ test('one that is still on its way is waited for, whoever comes meanwhile', asyn
   ] as const) {
     let end = () => {}
     const sent = { about: '123', before: books.held }
-    const answer = new Promise<void>((resolve, reject) => (end = () => (failure ? reject(failure) : resolve())))
+    const answer = new Promise<void>(
+      (resolve, reject) => (end = () => (failure ? reject(failure) : resolve())),
+    )
     const made = binned.make(sent, () => answer).catch(() => {})
     const settled = binned.settle('123')
     await vi.advanceTimersByTimeAsync(500)
