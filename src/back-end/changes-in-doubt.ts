@@ -80,8 +80,8 @@ export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesT
     async settle(...about: Id[]): Promise<Sent[]> {
       const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
       // The next associate may come while the former one's change is still on its way.
-      const onTheirWay = doubts.about(about).map((doubt) => underWay.get(doubt))
-      await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
+      const onTheirWay = doubts.about(about).flatMap((doubt) => underWay.get(doubt) ?? [])
+      if (onTheirWay.length) await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
       const former = doubts.about(about)
       // What is known of one must not get lost while nobody can tell of another.
       const areMade = await Promise.all(former.map(isMade))

@@ -9,6 +9,7 @@ test.each([
   ['a status', { status: 500 }, true],
   ['no answer', { status: -1 }, false],
   ['a gateway without an answer', { errorCode: 504 }, false],
+  ['a gateway that lost the server', { status: 502 }, false],
   ['an empty answer', emptyReply(), false],
   ['a page', unreadableReply(), false],
   ['an answer without its element', 'error running adapter', false],

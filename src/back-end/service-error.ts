@@ -37,9 +37,9 @@ export const hasStatus = (failure: unknown, status: number) =>
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError
   if (unsent) return true
-  // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and that of a
-  // gateway which has waited for it in vain.
-  return errorSuccess !== undefined || ![undefined, -1, '-2', 504].includes(errorCode ?? status)
+  // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and those of a
+  // gateway which could not read its answer, or has waited for it in vain.
+  return errorSuccess !== undefined || ![undefined, -1, '-2', 502, 504].includes(errorCode ?? status)
 }
 
 /** The back end named an error of its own: there is no such thing, say. A bad status alone says nothing of that. */

@@ -266,10 +266,9 @@ test('whose books are put right is found, and what was found before stays so', a
 
   await tap('EDIT ON HAND')
   await opened('edit-inventory')
-  const count = await vi.waitFor(
-    () => front<typeof EditInventoryController>('edit-inventory').count ?? expect.fail('no count'),
-  )
-  count.salesFloorQty = 3
+  const edit = front<typeof EditInventoryController>('edit-inventory')
+  await vi.waitFor(() => expect(edit.count).toBeDefined())
+  edit.count!.salesFloorQty = 3
   await tap('Update')
   await opened('sectionWorkCatg')
   await vi.waitFor(() => expect([oats!, out].map(isFound)).toEqual([true, true]))
