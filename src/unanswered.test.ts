@@ -318,7 +318,8 @@ const changes: Change[] = [
       for (const then of ['3 Items', '']) {
         await reads('SHELF LABEL')
         await scan('00A0F8123456')
-        document.querySelectorAll<HTMLElement>('[role=radio]')[1]!.click()
+        const labels = [...document.querySelectorAll<HTMLElement>('label, [role=radio]')]
+        labels.find(({ textContent }) => textContent!.includes('SHELF LABEL'))!.click()
         await tap('Next')
         if (!then) break
         await reads(then)
