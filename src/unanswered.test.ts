@@ -317,9 +317,10 @@ const changes: Change[] = [
       await open('price-changes-clearance-tool-activities')
       for (const then of ['3 Items', '']) {
         await reads('SHELF LABEL')
-        await scan('00A0F8123456')
         const labels = [...document.querySelectorAll<HTMLElement>('label, [role=radio]')]
-        labels.find(({ textContent }) => textContent!.includes('SHELF LABEL'))!.click()
+        const label = labels.find(({ textContent }) => textContent!.includes('SHELF LABEL'))!
+        ;(label.querySelector('input') ?? label).click()
+        await scan('00A0F8123456')
         await tap('Next')
         if (!then) break
         await reads(then)
