@@ -322,6 +322,24 @@ describe('of a section that was closed unheard', () => {
     await expectOneReport()
   })
 
+  test('two lists ask about it at once', async () => {
+    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
+    await close('finalizeSectionAudit')
+    await vi.waitFor(() => expect(told()).toMatch('A92-1: this may have been recorded'))
+    const goOn = hold('getSectionAuditDetails')
+    await open('sectionWorkDepts')
+    await reads('Dry Goods')
+    await open('sectionWorkCatg', { deptNbrs: '92' })
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    await screens.back()
+    await expectOneReport()
+    const counted = () => backEnd.requests.filter(({ url }) => url.includes('/huntDepartments')).length
+    const before = counted()
+    goOn()
+    await vi.waitFor(() => expect(counted()).toBeGreaterThan(before))
+    await expectOneReport()
+  })
+
   test('nobody can tell whether its report has arrived', async () => {
     const date = dayjs().format('MM/DD/YYYY')
     for (const _ of ['at once', 'with the list'])

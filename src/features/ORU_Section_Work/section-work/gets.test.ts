@@ -266,9 +266,9 @@ test('whose books are put right is found, and what was found before stays so', a
 
   await tap('EDIT ON HAND')
   await opened('edit-inventory')
-  const edit = front<typeof EditInventoryController>('edit-inventory')
-  await vi.waitFor(() => expect(edit.count).toBeDefined())
-  edit.count!.salesFloorQty = 3
+  const screen = front<typeof EditInventoryController>('edit-inventory')
+  await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+  screen.count!.salesFloorQty = 3
   await tap('Update')
   await opened('sectionWorkCatg')
   await vi.waitFor(() => expect([oats!, out].map(isFound)).toEqual([true, true]))

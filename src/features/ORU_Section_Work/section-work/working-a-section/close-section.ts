@@ -56,7 +56,9 @@ async function close(section: SectionWorkSection, closer: UserDetails) {
   end(audit, closer)
 }
 
+/** Once, though several screens may find out at the same time that a section is closed. */
 function end(audit: SectionWorkAudit, closer: UserDetails) {
+  if (audit.auditStatus === 'F') return
   Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
   report(audit, closer)
 }
