@@ -4,6 +4,7 @@ import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -123,17 +124,23 @@ describe('top stock', () => {
     await startTopStock()
     await scan(itemCalled('Basmati'))
     await vi.waitFor(() => expect(told()).toBe('Item scanned'))
-    for (const _ of ['first', 'second']) backEnd.spoilNext({ status: 500 }, 'ALAssignUPCToSection')
+    const expectTries = (count: number) =>
+      vi.waitFor(() => expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(count))
+    for (const _ of ['first', 'second', 'third']) backEnd.spoilNext({ status: 500 }, 'ALAssignUPCToSection')
     await tap('ALL TOPSTOCK SCANNED')
     await reads('The top stock of this section was not saved')
+    hardwareKey.keyPressed('back')
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+    expect(screens.front?.state).toBe('sectionWorkTopStock')
+    await tap('ALL TOPSTOCK SCANNED')
     await answer('Try Again')
-    await vi.waitFor(() => expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(2))
+    await expectTries(3)
     await answer('Continue')
     await reads('Step 4 of 4')
     await tap('Back')
     await tap('ALL TOPSTOCK SCANNED')
     await reads('Step 4 of 4')
-    expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(3)
+    await expectTries(4)
   })
 
   test.each([

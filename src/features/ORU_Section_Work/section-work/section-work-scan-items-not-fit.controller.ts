@@ -29,8 +29,7 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
 
     async finish() {
       logEvent('DOWNSTOCK_NOT_FIT_DONE', 'CLICKED')
-      await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')
-      if (screen.inFront)
+      if ((await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')) && screen.inFront)
         void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts', {
           work: section,
         })

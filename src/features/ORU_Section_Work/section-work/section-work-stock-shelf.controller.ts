@@ -24,8 +24,8 @@ export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStock
 
     async finish() {
       logEvent('DOWNSTOCK_ALL_FIT', 'CLICKED')
-      await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')
-      if (screen.inFront) void $stateLoader.go('sectionWorkScanOuts', { work: section })
+      if ((await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')) && screen.inFront)
+        void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },
   }
 }

@@ -24,15 +24,16 @@ const relationshipTypeCode = '7'
 
 /**
  * The back end takes what was scanned for the section's top stock from now on. Should it refuse, the associate tries
- * again, or goes on to the outs without.
+ * again, goes on to the outs without, or stays. Answers whether they go on.
  */
-export async function replaceTopStock(section: SectionWorkSection, action: Action) {
+export async function replaceTopStock(section: SectionWorkSection, action: Action): Promise<boolean> {
   let isRefused = false
   const replaced = replace(section)
   logEvent(action, 'SYSTEM')
   // Given up half-way, the section would be left without any.
   await succeeds(section.aisleLoc!, replaced, () => void (isRefused = true), { canCancel: false })
-  if (isRefused && (await isWantedAgain())) await replaceTopStock(section, action)
+  const isWantedAgain = isRefused ? await askForAnotherTry() : false
+  return isWantedAgain ? replaceTopStock(section, action) : isWantedAgain === false
 }
 
 async function replace(section: SectionWorkSection) {
@@ -49,11 +50,12 @@ async function replace(section: SectionWorkSection) {
   await orNone(removed, 100)
 }
 
-const isWantedAgain = () =>
+const askForAnotherTry = () =>
   $kvAdvPopup.show({
     title: text('errText'),
     msg: text('topStockNotSaved'),
     leftText: text('continueTxt'),
+    leftTap: () => false,
     rightText: text('tryAgain'),
     rightTap: () => true,
-  })
+  }) as Promise<boolean | undefined>
