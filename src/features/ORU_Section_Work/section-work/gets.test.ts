@@ -222,6 +222,30 @@ describe('an item in the backroom', () => {
     expect([rowOf(oats!), isFound(rice!)]).toEqual(['', false])
   })
 
+  test('is off the list also after others were cleared, here or by somebody else', async () => {
+    const [oats] = dryGoods()
+    oats!.casePackQty = 1
+    await openGets([oats!, 'BR'], [oats!, 'BR'], [oats!, 'BR'])
+    const pickOne = async (count: number) => {
+      await tap(BIN)
+      await answer('PICK')
+      await vi.waitFor(() => expect(textInSight().match(/Item Scanned/g)).toHaveLength(count))
+      await settled()
+    }
+    await pickOne(1)
+    await tap('DONE')
+    await reads('GET 2')
+    await settled()
+    await pickOne(1)
+    broadcast('scanned', oats!.upc)
+    await answer('PICK')
+    await vi.waitFor(() => expect(textInSight().match(/Item Scanned/g)).toHaveLength(2))
+    backEnd.store.gets.shift()
+    user.updateUser({ userId: 'next' })
+    await vi.waitFor(() => expect(backEnd.store.gets).toEqual([]))
+    expect(cleared()).toHaveLength(3)
+  })
+
   test('whose pick got no answer is looked for again, lest it be picked twice', async () => {
     const [oats] = dryGoods()
     await openGets([oats!, 'BR'])

@@ -31,8 +31,8 @@ export function clearGets(gets: readonly Get[], associate = user.getUser()) {
   return SectionWorkServices.finalizeHunts({ user: associate, huntData: { SectionWorkHunt } })
 }
 
-// What they picked is on their cart: the next associate would pick it again.
+// What they picked is on their cart: the next associate would pick it again. Each alone, because the back end refuses
+// all of them when somebody else has cleared one.
 on('associateLeaves', () => {
-  const picked = known()?.value.filter(isPicked) ?? []
-  if (picked.length) clearGets(picked).catch(() => {})
+  for (const get of known()?.value.filter(isPicked) ?? []) clearGets([get]).catch(() => {})
 })

@@ -73,7 +73,10 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     // The list shows what the back end still has.
-    if (await succeeds(name, change, whenRefused)) $kvToastr.success(text('updatesSaved'), 5000)
+    if (await succeeds(name, change, whenRefused)) {
+      found.value = found.value.filter((one) => !gets.some(isSame(one)))
+      $kvToastr.success(text('updatesSaved'), 5000)
+    }
     const left = screen.inFront && (await list.ask())
     if (left && !left.length) whenNoneLeft()
   }
