@@ -24,9 +24,10 @@ test('a section is chosen and its modular checked, and the chain hears of it', a
 
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'Label Missing?' }).click()
   await app.screen('print-mod-label').getByRole('button', { name: 'PRINT' }).first().click()
-  await expect(app.screen('printer-setup')).toBeVisible()
+  const setup = app.screen('printer-setup')
+  await expect(setup.getByRole('option').first()).toBeAttached()
   await app.scan('00A0F8123456', label)
-  await app.screen('printer-setup').getByRole('button', { name: 'Print', exact: true }).click()
+  await setup.getByRole('button', { name: 'Print', exact: true }).click()
   await expect.poll(async () => (await simulator.requests('printLabel')).length).toBe(1)
   await expect(app.screen('print-mod-label')).toBeVisible()
 
