@@ -85,8 +85,12 @@ export class App {
   }
 
   /** The device reads a barcode, once the app waits for nothing else: until then it refuses scans. */
-  async scan(value: string, type = 'LABEL-TYPE-UPCA') {
+  async scan(value: string, type?: string) {
     await this.page.locator('.waiting').waitFor({ state: 'hidden' })
+    await this.scanAtOnce(value, type)
+  }
+
+  scanAtOnce(value: string, type = 'LABEL-TYPE-UPCA') {
     return this.page.evaluate(([value, type]) => window.scanner!.scanReceived(value!, type!), [value, type])
   }
 

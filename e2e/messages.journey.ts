@@ -17,7 +17,7 @@ test('a scan while the app waits is refused with a beep; "Cancel" drops the call
   await expect(cancel).toBeVisible()
 
   const beep = page.waitForEvent('console', (message) => /hears "playSound".*beep_error/.test(message.text()))
-  await app.scan(oliveOil)
+  await app.scanAtOnce(oliveOil)
   await beep
   await cancel.click()
   await expect(cancel).toBeHidden()
