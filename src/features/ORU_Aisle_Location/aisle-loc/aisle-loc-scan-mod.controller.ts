@@ -1,6 +1,7 @@
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { SectionModular } from '@/back-end/adapters/section-modular'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
@@ -29,8 +30,13 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
     : useModularBatch({ section: section!, present: modulars ?? [], category })
   const name = nameOf(section!)
   const { scan, isUnsent, send, leave, back } = (flex || modular)!
+  let isLookingUp = false
 
-  screen.header(() => ({ title: text(flex ? 'flexItemText' : 'assignModular'), back }))
+  screen.header(() => ({
+    title: text(flex ? 'flexItemText' : 'assignModular'),
+    // Whoever gives up a lookup keeps what was scanned before it.
+    back: () => (isLookingUp ? $kvServiceManager.cancelReads() : back()),
+  }))
   screen.unfinished({
     isThere: isUnsent,
     async ask() {
@@ -40,9 +46,11 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
       return isWanted === false || (!!isWanted && (await send()))
     },
   })
-  screen.on('scanned', (scanned) => {
-    if (isNumber(scanned)) void scan(scanned)
-    else $kvToastr.error(text('invalidUPC'), 5000)
+  screen.on('scanned', async (scanned) => {
+    if (!isNumber(scanned)) return $kvToastr.error(text('invalidUPC'), 5000)
+    isLookingUp = true
+    await scan(scanned)
+    isLookingUp = false
   })
 
   async function done() {

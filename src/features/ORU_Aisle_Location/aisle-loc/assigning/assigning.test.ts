@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
 import { on } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { header, screens } from '@/core/screens/screens'
@@ -194,6 +195,28 @@ test('flex items that were given up, but arrived, are not sent again', async () 
   await opened('aisleLocSetup')
   expect(told()).toBe('All items successfully flexed to location')
   expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
+})
+
+test.each([
+  ['reserve', 'ALGetModularInfoByUPC'],
+  ['salesFloor', 'getOruItemInfoForUpc'],
+])('%s: back gives up a lookup, and keeps what was scanned before', async (tab, operation) => {
+  const { side } = await openSection(tab)
+  side.add()
+  await opened('aisleLocScanMod')
+  const { flex, modular } = batchInFront()
+  const listed = () => (flex?.items ?? modular!.assigned).length
+  scan(milk)
+  await vi.waitFor(() => expect(listed()).toBe(1))
+  const asked = backEnd.sent(operation).length
+  backEnd.spoilNext('silence', operation)
+  scan(oats)
+  await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(asked + 1))
+  screens.pressBack()
+  await vi.waitFor(() => expect(waits).toEqual([]))
+  expect(listed()).toBe(1)
+  screens.pressBack()
+  expect(listed()).toBe(0)
 })
 
 test('what was scanned for a section waits while another screen is looked at', async () => {
