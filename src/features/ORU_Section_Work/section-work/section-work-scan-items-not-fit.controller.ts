@@ -29,7 +29,8 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
 
     async finish() {
       logEvent('DOWNSTOCK_NOT_FIT_DONE', 'CLICKED')
-      if ((await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')) && screen.inFront)
+      const goesOn = await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')
+      if (goesOn && screen.inFront)
         void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts', {
           work: section,
         })

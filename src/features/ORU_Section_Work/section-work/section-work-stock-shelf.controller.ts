@@ -24,8 +24,8 @@ export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStock
 
     async finish() {
       logEvent('DOWNSTOCK_ALL_FIT', 'CLICKED')
-      if ((await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')) && screen.inFront)
-        void $stateLoader.go('sectionWorkScanOuts', { work: section })
+      const goesOn = await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')
+      if (goesOn && screen.inFront) void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },
   }
 }

@@ -99,8 +99,8 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
   async function finish() {
     logEvent('TOPSTOCK_FINALIZED', 'CLICKED')
     if (topStock.isOnCart) return $stateLoader.go('sectionWorkStockShelf', { work: section })
-    if ((await replaceTopStock(section, 'TOPSTOCK_FINALIZED')) && screen.inFront)
-      await $stateLoader.go('sectionWorkScanOuts', { work: section })
+    const goesOn = await replaceTopStock(section, 'TOPSTOCK_FINALIZED')
+    if (goesOn && screen.inFront) await $stateLoader.go('sectionWorkScanOuts', { work: section })
   }
 
   return { section, topStock, finish }

@@ -24,7 +24,7 @@ const relationshipTypeCode = '7'
 
 /**
  * The back end takes what was scanned for the section's top stock from now on. Should it refuse, the associate tries
- * again, goes on to the outs without, or stays. Answers whether they go on.
+ * again, or goes on to the outs without. Answers whether they go on: who leaves the question stays where they are.
  */
 export async function replaceTopStock(section: SectionWorkSection, action: Action): Promise<boolean> {
   let isRefused = false
@@ -32,8 +32,9 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
   logEvent(action, 'SYSTEM')
   // Given up half-way, the section would be left without any.
   await succeeds(section.aisleLoc!, replaced, () => void (isRefused = true), { canCancel: false })
-  const isWantedAgain = isRefused ? await askForAnotherTry() : false
-  return isWantedAgain ? replaceTopStock(section, action) : isWantedAgain === false
+  if (!isRefused) return true
+  const isWanted = await isWantedAgain()
+  return isWanted ? replaceTopStock(section, action) : isWanted === false
 }
 
 async function replace(section: SectionWorkSection) {
