@@ -142,6 +142,29 @@ describe('top stock', () => {
     await expectTries(4)
   })
 
+  test('is saved though the store knows one of the labels for no item', async () => {
+    await startTopStock()
+    const [oats] = backEnd.store.items
+    await scan(oats!)
+    await tap('ALL TOPSTOCK SCANNED')
+    await tap('NOT ALL FIT')
+    await reads('Scan Items that Did Not Fit')
+    for (const label of ['40001', 'B001', itemCalled('Basmati').upc]) {
+      broadcast('scanned', label)
+      await opened('edit-inventory')
+      await screens.back()
+      await reads('Scan Items that Did Not Fit')
+    }
+    await tap('DONE')
+    await reads('Return Overstock')
+    expect(told()).toBe('Item not found: 40001')
+    expect(itemCalled('Basmati').salesFloor).toContainEqual(
+      expect.objectContaining({ aisle: '92', section: '1', relationshipType: '7' }),
+    )
+    await tap('DONE')
+    await reads('Step 4 of 4')
+  })
+
   test.each([
     ['isRecalled', 'Item on Recall', 'C'],
     ['isNonSellable', 'Item is non Sellable', 'C'],

@@ -18,7 +18,8 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
   }))
   screen.on('scanned', (upc) => {
     if (!upc) return
-    if (!upcs.includes(upc)) upcs.push(upc)
+    // The label of a place or a printer is no item.
+    if (/^\d+$/.test(upc) && !upcs.includes(upc)) upcs.push(upc)
     logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
     reportEdits()
     void $stateLoader.go('edit-inventory', { upc })

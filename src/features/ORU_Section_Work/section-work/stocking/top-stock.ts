@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { orNone } from '@/back-end/service-error'
+import { failedWith, orNone } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { succeeds } from '@/kit/changes'
@@ -38,20 +39,42 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
 }
 
 async function replace(section: SectionWorkSection) {
-  const { ALRemoveAllUPCsFromSection, ALAssignUPCToSection } = AisleLocationServicesPublic
   const which = { user: user.getUser(), sectionID: section.sectionId! }
-  const UPC = topStockOf(section).upcs.map((upc) => ({
-    UPC: upc,
-    relationshipType: { relationshipTypeCode },
-  }))
-  const removed = ALRemoveAllUPCsFromSection({ ...which, relationshipType: relationshipTypeCode })
+  const { upcs } = topStockOf(section)
+  const removed = AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
+    ...which,
+    relationshipType: relationshipTypeCode,
+  })
   await removed.catch(() => {})
-  if (UPC.length) await ALAssignUPCToSection({ ...which, UPC })
+  const assign = (some: readonly string[]) =>
+    AisleLocationServicesPublic.ALAssignUPCToSection({
+      ...which,
+      UPC: some.map((upc) => ({ UPC: upc, relationshipType: { relationshipTypeCode } })),
+    })
+  if (upcs.length)
+    await assign(upcs).catch((failure) => {
+      if (!isUnknown(failure) && !isThere(failure)) throw failure
+      return assignEach(upcs, assign)
+    })
   // The code says that there was none to remove. Otherwise it is still there, beside the new one.
   await orNone(removed, 100)
 }
 
-const askForAnotherTry = () =>
+/** One label that the store doesn't know, or knows as an item that is there already, keeps all others out. */
+async function assignEach(upcs: string[], assign: (some: readonly string[]) => Promise<unknown>) {
+  const unknown: string[] = []
+  for (const upc of [...upcs])
+    await assign([upc]).catch((failure) => {
+      if (isUnknown(failure)) unknown.push(...upcs.splice(upcs.indexOf(upc), 1))
+      else if (!isThere(failure)) throw failure
+    })
+  if (unknown.length) $kvToastr.error(`${text('itemNotFound')}: ${unknown.join(', ')}`, 5000)
+}
+
+const isUnknown = (failure: unknown) => failedWith(failure, 100)
+const isThere = (failure: unknown) => failedWith(failure, -268)
+
+const isWantedAgain = () =>
   $kvAdvPopup.show({
     title: text('errText'),
     msg: text('topStockNotSaved'),
