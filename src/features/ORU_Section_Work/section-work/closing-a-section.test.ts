@@ -301,7 +301,7 @@ describe('outs', () => {
 /** The app is closed, and opened again. */
 function restart() {
   const { country, site } = backEnd.user
-  appCache().remove('sectionAudits', [country, site])
+  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
   appCache().remove('changesInDoubt')
 }
 
@@ -425,6 +425,24 @@ test.each(['mlopez7', 'next'])(
     expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
   },
 )
+
+test('what was found in a section outlives the app until it is closed, and no longer', async () => {
+  link()
+  await startOuts()
+  await scan(backEnd.store.items[0]!)
+  await reads('Picks were created')
+  for (const outs of [1, 0]) {
+    await screens.go('landingPage', {}, { unasked: true })
+    restart()
+    await startOuts()
+    await tap('NO OUTS TO SCAN')
+    await opened('sectionWorkDepts')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(2 - outs))
+    expect(JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit.OutDetails).toHaveLength(
+      outs,
+    )
+  }
+})
 
 test('a section that was begun anew and closed is not gone on with where it was left', async () => {
   await startOuts()

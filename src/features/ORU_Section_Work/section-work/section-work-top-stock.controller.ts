@@ -12,7 +12,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
-import { reportOut } from './working-a-section/section-audit'
+import { reportOut, reportTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -71,7 +71,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
   }
 
   function sort(upc: string, { message, item, itemDescription }: OruRuleResult) {
-    if (item) section.audit!.noTopStock = 0
+    if (item) reportTopStock(section)
     const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
     if (message === 'PICK' || message === 'SCANNED-OUT') {
       $audio.notify()

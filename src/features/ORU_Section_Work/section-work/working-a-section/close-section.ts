@@ -7,7 +7,7 @@ import { succeeds } from '@/kit/changes'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { reportTime, type SectionWorkAudit } from './section-audit'
+import { endAudit, type SectionWorkAudit } from './section-audit'
 
 /** Closes a section. The report on it follows by itself. */
 export async function closeSection(section: SectionWorkSection) {
@@ -59,6 +59,6 @@ async function close(section: SectionWorkSection, closer: UserDetails) {
 /** Once, though several screens may find out at the same time that a section is closed. */
 function end(audit: SectionWorkAudit, closer: UserDetails) {
   if (audit.auditStatus === 'F') return
-  Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
+  endAudit(audit, closer)
   report(audit, closer)
 }

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { appCache } from '@/core/app-cache'
-import { user } from '@/core/user'
+import { user, type UserDetails } from '@/core/user'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
 import type { SectionPlace, SectionWorkSection } from './section'
@@ -57,22 +57,37 @@ interface FoundOut {
 /** By then, what was found missing has been seen to. */
 const HOURS_OPEN = 12
 
+/** The open reports of a store, by their sections. They outlive the app, which may end before a section is closed. */
+function begunAudits({ country, site }: UserDetails) {
+  const key = `sectionAudits/${country}/${site}/begun`
+  const { getStorage, setStorage } = appCache().localStorage()
+  const begun: Record<string, SectionWorkAudit> = appCache().get(key) ?? getStorage(key) ?? {}
+  appCache().add(key, begun)
+  return { begun, keep: () => setStorage(key, JSON.stringify(begun)) }
+}
+
 /**
  * The report on a section. Whoever begins one anew, also after another associate, takes over what was found there
  * before, and there is one report to hand in.
  */
 export function beginAudit(place: SectionPlace, modular: SectionAuditModular): SectionWorkAudit {
-  const { country, site } = user.getUser()
-  const atStore = [country, site, 'begun']
-  const begun = appCache().get<Record<string, SectionWorkAudit>>('sectionAudits', atStore) ?? {}
-  appCache().add('sectionAudits', begun, atStore)
+  const { begun, keep } = begunAudits(user.getUser())
   const audit = newAudit(place, modular)
-  const former = begun[place.sectionId]
-  const isOpen =
-    former?.auditStatus === 'P' && dayjs().diff(dayjs(former.auditStartDate), 'hour') < HOURS_OPEN
-  if (!isOpen) return (begun[place.sectionId] = audit)
-  const { OutDetails, noTopStock } = former
-  return Object.assign(former, audit, { OutDetails, noTopStock })
+  const former = begun[audit.aisleLocId]
+  if (former && dayjs().diff(dayjs(former.auditStartDate), 'hour') < HOURS_OPEN) {
+    const { OutDetails, noTopStock } = former
+    Object.assign(former, audit, { OutDetails, noTopStock })
+  } else begun[audit.aisleLocId] = audit
+  keep()
+  return begun[audit.aisleLocId]!
+}
+
+/** From then on nobody takes it over. Since a restart of the app, the same section may have been begun anew. */
+export function endAudit(audit: SectionWorkAudit, closer: UserDetails) {
+  const { begun, keep } = begunAudits(closer)
+  if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
+  keep()
+  Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
 }
 
 const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditModular): SectionWorkAudit => ({
@@ -91,6 +106,11 @@ const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditMo
   OutDetails: [],
   noTopStock: 1,
 })
+
+export function reportTopStock(section: SectionWorkSection) {
+  section.audit!.noTopStock = 0
+  begunAudits(user.getUser()).keep()
+}
 
 /** Enters an item into the report, once: what is found out later counts. */
 export function reportOut(section: SectionWorkSection, out: FoundOut) {
@@ -113,6 +133,7 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   }
   const known = OutDetails.findIndex((one) => one.itemNumber === itemNumber)
   OutDetails.splice(known < 0 ? OutDetails.length : known, 1, detail)
+  begunAudits(user.getUser()).keep()
   // The shelf plan may still be on its way, and nobody waits for it.
   void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
 }
