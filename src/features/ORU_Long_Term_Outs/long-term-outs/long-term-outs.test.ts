@@ -24,7 +24,7 @@ const asked = () =>
     )
 
 /** Scrolls to the end of the list. */
-const scroll = () => [...document.querySelectorAll('main.scroll')].pop()!.dispatchEvent(new Event('scroll'))
+const scroll = () => [...document.querySelectorAll('.scroll')].pop()!.dispatchEvent(new Event('scroll'))
 
 beforeEach(async () => {
   await enterStore()
