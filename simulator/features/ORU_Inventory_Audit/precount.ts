@@ -66,10 +66,11 @@ export const operations = [
       const holder = store.inventory.locks[lockOf({ ...task, type: taskType, seqNbr: seqNumber })]
       if (holder && holder !== store.user.userid) throw new Refusal(`The task is with ${holder}`, 409)
       if (taskStatus === 'COMPLETED') itemCounts.forEach(checkCount)
-      const barCode = taskType === 'RECOUNT' ? recounted(store, task!) : counted(store, task!, deptNumber)
-      return {
-        auditTaskSubmission: { deptLocation: { deptNumber, locations: { barCode, seqNumber } } },
-      }
+      const label =
+        taskType === 'RECOUNT'
+          ? { barCode: recounted(store, task!), seqNumber }
+          : counted(store, task!, deptNumber)
+      return { auditTaskSubmission: { deptLocation: { deptNumber, locations: label } } }
     },
   }),
 
@@ -121,17 +122,25 @@ function checkCount({ upc, quantity }: Fields) {
     throw new Refusal(`${quantity} is no count of ${upc}`)
 }
 
-/** Whoever counts a place without a precount starts one. */
-function counted(store: Store, task: Fields, deptNumber: number): string {
+/** Whoever names no number starts a precount: a place can have several. */
+function counted(store: Store, task: Fields, deptNumber: number) {
   const { precounts } = store.inventory
   const { location, locationName, locationType, fixtureType, taskType, taskStatus, seqNumber } = task
   if (!location || !fixtureType || deptNumber == null)
     throw new Refusal('A precount needs a place and a department')
-  let precount = taskAt(store, { place: location, fixtureType, seqNbr: seqNumber })
+  let precount = seqNumber && taskAt(store, { place: location, fixtureType, seqNbr: seqNumber })
   if (!precount) {
-    precount = { ...newPrecount(precounts.length), fixtureType, location, locationName, locationType }
-    precounts.push({ ...precount, departmentId: String(deptNumber), itemIndicator: task.itemIndicator })
-    precount = precounts.at(-1)!
+    precount = {
+      ...newPrecount(precounts.length),
+      fixtureType,
+      location,
+      locationName,
+      locationType,
+      departmentId: String(deptNumber),
+      seqNbr: precounts.filter((other) => other.location === location).length + 1,
+      itemIndicator: task.itemIndicator,
+    }
+    precounts.push(precount)
   }
   const counts = new Map((task.itemCounts as Fields[]).map(({ upc, quantity }) => [Number(upc), quantity]))
   if (taskType === 'AUDIT')
@@ -140,7 +149,7 @@ function counted(store: Store, task: Fields, deptNumber: number): string {
     precount.items = [...counts].map(([upc, quantity]) => ({ upc: String(upc).padStart(11, '0'), quantity }))
     precount.status = taskStatus
   }
-  return precount.barcodeId
+  return { barCode: precount.barcodeId, seqNumber: precount.seqNbr }
 }
 
 function recounted({ inventory, user }: Store, { location, itemCounts }: Fields): string {

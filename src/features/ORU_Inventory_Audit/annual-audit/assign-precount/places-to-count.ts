@@ -8,6 +8,7 @@ import { countTask } from '../../common/count-task'
 import { $invAuditPrint } from '../../common/inventory-print.service'
 import { binParams } from '../../common/places'
 import { openAuditScreen } from '../../common/render-time'
+import { displayOfFixture } from '../../common/tag-location'
 
 type ScanAisle = Screen<'annualPrecountScanAisle'>
 
@@ -15,14 +16,13 @@ type ScanAisle = Screen<'annualPrecountScanAisle'>
 export const sectionToCount = (screen: ScanAisle) => (section: NodeLocation) => {
   const { fixtureType = '', view } = screen.params
   if (hasPrecount(screen, section)) return tellPrecount(screen)
-  const { sgln, locationName } = section
   countTask.set({
     fixtureType: fixtureType.toUpperCase(),
     locationType: 'SF',
     taskType: 'COUNT',
-    ...countTask.get(),
-    location: sgln,
-    locationName,
+    location: section.sgln,
+    locationName: section.locationName,
+    locationDisplayStatus: displayOfFixture(fixtureType.toUpperCase()),
     isNew: true,
   })
   return openAuditScreen('annualAuditScanItem', { view, state: 'ANNUAL' })

@@ -11,7 +11,6 @@ import { holderNow, type Holder } from '../../common/logged-in-audit'
 import { binParams, placeAt } from '../../common/places'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
-import { displayOfFixture } from '../../common/tag-location'
 import { mismatchOf, takeBackAudit } from './audited-precount'
 import { takeListed, taskOf } from './choosing-a-place/listed-task'
 import { locationRows, type LocationRow } from './choosing-a-place/location-rows'
@@ -72,11 +71,8 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     void $stateLoader.go('backroomToolMain', binParams(bin, view))
   })
 
-  function addPrecount() {
-    const display = displayOfFixture(fixtureType)
-    countTask.set({ fixtureType, locationType: 'SF', taskType: 'COUNT', locationDisplayStatus: display })
-    void openAuditScreen('annualPrecountScanAisle', { fixtureType, view, precounts: locations.answer })
-  }
+  const addPrecount = () =>
+    openAuditScreen('annualPrecountScanAisle', { fixtureType, view, precounts: locations.answer })
 
   return { fixtureType, isCount, locations, start, addPrecount }
 }

@@ -117,9 +117,19 @@ test('a section is precounted once', async () => {
   await settled()
   await tap('Add New Precount')
   await opened('annualPrecountScanAisle')
+  // What was worked on meanwhile has nothing to do with it.
+  countTask.set({ fixtureType: 'TOPSTOCK', taskType: 'AUDIT', departmentId: '13', seqNbr: 1, lock: {} })
   scanner.scanReceived(sections[0]!.id, '')
   await opened('annualAuditScanItem')
-  expect(countTask.get()).toMatchObject({ location: sections[0]!.sgln, isNew: true })
+  expect(countTask.get()).toEqual({
+    fixtureType: 'ENDCAP',
+    taskType: 'COUNT',
+    locationType: 'SF',
+    location: sections[0]!.sgln,
+    locationName: expect.any(String),
+    locationDisplayStatus: 'alAndModSection',
+    isNew: true,
+  })
 })
 
 test('no place is looked up without the store’s own number, which is fetched when it is missing', async () => {
