@@ -51,6 +51,12 @@ test('each fixture type shows how much there is to do; unbinned stock needs the 
   expect(asked('/task/lock')).toHaveLength(0)
 })
 
+test('unbinned stock is told by its label', async () => {
+  for (const precount of precountBins()) precount.fixtureType = 'UNBINNED'
+  await openSettled('annualAuditAisleLoc', { view: 'audit', fixtureType: 'UNBINNED' })
+  await reads(/IAF0001\s*Locator ID\s*IAF0002/)
+})
+
 test('precounts can be done where there is nothing to audit', async () => {
   const precountSummary = { totalCount: 2, counts: { name: 'ENDCAP', count: 2 } }
   backEnd.spoilNext({ body: JSON.stringify({ precountDetails: { precountSummary, auditSummary: null } }) })
