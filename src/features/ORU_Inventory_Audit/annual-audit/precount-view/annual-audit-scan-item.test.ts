@@ -412,6 +412,11 @@ test('a recount counts what differs, with what was corrected in its details', as
   // Typed as it is printed, with its check digit.
   counting().scans.type('0701602024' + '15')
   await hasCounted(['Lemonade Can', 12])
+  // Whoever stays goes on with every pack of the item.
+  await pressBack()
+  await answer('Stay On This Page')
+  scan(twelve!)
+  await hasCounted(['Lemonade Can', 24])
   await counting().editDetails()
   await opened('annualAuditEditDetails')
   // In the order of the service's scans.
@@ -429,7 +434,7 @@ test('a recount counts what differs, with what was corrected in its details', as
   expect(submitted()[0]).toMatchObject({
     taskType: 'RECOUNT',
     itemCounts: [
-      { upc: Number(can), quantity: 12, autoAdded: 'Y' },
+      { upc: Number(can), quantity: 24, autoAdded: 'Y' },
       { upc: Number(oats), quantity: 7 },
       { upc: 7092010378, quantity: 0 },
     ],

@@ -89,10 +89,9 @@ export function useHeldTask(
     stillThere.stop()
   }
 
-  /** Shows where the associate came from. */
-  function lead() {
-    $itemDataCache.removeItemData()
-    return screens.backPast(flow)
+  /** Shows where the associate came from. Whoever stays after all needs what was looked up. */
+  async function lead() {
+    if (await screens.backPast(flow)) $itemDataCache.removeItemData()
   }
 
   function giveUp() {
