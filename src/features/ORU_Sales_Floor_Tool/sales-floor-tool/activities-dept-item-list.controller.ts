@@ -25,16 +25,22 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
 
   screen.header(() => ({
     title: text('counts'),
-    actions: [{ label: text('searchText'), icon: 'search', onTap: () => searchItem(itemSelected) }],
+    actions: [
+      {
+        label: text('searchText'),
+        icon: 'search',
+        onTap: () => searchItem((typed) => itemSelected(typed, true)),
+      },
+    ],
   }))
   screen.on('scanned', (scanned) => findScannedItem(scanned, 'Counts', itemSelected))
   screen.onEntered(items.ask)
 
-  function itemSelected(upc: string | number) {
+  function itemSelected(upc: string | number, isTyped?: boolean) {
     const isListed = items.answer?.some(({ itemInfo }) =>
       [itemInfo.upc, Number(itemInfo.itemNbr)].includes(Number(upc)),
     )
-    void (isListed ? openCount({ upc }) : $stateLoader.go('item-lookup', { upc }))
+    void (isListed ? openCount({ upc }) : $stateLoader.go('item-lookup', { upc, isTyped }))
   }
 
   function toggle(title: string) {

@@ -102,7 +102,8 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   screen.on('binSelected', openBin)
 
   function openItem(upc: string, isScanned = false) {
-    if (tab.value === 'summary') void $stateLoader.go('item-lookup', { upc })
+    if (tab.value === 'summary')
+      void $stateLoader.go('item-lookup', { upc, isTyped: !isScanned || undefined })
     else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
   }
 

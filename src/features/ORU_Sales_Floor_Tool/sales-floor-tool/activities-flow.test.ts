@@ -5,6 +5,7 @@ import { broadcast } from '@/core/events'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { checkDigitOf } from '@/shared/items/typed-number'
 import {
   addScreen,
   answer,
@@ -55,6 +56,7 @@ test('what is typed opens an item, and only what is scanned is a unit', async ()
   await openDept('activities')
   for (const [find, quantity] of [
     [() => typeInSearch(item!.upc), 5],
+    [() => typeInSearch(`${item!.upc}${checkDigitOf(item!.upc)}`), 5],
     [async () => broadcast('scanned', item!.upc), 6],
   ] as const) {
     await find()

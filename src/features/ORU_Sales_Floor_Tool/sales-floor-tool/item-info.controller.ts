@@ -59,7 +59,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
       actions: isForStocking.value
         ? []
         : [
-            { label: text('searchText'), icon: 'search', onTap: () => searchItem(lookupItem) },
+            {
+              label: text('searchText'),
+              icon: 'search',
+              onTap: () => searchItem((typed) => lookupItem(typed, true)),
+            },
             ...(hasMenu.value ? [{ label: text('moreText'), icon: 'more', onTap: showContextMenu }] : []),
           ],
     }
@@ -123,7 +127,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
     appCache().remove('BRQtyDetails')
   }
 
-  if (screen.params.upc) lookupItem(screen.params.upc)
+  if (screen.params.upc) lookupItem(screen.params.upc, screen.params.isTyped === 'true')
 
   return { item, isForStocking, isWaiting, isLoaded, places, taps, lookUpAgain }
 }

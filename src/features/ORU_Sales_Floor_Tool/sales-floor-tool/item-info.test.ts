@@ -8,6 +8,7 @@ import type { Vm } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { editShelfCap } from '@/shared/items/item-inventory-card/edit-shelf-cap'
+import { checkDigitOf } from '@/shared/items/typed-number'
 import { answer, backEnd, edit, enterStore, open, reads, tap, textInSight } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 import type { ItemInfoController } from './item-info.controller'
@@ -118,6 +119,23 @@ test('a scan takes the place of what was typed and asked; the address follows it
   expect($kvSearchBar.getSearchBarInfo().searchBar!.leaving).toBe(true)
   await vi.waitFor(() => expect(vm.item.oruItemInfoErr).toBe('itemNotFound'))
   expect(screens.front!.params.upc).toBe('09999900001')
+})
+
+test('a barcode that is typed with its check digit is found, and sought at the head office without it', async () => {
+  const type = async (upc: string) => {
+    await tap('Search')
+    const { searchBar } = $kvSearchBar.getSearchBarInfo()
+    searchBar!.change(`${upc}${checkDigitOf(upc)}`)
+    searchBar!.submit()
+  }
+  await open('main-sales-floor-tool')
+  await type(oats.upc)
+  await reads(/Rolled Oats.*Status \/ACTIVE/)
+  await type(oliveOil.upc)
+  await reads(/Olive Oil.*Status \/ACTIVE/)
+  await type('09999900001')
+  await reads('Item not found')
+  expect(backEnd.sent('hostLookupMobileNofSmart')[0]!.body).toContain('>9999900001<')
 })
 
 test('the question for the shelf capacity closes with its screen', async () => {

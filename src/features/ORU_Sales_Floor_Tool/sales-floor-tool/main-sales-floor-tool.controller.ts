@@ -39,7 +39,11 @@ function tasks() {
 }
 
 function headerActions() {
-  const search = { label: text('searchText'), icon: 'search', onTap: () => searchItem(runSearch) }
+  const search = {
+    label: text('searchText'),
+    icon: 'search',
+    onTap: () => searchItem((typed) => runSearch(typed, true)),
+  }
   const menuOptions = overflow()
   if (!menuOptions.length) return [search]
   const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions })
@@ -62,4 +66,4 @@ function overflow() {
 }
 
 /** The item screen shows the wait and looks the item up. */
-const runSearch = (upc: string) => void $stateLoader.go('item-lookup', { upc })
+const runSearch = (upc: string, isTyped?: boolean) => void $stateLoader.go('item-lookup', { upc, isTyped })

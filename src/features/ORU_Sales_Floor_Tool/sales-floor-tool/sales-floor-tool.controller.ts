@@ -16,7 +16,7 @@ export function SalesFloorToolController(screen: Screen) {
   return {}
 }
 
-const openItem = (upc?: string) => $stateLoader.go('item-lookup', { upc })
+const openItem = (upc?: string, isTyped?: boolean) => $stateLoader.go('item-lookup', { upc, isTyped })
 
 const showDirections = () =>
   tellOnce(
@@ -26,7 +26,8 @@ const showDirections = () =>
   )
 
 function headerActions(): HeaderAction[] {
-  const search = { label: text('searchText'), icon: 'search', onTap: () => searchItem(openItem, 'enterUpc') }
+  const openTyped = () => searchItem((typed) => openItem(typed, true), 'enterUpc')
+  const search = { label: text('searchText'), icon: 'search', onTap: openTyped }
   const menuOptions = options()
   if (!menuOptions.length) return [search]
   const showContextMenu = () => $kvContextMenu.showContextMenu({ menuOptions })

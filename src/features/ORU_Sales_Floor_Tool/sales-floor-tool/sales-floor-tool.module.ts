@@ -14,7 +14,7 @@ const places = {
   'edit-inventory-tallis-and-intl':
     '/edit-inventory-tallis-and-intl?upc&isItemCounted&countedQty&deptNbr&alwaysSaveSalesFloorOnUpdate&applicationName&isScanned&countReason',
   'counts-on-demand-dept-list': '/counts-on-demand-dept-list',
-  'item-lookup': '/item-lookup?upc&editMode&success',
+  'item-lookup': '/item-lookup?upc&isTyped&editMode&success',
   'sw-item-lookup': '/sw-item-lookup?upc&editMode&success&shouldPrint&isFoF',
   'items-in-xref': '/items-in-mod?itemNbr',
   'create-local-70-type': '/create-local-70-type?UPC&vendorId',

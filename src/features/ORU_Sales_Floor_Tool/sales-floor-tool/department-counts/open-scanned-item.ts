@@ -8,6 +8,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { lookUpTyped } from '@/shared/items/typed-number'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 import { openCount } from './open-count'
 
@@ -32,16 +33,19 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
 }
 
 /** Another package of a listed item is counted with it. */
-async function searchCrossReference(upc: number, listed: readonly ItemCountDetails[], place: Place) {
+async function searchCrossReference(wanted: number, listed: readonly ItemCountDetails[], place: Place) {
   const { screen, isMultiItem, isScanned } = place
-  const call = logged('Counts', PickingServicesPublic.GetOruItemInfoForUPC, { upc })
-  const answer = await answerTo(call, (failure) => {
+  const lookUp = async (upc: number) => {
+    const { oruItemInfo } = await logged('Counts', PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+    return { upc, item: oruItemInfo }
+  }
+  const answer = await answerTo(isScanned ? lookUp(wanted) : lookUpTyped(wanted, lookUp), (failure) => {
     if (!screen.inFront) return
-    if (!isMultiItem || wasCancelled(failure)) return void showItem(upc)
+    if (!isMultiItem || wasCancelled(failure)) return void showItem(wanted, !isScanned || undefined)
     $kvToastr.error(text('invalidUPCItemNbr'), 3000)
   })
   if (!answer || !screen.inFront) return
-  const item = answer.oruItemInfo
+  const { upc, item } = answer
   if (listed.some(({ itemInfo }) => Number(itemInfo.itemNbr) === Number(item.primeItemNbr)))
     return openCount(isMultiItem ? { upc, isScanned } : { upc })
   if (!isMultiItem) return void showItem(upc)
@@ -57,7 +61,7 @@ export function offerItemInfo(isOfDepartment: boolean, upc: string | number) {
   })
 }
 
-const showItem = (upc: string | number) => $stateLoader.go('item-lookup', { upc })
+const showItem = (upc: string | number, isTyped?: boolean) => $stateLoader.go('item-lookup', { upc, isTyped })
 
 const isOfDepartment = ({ acctDeptNbr }: OruItemInfo, { dept }: Place) =>
   dept === 'all' || dept.split(',').some((own) => Number(own) === Number(acctDeptNbr))

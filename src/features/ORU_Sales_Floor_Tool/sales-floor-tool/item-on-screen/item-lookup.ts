@@ -17,6 +17,7 @@ import { user } from '@/core/user'
 import { logged, loggedTogether, note, useAnswer, type Answer } from '@/kit/ask-back-end'
 import { keptMargin } from '@/shared/items/item-inventory-card/kept-margin'
 import { nofServices } from '@/shared/items/not-on-file'
+import { asScanned, lookUpTyped } from '@/shared/items/typed-number'
 import { useReplenishment } from '../ordering/use-replenishment'
 import { useAutoPrint } from './auto-print'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
@@ -35,11 +36,12 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   let isReadAnew = false
 
   const information = useAnswer(screen, {
-    ask(upc: string) {
+    ask(upc: string, isTyped: boolean) {
       begin(upc)
-      const asked = call(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+      const asked = find(upc, isTyped, (upc) => call(PickingServicesPublic.GetOruItemInfoForUPC, { upc }))
       // The browser takes longer to write an address than the app to ask.
       screens.setParam('upc', upc)
+      screens.setParam('isTyped', isTyped ? 'true' : undefined)
       return asked
     },
     whenAnswered(answer) {
@@ -47,6 +49,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       item.value.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
       // It may have been found by its item number, or by a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
+      screens.setParam('isTyped', undefined)
       if (isClub()) return
       if (!isReadAnew) label.waitFor(item.value.oruItemInfo!)
       void room.ask(item.value.oruItemInfo!)
@@ -60,7 +63,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   })
 
   const offering = useAnswer(screen, {
-    ask: (upc: string) => call(ItemLookupServicesPublic.GetProductOffering, { upc }),
+    ask: (upc: string, isTyped: boolean) =>
+      find(upc, isTyped, (upc) => call(ItemLookupServicesPublic.GetProductOffering, { upc })),
     whenAnswered(answer) {
       takeOffering(item.value, answer)
       if (item.value.footer && !isReadAnew) $kvToastr.clear()
@@ -113,21 +117,23 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     label.print(fits)
   }
 
-  function lookupItem(upc: string) {
+  function lookupItem(upc: string, isTyped = false) {
     if (!upc) return $kvToastr.error(text('errScanOrEnterItem'), 3000)
     isReadAnew = false
-    ask(upc)
+    ask(upc, isTyped)
   }
 
   function lookUpAgain() {
     isReadAnew ||= !!item.value.oruItemInfo
-    ask(screen.params.upc!)
+    ask(screen.params.upc!, wasTyped())
   }
 
-  function ask(upc: string) {
-    void information.ask(upc)
-    void offering.ask(upc)
+  function ask(upc: string, isTyped: boolean) {
+    void information.ask(upc, isTyped)
+    void offering.ask(upc, isTyped)
   }
+
+  const wasTyped = () => screen.params.isTyped === 'true'
 
   function begin(upc: string) {
     label.printUnasked()
@@ -142,7 +148,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
       item.value.oruItemInfoErr = 'errItemLookup'
       return
     }
-    const { upc = '' } = screen.params
+    const { upc: wanted = '' } = screen.params
+    const upc = String((wasTyped() && asScanned(wanted)) || wanted)
     item.value.oruItemInfoErr = 'itemNotFound'
     nofServices.loadNofHOItem(upc)
     note(SECTION, { reason: 'Item Not On File', scannedValue: upc })
@@ -157,6 +164,9 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     lookUpAgain,
   }
 }
+
+const find = <T>(upc: string, isTyped: boolean, lookUp: (upc: string | number) => Promise<T>) =>
+  isTyped ? lookUpTyped(upc, lookUp) : lookUp(upc)
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 
