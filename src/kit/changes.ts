@@ -7,7 +7,7 @@ import { report, type WhenFailed } from './ask-back-end'
 import { askYesOrNo } from './dialogs/adv-popup'
 
 /** The associate has to read it. */
-const UNCLEAR_MS = 12_000
+export const UNCLEAR_MS = 12_000
 
 interface ChangeOptions extends WaitOptions {
   /** Asks anew for what is shown. For a change of which nobody knows how it ended. */

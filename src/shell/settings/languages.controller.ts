@@ -26,6 +26,8 @@ export function LanguagesController(screen: Screen) {
     const language = chosen.value
     if (!language) return
     const reader = user.getUser()
+    // That the last try failed is over.
+    $kvToastr.remove()
     try {
       await $oruLoading.during(useLanguage(language), { canCancel: false })
     } catch (error) {

@@ -45,6 +45,12 @@ test('a shelf label is printed for each place of the item, and the places are ke
   expect(heard).toEqual(['0001', oats.itemNbr, '0002', oats.itemNbr, '0003', oats.itemNbr])
   expect(offeredPlaces(oats.itemNbr)).toHaveLength(3)
   expect(offeredPlaces('7')).toBeUndefined()
+  expect(toasts.at(-1)!.message).toBe('Label(s) sent to printer')
+
+  backEnd.spoilNext({ status: 500 }, 'printLabel')
+  await $printerSetup.printItem(oats.itemNbr)
+  const refusal = 'LABEL 123456 0092-0001-0001: An error occurred while printing the label'
+  expect(toasts.at(-1)!.message).toBe(refusal)
   end()
   bus.all.clear()
 })

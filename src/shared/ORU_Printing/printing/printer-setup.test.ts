@@ -162,7 +162,7 @@ test('a slow printer is waited for, and what may have been printed is not called
 
   backEnd.spoilNext({ status: 0 }, 'printLabel')
   await (await setUp(ofOats)).settle()
-  await vi.waitFor(() => expect(told()).toMatch(/123456: this may have been recorded/))
+  await vi.waitFor(() => expect(told()).toMatch(/123456 0092-0001-0001: this may have been recorded/))
 })
 
 test('without label types there is nothing to set up', async () => {

@@ -5,7 +5,8 @@ import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { user } from '@/core/user'
+import { succeeds, UNCLEAR_MS } from '@/kit/changes'
 import type { PrinterSettings } from './printer-settings'
 
 /** How a print ended, for the feature that started it. */
@@ -20,25 +21,48 @@ export interface PrintResultMessage {
 
 type Announce = (isPrinted: boolean) => void
 
+interface SentLabel {
+  /** What is printed. */
+  name: string
+  print: Promise<unknown>
+  announce?: Announce
+}
+
 /**
- * Waits for the print of what has this name, while the associate goes on, and tells how it ended: first the app, by
- * `announce`, then the associate, so that no other toast covers this one. Resolves with whether it was printed for sure.
+ * Waits for labels that are printed together, while the associate goes on, and tells how each ended: first the app, by
+ * `announce`, then the associate. They hear of all at once, because what was printed would cover what was not. Resolves
+ * with whether all were printed for sure.
  */
 export async function tellOutcome(
-  name: string,
-  print: Promise<unknown>,
-  announce: Announce = () => {},
+  labels: SentLabel[],
   errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
 ) {
-  const whenRefused = (failure: unknown) => {
-    announce(false)
-    return errorOf(failure as ServiceError)
+  const asker = user.getUser()
+  const refused: string[] = []
+  const unclear: string[] = []
+
+  async function isPrinted({ name, print, announce = () => {} }: SentLabel) {
+    const whenRefused = (failure: unknown) => {
+      announce(false)
+      const why = text(errorOf(failure as ServiceError))
+      refused.push(labels.length > 1 ? `${name}: ${why}` : why)
+    }
+    const isDone = await succeeds(name, print, whenRefused, {
+      isQuiet: true,
+      lookAgain: () => announce(false),
+      tellUnclear: (said) => unclear.push(said),
+    })
+    if (isDone) announce(true)
+    return isDone
   }
-  const lookAgain = () => announce(false)
-  if (!(await succeeds(name, print, whenRefused, { isQuiet: true, lookAgain }))) return false
-  announce(true)
-  $kvToastr.success(text('labelPrinted'), 5000)
-  return true
+
+  const arePrinted = (await Promise.all(labels.map(isPrinted))).every(Boolean)
+  if (user.getUser() !== asker) return false
+  const said = [...refused, ...unclear].join('\n')
+  if (unclear.length) $kvToastr.warning(said, UNCLEAR_MS)
+  else if (refused.length) $kvToastr.error(said, 5000)
+  else if (arePrinted) $kvToastr.success(text('labelPrinted'), 5000)
+  return arePrinted
 }
 
 /** The servers of places and pallets say when there is no such printer. */

@@ -55,12 +55,12 @@ export async function printItemLabel(
   const serviceSession = LoggingServices.StartSession()
   const label = { itemNbr, code, description, printer }
 
-  const send = (details: LabelDetails, modular?: PrintResultMessage['modular']) => {
+  const send = (details: LabelDetails, modular?: PrintResultMessage['modular'], place = '') => {
     const options = { user: user.getUser(), ...label, ...details }
     const print = serviceSession.callService(PrinterServicesPublic.printShelfLabel, options)
     log({ ...label, ...details }, serviceSession)
     const message = { printer: getCurrentSettings(), item: { itemNbr }, modular, serviceSession }
-    return tellOutcome(`${description} ${itemNbr}`.trim(), print, announced(message))
+    return { name: `${description} ${itemNbr} ${place}`.trim(), print, announce: announced(message) }
   }
 
   const prints =
@@ -68,11 +68,11 @@ export async function printItemLabel(
       ? places.map((place) => {
           const [modularCategory = '', modularSection = '', modularPosition = ''] = place.split('-')
           const details = { ModularCategory: modularCategory, modularSection, modularPosition, labelQty: 1 }
-          return send(details, { modularCategory, modularSection, modularPosition })
+          return send(details, { modularCategory, modularSection, modularPosition }, place)
         })
       : [send({ labelQty: quantity, shouldPrintQRB })]
   offerPrinter(printer)
-  return (await Promise.all(prints)).every(Boolean)
+  return tellOutcome(prints)
 }
 
 type LabelDetails = Omit<

@@ -16,7 +16,7 @@ export async function printBin(sgln: string) {
   if (!printer) return
   const label = { SGLN: sgln, printer }
   const call = loggedTogether('Printing', { labelType: BIN_LABEL, ...label })
-  await tellOutcome(text('binLabel'), call(PrinterServicesPublic.PrintBinLabel, label))
+  await tellOutcome([{ name: text('binLabel'), print: call(PrinterServicesPublic.PrintBinLabel, label) }])
 }
 
 /** The label of a place, by its location number. */
@@ -69,10 +69,6 @@ async function onPrinter(
 ): Promise<boolean> {
   const { printer } = getCurrentSettings()
   if (!printer) return false
-  return tellOutcome(
-    name,
-    print({ user: user.getUser(), MACAddress: printer }),
-    announced(message),
-    printerError,
-  )
+  const sent = print({ user: user.getUser(), MACAddress: printer })
+  return tellOutcome([{ name, print: sent, announce: announced(message) }], printerError)
 }
