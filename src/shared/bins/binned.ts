@@ -67,6 +67,8 @@ export interface BinItemList<Entry extends ListedEntry> {
 }
 
 export const listOn = ({ id }: Screen<any>) => `list ${id}`
+/** For whoever puts the item into a bin next, from another list. */
+export const aboutPut = (upc: string | number) => `put ${upc}`
 
 /**
  * What went into a bin without an answer leaves its list, so that it is not put into a second one. More may have been

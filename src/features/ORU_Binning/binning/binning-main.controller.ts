@@ -10,17 +10,17 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
-import { listOn, tellHeld, type BinItemList } from '@/shared/bins/binned'
+import { listOn, type BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
 import { findItem } from './filling-a-bin/find-item'
-import { binnedBefore, handIn, SECTION } from './filling-a-bin/hand-in'
+import { handIn, SECTION, usePutBefore } from './filling-a-bin/hand-in'
 
 /** Puts what is scanned into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const { itemList, runSearch, drop } = useScannedItems(screen, { find, toastMs: 7000 })
-  const before = binnedBefore({ bin, sgln })
+  const isPutBefore = usePutBefore()
   const list: BinItemList<ItemForBin> = {
     id: listOn(screen),
     bin: { bin, sgln },
@@ -46,11 +46,8 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   async function find(upc: string) {
     const found = await findItem(upc, sgln)
-    if (!found) return
-    const known = await before
-    const put = known.findIndex((one) => one.upc === found.item.upc)
-    if (put >= 0) await tellHeld(found, { bin, sgln }, known.splice(put, 1)[0]!)
-    return found
+    const isListed = itemList.value.some(({ item }) => item.upc === found?.item.upc)
+    if (found && (isListed || !(await isPutBefore(found)))) return found
   }
 
   const actions = (entry: ItemForBin): RowAction[] => {

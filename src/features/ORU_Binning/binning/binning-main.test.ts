@@ -153,10 +153,11 @@ test('a typed 0 is taken: none of the item is binned', async () => {
 })
 
 describe('what was binned without an answer', () => {
+  // Otherwise it is offered for the sales floor then.
+  beforeEach(() => backEnd.store.items.forEach((item) => (item.shelfCapacityQty = 0)))
+
   async function binUnanswered(...upcs: string[]) {
     backEnd.store.bins[2]!.items = []
-    // Otherwise it is offered for the sales floor then.
-    for (const item of backEnd.store.items) item.shelfCapacityQty = 0
     await list(...upcs)
     backEnd.spoilNext('unanswered', 'binItem')
     void vm.finalizeBin()
@@ -197,7 +198,48 @@ describe('what was binned without an answer', () => {
     await scan(OATS)
     await reads('Bin 001/001/003 holds 12 of this item already.')
     await answer('OK')
-    await vi.waitFor(() => expect(listed()).toHaveLength(1))
+    expect(listed()).toEqual([])
+    // There is more of it.
+    await list(OATS)
+    expect(listed()).toHaveLength(1)
+  })
+
+  describe('after a move was given up', () => {
+    let before: number
+
+    beforeEach(async () => {
+      await list(OATS)
+      before = held(0)!
+      vm.actions(vm.itemList[0]!)[2]!.onTap()
+      await opened('moveItemBinList')
+      backEnd.spoilNext('unanswered', 'binItem')
+      broadcast('scanned', 'B001001001')
+      await vi.waitFor(() => expect(binned()).toHaveLength(1))
+      cancelPendingServiceCalls(true)
+      await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
+      await screens.back()
+    })
+
+    test('lies in one bin, once', async () => {
+      void vm.finalizeBin()
+      await reads('Bin 001/001/001 holds')
+      await answer('OK')
+      await opened('binningEnterBin')
+      expect([binned().length, held(0)]).toEqual([1, before + 12])
+    })
+
+    test('is told to whoever gives the list up and scans it for another bin', async () => {
+      void vm.cancelBin()
+      await answer('Yes')
+      await opened('binningEnterBin')
+      const { sgln } = backEnd.store.bins[1]!
+      takeInHand({ bin: '001/001/002', sgln })
+      vm = await open('binningMain', { sgln })
+      await scan(OATS)
+      await reads(`Bin 001/001/001 holds ${before + 12} of this item already.`)
+      await answer('OK')
+      expect(listed()).toEqual([])
+    })
   })
 })
 

@@ -1,19 +1,38 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
 import { quantityOf } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { binned, settleList, type BinItemList, type BinnedItem, type NamedBin } from '@/shared/bins/binned'
+import { settled, succeeds } from '@/kit/changes'
+import {
+  aboutPut,
+  binned,
+  settleList,
+  tellHeld,
+  type BinItemList,
+  type BinnedItem,
+  type NamedBin,
+} from '@/shared/bins/binned'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
 export const SECTION = 'BinningMain'
 
-const into = ({ sgln }: NamedBin) => `into ${sgln}`
-
-/** What a former list has put into the bin without an answer. Whoever scans it again is to hear of it. */
-export async function binnedBefore(bin: NamedBin): Promise<BinnedItem[]> {
-  const made = await binned.settle(into(bin)).catch(() => [])
-  return made.flatMap(({ items }) => items)
+/**
+ * Tells whether a former list has put an item into a bin without an answer. Whoever scans it again hears of that, and it
+ * counts as put there. If there is more of it, the next scan counts.
+ */
+export function usePutBefore() {
+  const made: { bin: NamedBin; put: BinnedItem }[] = []
+  return async (entry: ItemForBin): Promise<boolean> => {
+    const { upc, description } = entry.item
+    const former = await settled(description, binned, aboutPut(upc))
+    if (!former) return true
+    made.push(...former.flatMap(({ bin, items }) => items.map((put) => ({ bin, put }))))
+    const known = made.find(({ put }) => put.upc === upc)
+    if (!known) return false
+    made.splice(made.indexOf(known), 1)
+    await tellHeld(entry, known.bin, known.put)
+    return true
+  }
 }
 
 /** Puts what is listed into the bin, but for what is there already. */
@@ -27,7 +46,7 @@ export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
     quantity,
     held: quantityOf(currentBinQty),
   }))
-  const binning = binned.make({ about: [id, into(bin)], bin, items }, () =>
+  const binning = binned.make({ about: [id, ...items.map(({ upc }) => aboutPut(upc))], bin, items }, () =>
     logged(SECTION, BinningServices.FinalizeBin, { sgln: bin.sgln, itemList }),
   )
   return succeeds(bin.bin, binning, tellItemFailure)

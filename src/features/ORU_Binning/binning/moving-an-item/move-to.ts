@@ -4,7 +4,7 @@ import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
-import { binned, heldIn, tellHeld, type NamedBin } from '@/shared/bins/binned'
+import { aboutPut, binned, heldIn, tellHeld, type NamedBin } from '@/shared/bins/binned'
 import type { ItemToMove } from '@/shared/bins/move-item'
 import { BinningServices } from '../../services/binning.service'
 
@@ -14,11 +14,16 @@ export const SECTION = 'MoveItemBinList'
 export async function moveTo(moved: ItemToMove, bin: BinSelection): Promise<boolean> {
   const { item: entry, from, list, qty } = moved
   const { item } = entry
-  const former = await settled(item.description, binned, list)
+  const former = await settled(item.description, binned, list, aboutPut(item.upc))
   if (!former) return false
   const other = former.find(({ bin: at }) => at.sgln !== from.sgln)
-  if (other && other.bin.sgln !== bin.sgln) await tellHeld(entry, other.bin, other.items[0]!)
-  if (other) return true
+  if (other) {
+    // From another list, it may have been another one of them.
+    const isIt = [other.about].flat().includes(list)
+    const put = other.items.find(({ upc }) => upc === item.upc)!
+    if (!isIt || other.bin.sgln !== bin.sgln) await tellHeld(entry, other.bin, put)
+    return isIt
+  }
 
   const held = moved.isInHand
     ? await answerTo(heldIn(from, item.upc), telling('errRemoveItemFromBin'), { isChange: true })
@@ -28,7 +33,14 @@ export async function moveTo(moved: ItemToMove, bin: BinSelection): Promise<bool
   const binItem = (at: NamedBin, binQty: number) => ({ sgln: at.sgln, binQty, itemList: [item] as const })
   const call = loggedTogether(SECTION, held ? inHand : binItem(bin, qty))
   const change = (at: NamedBin, quantity: number, before: number | undefined, make: () => Promise<unknown>) =>
-    binned.make({ about: list, bin: at, items: [{ upc: item.upc, quantity, held: before }] }, make)
+    binned.make(
+      {
+        about: [list, ...(quantity > 0 ? [aboutPut(item.upc)] : [])],
+        bin: at,
+        items: [{ upc: item.upc, quantity, held: before }],
+      },
+      make,
+    )
   const putInto = (at: NamedBin, quantity: number, before?: number) =>
     change(at, quantity, before, () => call(BinningServices.FinalizeBin, binItem(at, quantity)))
 
