@@ -12,10 +12,13 @@ export async function lookUpTyped<T>(
     return await lookUp(Number(typed))
   } catch (failure) {
     const scanned = asScanned(typed)
-    if (!scanned || !(failedWith(failure, 404) || failedWith(failure, 400))) throw failure
+    if (!scanned || !isOnNoFile(failure)) throw failure
     return lookUp(scanned)
   }
 }
+
+/** The back end knows no such item. Any other failure says nothing of that. */
+export const isOnNoFile = (failure: unknown) => failedWith(failure, 404) || failedWith(failure, 400)
 
 /** A typed barcode as a scan gives it. Nothing for what doesn't end in the check digit of its other digits. */
 export function asScanned(typed: string | number): number | undefined {

@@ -63,14 +63,14 @@ test('the usage log hears of each call what was asked and answered', async () =>
 })
 
 test.each([
-  ['is on no file', '1234569', undefined],
-  ['can’t be looked up', '012345678905', { status: 500 }],
-  ['is given up', '012345678905', 'silence'],
-] as const)('a number that %s is not taken for another item’s', async (_, typed, fault) => {
+  ['is on no file', '1234569', undefined, 'Item not found'],
+  ['can’t be looked up', '012345678905', { status: 500 }, 'An error occurred while looking up the item'],
+  ['is given up', '012345678905', 'silence', undefined],
+] as const)('a number that %s is not taken for another item’s', async (_, typed, fault, message) => {
   if (fault) backEnd.spoilNext(fault, 'GetProductOffering')
   await type(typed)
   if (fault === 'silence') await tap('Cancel')
-  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+  await vi.waitFor(() => expect([told(), textInSight().includes('Cancel')]).toEqual([message, false]))
   expect(lookedUp()).toHaveLength(1)
 })
 
@@ -101,7 +101,7 @@ test.each([{}, { originalUPC: undefined }])('a label that names no item finds no
 test('without its rules no item is written off', async () => {
   backEnd.spoilNext({ body: '{}' }, 'getConfigurationSummary')
   broadcast('scanned', oats)
-  await vi.waitFor(() => expect(told()).toBe('Item not found'))
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
 })
 
 test('only with a reason and a sound quantity is an entry sent', async () => {

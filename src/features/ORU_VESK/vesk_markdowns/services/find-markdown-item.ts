@@ -2,14 +2,15 @@ import dayjs from 'dayjs'
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { formatName } from '@/core/formats/helpers'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { lookUpTyped } from '@/shared/items/typed-number'
+import { isOnNoFile, lookUpTyped } from '@/shared/items/typed-number'
 import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { toldCalls } from './told-calls'
@@ -82,7 +83,7 @@ async function labelOf(veskCode: string, ask: Ask) {
       requestData: { veskCode },
     },
   )
-  if (!label.originalUPC) throw new Error('the label names no item')
+  if (!label.originalUPC) throw { errorCode: 404, errorDesc: 'The label names no item' }
   return label
 }
 
@@ -142,7 +143,14 @@ function configurationRequest(
   }
 }
 
-export function tellNotFound() {
+export const tellNotFound = () => tell('itemNotFound')
+
+/** Whoever hears that an item is not on file writes it off by hand: a lookup that failed must not say so. */
+export function tellWhyNotFound(failure: unknown) {
+  if (!wasCancelled(failure)) tell(isOnNoFile(failure) ? 'itemNotFound' : 'errItemLookup')
+}
+
+function tell(reason: TextKey) {
   $kvToastr.remove()
-  $kvToastr.error(text('itemNotFound'), 3000)
+  $kvToastr.error(text(reason), 3000)
 }

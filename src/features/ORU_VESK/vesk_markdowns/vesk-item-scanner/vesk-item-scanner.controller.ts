@@ -5,7 +5,12 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { askForHierarchy, findMarkdownItem, tellNotFound } from '../services/find-markdown-item'
+import {
+  askForHierarchy,
+  findMarkdownItem,
+  tellNotFound,
+  tellWhyNotFound,
+} from '../services/find-markdown-item'
 import { VeskDataService } from '../services/vesk-data.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
 import { more } from '../widgets/more'
@@ -41,8 +46,8 @@ export function VeskItemScanner(screen: Screen<ScannerName>) {
       const item = await findMarkdownItem(value.trim(), isTyped)
       $kvToastr.remove()
       if (!isLeft()) void $stateLoader.go(mode.next, { item })
-    } catch {
-      if (!isLeft()) tellNotFound()
+    } catch (failure) {
+      if (!isLeft()) tellWhyNotFound(failure)
     }
   }
 

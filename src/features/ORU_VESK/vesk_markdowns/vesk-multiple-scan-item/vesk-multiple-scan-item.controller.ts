@@ -5,7 +5,13 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { askForHierarchy, findMarkdownItem, OtherItem, tellNotFound } from '../services/find-markdown-item'
+import {
+  askForHierarchy,
+  findMarkdownItem,
+  OtherItem,
+  tellNotFound,
+  tellWhyNotFound,
+} from '../services/find-markdown-item'
 import { backToScanner, markDown } from '../services/print-label'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
@@ -46,7 +52,7 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
     } catch (failure) {
       if (isLeft()) return
       if (failure instanceof OtherItem) void tellOtherItem(failure.message)
-      else tellNotFound()
+      else tellWhyNotFound(failure)
     }
   }
 
