@@ -171,8 +171,8 @@ export function useBinAudit(
     hasFailed,
     whyFailed: text('errStartAudit'),
     askAgain: begin,
-    /** Others may be kept from counting the bin. */
-    isHeld: () => isHeld,
+    /** Others may be kept from counting the bin, or have taken it over while it was counted here. */
+    isHeld: () => isHeld || isOpen.value,
     begin,
     /** The bin holds these items from then on, and nothing else. What is not taken can be recorded again. */
     record: (items: readonly AuditedItem[]) => (underWay = record(items)) as Promise<boolean>,

@@ -200,6 +200,22 @@ describe('an audit', () => {
     expect(backEnd.sent('finalizeAudit')).toEqual([])
   })
 
+  test('that somebody else has taken over is not lost unasked either', async () => {
+    await start()
+    await list(OATS)
+    Object.assign(backEnd.store.binAudits[0]!, { userId: 'b0other', auditStartTime: '1' })
+    for (const whyNot of ['An error occurred while adding the item', 'The audit is in progress by b0other']) {
+      await tap('Finalize')
+      await answer('Yes')
+      await reads(whyNot)
+      await answer('OK')
+    }
+    void screens.back()
+    expect(await answer('No')).toBe('Bin')
+    await opened('auditingDepts')
+    expect(backEnd.store.binAudits).toHaveLength(1)
+  })
+
   test('takes no scans while it is recorded', async () => {
     await start()
     await list(OATS)
