@@ -99,7 +99,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     )
     const lookAgain = () => void unclear.set(upc, kept)
     const isDone = await succeeds(description, change, 'stockNewFreightErrorText', { lookAgain })
-    if ((isDone || unclear.has(upc)) && kept) addToList(item, kept)
+    if ((isDone || unclear.has(upc)) && kept) addToList(item, kept, isDone)
   }
 
   /** Whether this is the case that was stocked without an answer, scanned once more. What stays of it is listed. */
@@ -110,6 +110,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     if (!made) return true
     unclear.delete(item.upc)
     const listed = listedAs(item)
+    if (made.length) $kvToastr.info(text('caseRecorded', { '^^^': item.description }), 5000)
     if (made.length || !listed) return made.length > 0
     listed.displayQuantity = sum(listed.displayQuantity, -kept)
     if (listed.displayQuantity <= 0) itemList.value = itemList.value.filter((other) => other !== listed)
@@ -119,12 +120,12 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)
 
   /** The newest on top, each once. */
-  function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number) {
+  function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number, isClear = true) {
     const listed = listedAs(item)
     const others = itemList.value.filter((other) => other !== listed)
     const displayQuantity = sum(listed?.displayQuantity ?? 0, quantity)
     itemList.value = [{ ...(listed ?? item), displayQuantity }, ...others]
-    printLabel(item.itemNbr)
+    printLabel(item.itemNbr, isClear)
   }
 
   function removeItemFromList(item: FreightItem) {
@@ -143,13 +144,14 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   }
 }
 
-/** The next case can be scanned meanwhile. */
-function printLabel(itemNbr: string) {
+/** The next case can be scanned meanwhile. What is unclear of this one stays to be read, with the label's outcome below. */
+function printLabel(itemNbr: string, isClear: boolean) {
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
+  const { success, error, add } = $kvToastr
   logged(SECTION, PrinterServicesPublic.printShelfLabel, label).then(
-    () => $kvToastr.success(text('labelPrinted'), 2000),
-    () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 2000),
+    () => (isClear ? success : add)(text('labelPrinted'), 2000),
+    () => (isClear ? error : add)(text('signLabelErrorMsg') + itemNbr, 2000),
   )
 }
 

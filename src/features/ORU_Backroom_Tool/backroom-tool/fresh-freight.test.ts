@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
@@ -93,6 +94,21 @@ describe('a case', () => {
     broadcast('scanned', upc)
     await answer('OK')
     await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 7]]))
+  })
+
+  test('that may have been stocked says so beside its label, and what it is when it is scanned again', async () => {
+    const { upc } = butter(5)
+    backEnd.spoilNext('unanswered', 'stockNewFreight')
+    await scan(upc)
+    await answer('OK')
+    await vi.waitFor(() => expect(backEnd.sent('stockNewFreight')).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() =>
+      expect(told()).toMatch(/^Butter Salted: this may have been recorded.*\nLabel\(s\) sent to printer$/),
+    )
+    broadcast('scanned', upc)
+    await vi.waitFor(() => expect(told()).toBe('Butter Salted: this case was recorded already'))
+    expect(listed()).toEqual([['Butter Salted', 7]])
   })
 
   test('that comes again joins the first, on top; the list waits while the associate looks elsewhere', async () => {
