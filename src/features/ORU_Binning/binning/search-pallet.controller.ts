@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { withoutZeros } from '@/back-end/aisle-operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { hasNamedError, wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -106,7 +106,6 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
 
 /** Only the back end's own word says that there is no such pallet. */
 async function tellNotFound(failure: unknown) {
-  const isUnknown = wasRefused(failure) && (failure as ServiceError).errorCode !== undefined
-  const msg = text(isUnknown ? 'palletNotFound' : 'itemsInpalletNotFound')
+  const msg = text(hasNamedError(failure) ? 'palletNotFound' : 'itemsInpalletNotFound')
   if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg })
 }
