@@ -17,7 +17,7 @@ import { usePallet } from './items-on-pallet/use-pallet'
 
 /** Counts a pallet: the store takes what stands on the screen for all that it holds. */
 export function CountPalletController(screen: Screen<'managePallet'>, audit: PalletAuditStart) {
-  const pallet = usePallet(screen, { title: 'auditPallet', leave: () => void giveUp(), isCount: true })
+  const pallet = usePallet(screen, { title: 'auditPallet', leave, isCount: true })
   const { palletId, name, items } = pallet
   /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
   let isGivenUp = false
@@ -30,6 +30,8 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
 
   async function finalize() {
     if (!items.areCounted()) return
+    // What has joined the pallet since may need one.
+    if (!items.expDate && items.isExpDateRequired() && !(await items.askForExpDate())) return
     // Left out, it would be off the pallet: that is for the associate to say.
     const unknown = items.itemsShown.find((row) => !isKnown(row))
     if (unknown) return void $kvToastr.error(unknown.upc + text('errItemDetailsUPC'), 3000)
@@ -44,8 +46,9 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     broadcast('palletChanged', palletId)
   }
 
-  async function giveUp() {
-    if ((await cancel()) && screen.inFront) void screens.back()
+  /** What was counted is only given up by whoever says so. */
+  async function leave() {
+    if (changesOf(items).areThere || ((await cancel()) && screen.inFront)) void screens.back()
   }
 
   function cancel() {

@@ -5,7 +5,19 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { CountPalletController } from '../../ORU_Manage_Pallet/manage-pallet/count-pallet.controller'
 
 const OATS = '01234567890'
@@ -242,6 +254,37 @@ test('what was counted stays as it was counted, whatever joins the pallet', asyn
   await answer('Yes')
   await opened('palletCountPallets')
   expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([6, 7, 1])
+})
+
+test('a count is not lost for want of a date that another pallet’s items need', async () => {
+  await enterClub()
+  const { acctDeptNbr } = backEnd.store.items.find(({ upc }) => upc === HONEY)!
+  const featureTexts = [{ configName: '@AF-EXP', configValueText: acctDeptNbr }]
+  await enterClub({ features: ['@UA-MANDATORY-EXP'], featureTexts })
+  await openPlace()
+  await startCount()
+  broadcast('scanned', OATS)
+  await tap('More')
+  await tap('Combine Pallets')
+  broadcast('scanned', '126')
+  await reads('Pallet ID 126')
+  await tap('DONE')
+  await opened('managePallet')
+  await answer('Cancel')
+  await reads('Are you sure you want to cancel?')
+  await answer('No')
+  broadcast('scanned', HONEY)
+  await tap('Finalize')
+  const field = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('.dialog input') ?? expect.fail('no date wanted'),
+  )
+  await edit(field, '02/28/28', 0, field.value.length)
+  await answer('Done')
+  await answer('Yes')
+  await opened('palletCountPallets')
+  const [{ items, expirationDate }] = backEnd.store.pallets as [(typeof backEnd.store.pallets)[0]]
+  expect(items.map(({ quantity }) => quantity)).toEqual([6, 5, 1])
+  expect(expirationDate).toBe(new Date(2028, 1, 28).toISOString())
 })
 
 describe('a pallet of a counted place', () => {
