@@ -1,7 +1,7 @@
 import type { ItemToBin } from '@/back-end/adapters/item-for-bin'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
-import { sum } from '@/core/formats/quantity'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
@@ -37,11 +37,13 @@ export const binned = changesInDoubt<Binned>({
   },
 })
 
-/** How many of an item the books have in a bin. */
+/** How many of an item the books have in a bin. An answer that does not say so is none: the item may lie there. */
 export async function heldIn({ sgln }: NamedBin, upc: string | number): Promise<number> {
   const asked = { upc: String(upc), sgln, forApp: true } as const
   const { currentBinQty } = await logged('Binning', itemForBinOperations.GetItemInfoForBin, asked)
-  return Number(currentBinQty) || 0
+  const held = quantityOf(currentBinQty)
+  if (held === undefined) throw new Error('the reply does not tell what the bin holds')
+  return held
 }
 
 const heldAfter = ({ held = 0, quantity }: BinnedItem) => String(sum(held, quantity))

@@ -111,6 +111,15 @@ describe('from a bin that is counted', () => {
     expect([sent('removeItemFromBin'), holds(2)]).toEqual([1, 18])
   })
 
+  test('nothing is moved as long as nobody knows how many lie there', async () => {
+    const body =
+      '<Envelope><Body><getItemInformationForBinResponse><item><upc>1</upc></item><inAnotherBinInd>true</inAnotherBinInd></getItemInformationForBinResponse></Body></Envelope>'
+    backEnd.spoilNext({ body }, 'getItemInformationForBin')
+    scanBin(2)
+    await reads('An error occurred while removing the item from the bin')
+    expect([holds(1), holds(2)]).toEqual([12, 12])
+  })
+
   test('no key leads away once a bin is chosen; whoever gives up then moves nothing', async () => {
     backEnd.spoilNext('silence', 'getItemInformationForBin')
     scanBin(2)
