@@ -107,6 +107,13 @@ test.each([
   await hasCounted(['Rolled Oats Wholegrain', 1])
 })
 
+test('typed as it is printed, a barcode is no shelf label, even where it looks like one', async () => {
+  backEnd.store.items.push(newItem({ upc: '04133102471', description: 'Corn Flakes' }))
+  await start()
+  counting().scans.type('041331024716')
+  await hasCounted(['Corn Flakes', 1])
+})
+
 test('an item whose pack size is not known yet is not counted as a single one', async () => {
   await start()
   backEnd.spoilNext({ status: 500 }, '70160202415')

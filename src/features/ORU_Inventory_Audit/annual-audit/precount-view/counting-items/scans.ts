@@ -20,13 +20,14 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
   function scan(scanned = '', isTyped = false) {
     const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
     if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
-    if ($invAuditUtil.isShelfLabel(upc)) return refuse('errScannedShelfLabel', '', 5000)
+    // As it is printed, a barcode may look like a shelf label.
+    const withoutCheckDigit = isTyped && asScanned(scanned)
+    if ($invAuditUtil.isShelfLabel(upc) && !withoutCheckDigit) return refuse('errScannedShelfLabel', '', 5000)
     unknown.delete(upc)
     const known = $itemDataCache.getItemData(upc)
     const row = rows.find(known?.upc ?? upc, upc)
     if (row && known) return rows.add(row, known.casePackMulti)
     if (isRecount && !row) {
-      const withoutCheckDigit = isTyped && asScanned(scanned)
       if (withoutCheckDigit) return scan(String(withoutCheckDigit))
       return refuse('scanNewItemInRecountTxt', '', 5000)
     }
