@@ -73,15 +73,16 @@ test.each(['store', 'personal'])(
 )
 
 test('where nobody describes the item of a pack, its name and price are not those of the pack', async () => {
-  spoilCatalog([twentyFour], [can])
-  const { items } = backEnd.store
-  items.splice(
-    items.findIndex(({ upc }) => Number(upc) === can),
-    1,
-  )
-  const [item] = await getItemInfo([twentyFour])
+  spoilCatalog([606, twentyFour], [can, 600])
+  const { store } = backEnd
+  const bars = { primeUpcNbr: '600', isInCrossReferenceChain: true }
+  store.items = store.items.filter(({ upc }) => Number(upc) !== can)
+  store.items.push(newItem({ ...bars, upc: '600', description: 'Bar', eaches: 1 }))
+  store.items.push(newItem({ ...bars, upc: '606', description: 'Box of Bars', eaches: 6 }))
+  const [item, bar] = await getItemInfo([606, twentyFour])
   expect(item).toMatchObject({ upc: can, scannedUpc: can, casePackMulti: 24 })
   expect([item!.desc, item!.price]).toEqual([undefined, undefined])
+  expect(bar).toMatchObject({ upc: 600, desc: 'Bar', casePackMulti: 6 })
 })
 
 test('a typed barcode is found without its check digit, and searched for without it', async () => {

@@ -75,8 +75,9 @@ const isPack = ({ isType5, upc, scannedUpc }: AuditItemRecord) => isType5 && upc
 async function asTheirItems(packs: AuditItemRecord[], session: LoggingSession) {
   if (!packs.length) return []
   const byItem = new Map(packs.map((pack) => [pack.upc, pack]))
-  const { inCatalog, offered } = await lookUp([...byItem.keys()], session, {})
-  const items = [...inCatalog, ...offered]
+  const whenUnknown = { hasToShowUpcOnFailure: true }
+  const { inCatalog, offered } = await lookUp([...byItem.keys()], session, whenUnknown)
+  const items = [...inCatalog, ...offered].filter(({ type }) => !type)
   return [...byItem.values()].map((pack) => ({
     ...(items.find(({ upc }) => upc === pack.upc) ?? alone(pack)),
     casePackMulti: pack.casePackMulti,
