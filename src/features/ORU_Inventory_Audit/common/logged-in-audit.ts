@@ -2,7 +2,7 @@ import type { WrapperOptions } from '@/back-end/operation'
 import type { Operation } from '@/back-end/operations/logging'
 import { appCache } from '@/core/app-cache'
 import { user, type UserDetails } from '@/core/user'
-import { logged } from '@/kit/ask-back-end'
+import { loggedTogether } from '@/kit/ask-back-end'
 
 export const SECTION = 'Inventory Auditing'
 
@@ -11,7 +11,7 @@ export const loggedInAudit = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
   asker?: UserDetails,
-) => logged(SECTION, operation, fields, asker)
+) => loggedTogether(SECTION, { eventType: 'ANNUAL', ...fields }, asker)(operation, fields)
 
 /** Whose work it is, and in which audit. Both may have changed before all of it is given back. */
 export interface Holder {
