@@ -169,15 +169,22 @@ test('whole cases are added to a count', async () => {
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
   await retype('Oats', '5')
-  await tap('More', field('Oats').closest('.counted')!)
-  await tap('Add Cases')
-  const cases = await vi.waitFor(
-    () => document.querySelector<HTMLInputElement>('#bulk-add-cases') ?? expect.fail(),
-  )
-  cases.select()
-  await type(cases, '3')
-  await answer('ADD')
+  const addCases = async (count: string) => {
+    await tap('More', field('Oats').closest('.counted')!)
+    await tap('Add Cases')
+    const cases = await vi.waitFor(
+      () => document.querySelector<HTMLInputElement>('#bulk-add-cases') ?? expect.fail(),
+    )
+    cases.select()
+    await type(cases, count)
+    await answer('ADD')
+  }
+  await addCases('3')
   await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(41))
+  // A slip of the finger is no full count.
+  await addCases('1000')
+  await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(12041))
+  expect(counting().canSubmit).toBe(false)
 
   await retype('Oats', '10000')
   await tap('More', field('Oats').closest('.counted')!)

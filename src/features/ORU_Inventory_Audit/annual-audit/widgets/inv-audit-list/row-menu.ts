@@ -39,7 +39,9 @@ export async function addCases(row: ItemRow) {
   if (item.caseQty === undefined) return
   const before = counted(row)
   const { desc: description, itemNbr, upc, caseQty } = item
-  const sum: QtyInputModel = { qty: before, itemInfo: { description, itemNbr, upc, caseQty } }
+  // More than a count holds is told as wrong, not cut to the most that can be counted.
+  const limit = 99_999
+  const sum: QtyInputModel = { qty: before, limit, itemInfo: { description, itemNbr, upc, caseQty } }
   hardwareKey.suspendForModal()
   await $bulkAddPopup.start(sum)
   const added = Number(sum.qty) - before
