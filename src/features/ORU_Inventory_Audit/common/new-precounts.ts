@@ -7,8 +7,8 @@ import type { Barcode } from './precount-label'
 interface NewPrecount extends Change {
   location: string
   fixtureType: string
-  /** Tells the same precount from another one at its place. */
-  items?: string
+  /** What it lists. Without a list it is the whole place. */
+  upcs?: readonly number[]
   /** The precounts that the place had before. */
   former?: readonly (string | undefined)[]
   /** Its own, once it is known to have come about. */

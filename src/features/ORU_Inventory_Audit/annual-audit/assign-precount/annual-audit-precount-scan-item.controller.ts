@@ -77,20 +77,25 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
   }
 
   /** Nothing where the associate leaves a former try as it is. */
-  async function assign(place: PrecountAssignmentLocation, listed: readonly AuditItemRecord[]) {
-    const { location, name = text('precountTxt'), itemChoice, comments } = place
+  async function assign(place: PrecountAssignmentLocation) {
+    const { location, name = text('precountTxt') } = place
     const about = `assigned ${fixtureType} ${location}`
-    const wished = [itemChoice, comments, ...listed.map(({ upc }) => upc)].join()
     const made = await settled(name, newPrecounts, about)
-    if (!made || made.some(({ items }) => items === wished)) return made && true
-    const assigning = makePrecount({ about, location, fixtureType, items: wished }, () =>
+    if (!made) return
+    // What came about unanswered would be counted twice.
+    const isAssigned = ({ upc }: AuditItemRecord) =>
+      made.some(({ upcs }) => !upcs || (!isWhole && upcs.includes(upc)))
+    const listed = (items.value = items.value.filter((item) => !isAssigned(item)))
+    if (!listed.length) return true
+    const upcs = isWhole ? undefined : listed.map(({ upc }) => upc)
+    const assigning = makePrecount({ about, location, fixtureType, upcs }, () =>
       assignPrecount(fixtureType, place, listed),
     )
     return succeeds(name, assigning, inPopup('errAssignPrecount'), { canCancel: false })
   }
 
   async function submit() {
-    const isAssigned = await assign(place!, items.value)
+    const isAssigned = await assign(place!)
     if (isAssigned === undefined) return
     if (isAssigned && !screen.inFront) {
       // Whoever comes back has nothing left to submit.

@@ -117,7 +117,10 @@ test('of a whole section the last item stands for all; what is refused can be su
   })
 })
 
-test('a precount that was assigned unanswered is not assigned twice', async () => {
+test.each([
+  ['', []],
+  [', only what was added since', [TISSUE]],
+])('a precount that was assigned unanswered is not assigned twice%s', async (_, more) => {
   const section = await start('Individual', 'Endcap')
   const { precounts } = backEnd.store.inventory
   await scan(OATS)
@@ -128,10 +131,13 @@ test('a precount that was assigned unanswered is not assigned twice', async () =
   await tap('Submit')
   await reads(`A13-${section.section}: this may have been recorded`)
   precounts.push({ ...newPrecount(98), fixtureType: 'ENDCAP', location: section.sgln })
+  for (const upc of more) await scan(upc)
+  await reads(`SKUs ${1 + more.length}`)
   await tap('Submit')
   await opened('annualSelectPrecount')
   expect(told()).toBe('Precount Assigned')
-  expect(submitted()).toHaveLength(1)
+  const listed = submitted().map(({ deptLocation }) => deptLocation[0].locations[0].itemCounts)
+  expect(listed.flat().map(({ upc }) => upc)).toEqual([OATS, ...more].map(Number))
 })
 
 test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {
