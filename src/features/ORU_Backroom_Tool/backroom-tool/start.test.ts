@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -50,11 +51,14 @@ test('a new bin is created with its label; one that exists can be corrected', as
   await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '1', 0, 3)
   await answer('Save')
   await vi.waitFor(() => expect(told()).toBe('Bin already exists 1/1/1'))
+  // A scan does not lead away from the form.
+  scanner.scanReceived(backEnd.store.bins[4]!.barcode, 'LABEL-TYPE-CODE128')
   await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '7', 0, 1)
   await answer('Save')
   await reads('Bin label could not be printed automatically')
   expect(told()).toBe('Successfully created Bin: 1/7/1')
   expect(backEnd.store.bins.at(-1)).toMatchObject({ rack: '007', type: 'Case' })
+  expect(backEnd.sent('getBinList')).toEqual([])
   await answer('OK')
   await opened('printer-setup', { labelContext: 'bin', labelId: backEnd.store.bins.at(-1)!.sgln })
 })

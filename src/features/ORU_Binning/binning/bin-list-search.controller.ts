@@ -4,6 +4,7 @@ import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { appScope, isHomeStore } from '@/core/app-scope'
+import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -66,8 +67,10 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
 
   screen.on('scanned', async (scanned = '') => {
     if (isClub) return findSections(scanned)
-    const bin = (await scannedBins(scanned, SECTION))?.pop()
+    const found = await scannedBins(scanned, SECTION)
+    const bin = found?.pop()
     if (bin) selectedBin({ ...bin, binBarcode: scanned })
+    else if (found) $audio.error()
   })
 
   async function showSearch() {

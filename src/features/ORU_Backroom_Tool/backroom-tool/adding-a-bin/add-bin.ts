@@ -20,6 +20,8 @@ export function showAddBin() {
   const bin: NewBin = reactive({ aisle: '', rack: '', slot: '' })
   const popup = showPopup({
     title: text('addBinTitle'),
+    // A scan leads to another screen, and what was entered would be gone.
+    holdsScans: true,
     contents: [{ component: AddBinPopup, props: { bin } }],
     buttons: [
       { text: text('cancel') },
