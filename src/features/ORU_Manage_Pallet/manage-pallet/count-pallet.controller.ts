@@ -61,10 +61,10 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     title: 'msgText',
     msg: () => withBin('cancelPalletAudit', 'confirmCancelBin'),
     name,
-    async decide(isYes) {
+    async decide(isYes, to) {
       if (!isYes) return false
       keepDate()
-      return (await cancel()) && toFormerScreen(screen)
+      return (await cancel()) && toFormerScreen(screen, to)
     },
   })
 

@@ -55,7 +55,7 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     title: 'updatesNotSavedTitle',
     msg: () => text('scanNoSave') + text('confirmCancelBin'),
     name,
-    decide: (isYes) => isYes && toFormerScreen(screen),
+    decide: (isYes, to) => isYes && toFormerScreen(screen, to),
   })
 
   return {

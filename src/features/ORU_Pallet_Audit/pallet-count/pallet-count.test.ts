@@ -117,16 +117,21 @@ describe('whoever leaves a count', () => {
   })
 
   test.each([
-    ['by the way back', () => screens.back()],
-    ['for another task', () => $stateLoader.go('settings', undefined, { startsTask: true })],
-  ])('%s gives it up first, and is at the place’s pallets then', async (_, leave) => {
+    ['by the way back', 'palletCountPallets', () => screens.back()],
+    [
+      'for another task',
+      'palletCountPallets',
+      () => $stateLoader.go('settings', undefined, { startsTask: true }),
+    ],
+    ['to sign out', 'landingPage', () => screens.go('landingPage')],
+  ] as const)('%s gives it up first, and is on %s then', async (_, place, leave) => {
     const leaving = leave()
     await reads('Are you sure you want to cancel?, Please return pallet to A12-3')
     await answer('No')
     expect([await leaving, screens.front?.state, isCounting()]).toEqual([false, 'managePallet', true])
     void leave()
     await answer('Yes')
-    await opened('palletCountPallets')
+    await opened(place)
     expect(isCounting()).toBe(false)
   })
 

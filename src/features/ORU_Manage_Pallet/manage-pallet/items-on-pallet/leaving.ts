@@ -1,5 +1,5 @@
 import type { PlaceName } from '@/core/screens/place'
-import type { Screen, Verdict } from '@/core/screens/screen'
+import type { Place, Screen, Verdict } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
@@ -12,21 +12,25 @@ interface Question {
   /** What the pallet is called where another screen covers it. */
   name: string
   /** Does what was answered, and says whether the associate can go. */
-  decide: (isYes: boolean) => Verdict | Promise<Verdict>
+  decide: (isYes: boolean, to?: Place) => Verdict | Promise<Verdict>
 }
 
 /** Whoever ends work on a pallet decides about it. Without an answer they stay. */
 export function askWhoLeaves(screen: Screen<any>, { isThere, title, msg, name, decide }: Question) {
-  async function ask(): Promise<Verdict> {
+  async function ask(to?: Place): Promise<Verdict> {
     const isYes = await askYesOrNo(screen.inFront ? text(title) : name, msg())
-    return isYes === undefined ? false : decide(isYes)
+    return isYes === undefined ? false : decide(isYes, to)
   }
   screen.unfinished({ isThere, ask })
   return ask
 }
 
-/** What was given up on a pallet leads to the screen that opened it, wherever the associate wanted to go. */
-export const toFormerScreen = ({ inFront }: Screen<any>): Verdict => (inFront && screens.behind) || true
+/**
+ * What was given up on a pallet leads to the screen that opened it, wherever the associate wanted to go. Only the way home
+ * is theirs: they may be signing out.
+ */
+export const toFormerScreen = ({ inFront }: Screen<any>, to?: Place): Verdict =>
+  (inFront && to?.state !== 'landingPage' && screens.behind) || true
 
 /** Where the next pallet is found, and where some wait for their bin. */
 const startsNext: (PlaceName | undefined)[] = [
