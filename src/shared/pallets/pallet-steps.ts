@@ -42,6 +42,8 @@ export interface PalletAuditStart {
   /** The bin to which the pallet returns. */
   location?: string
   isOver?: boolean
+  /** Somebody else counts the pallet by now. */
+  isTakenOver?: boolean
   /** What ends it, and may fail to. */
   ending?: Promise<unknown>
 }
@@ -187,7 +189,7 @@ async function begin(audit: PalletAuditStart) {
     const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
     return (audit.auditStartTime = auditStartTime)
   } catch (failure) {
-    if (isHeldElsewhere(failure)) layDown(audit)
+    if (isHeldElsewhere(failure)) layDown(audit, true)
     throw failure
   }
 }
@@ -214,8 +216,8 @@ const cancel = (audit: PalletAuditStart) =>
     if (open === audit) await PalletCountServicesPublic.cancelPalletAudit(opened)
   })
 
-function layDown(audit: PalletAuditStart) {
-  audit.isOver = true
+function layDown(audit: PalletAuditStart, isTakenOver = false) {
+  Object.assign(audit, { isOver: true, isTakenOver })
   const { [audit.pallet]: open, ...others } = inHand()
   if (open === audit) appCache().add(IN_HAND, others)
 }

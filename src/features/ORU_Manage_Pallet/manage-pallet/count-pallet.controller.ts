@@ -21,7 +21,8 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   const { palletId, name, items } = pallet
   /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
   let isGivenUp = false
-  const isOpen = () => $commonAisleServices.auditInHand(palletId) === audit
+  /** What stands here is still to be handed in, also when somebody else has taken the pallet over. */
+  const isOpen = () => !!audit.isTakenOver || $commonAisleServices.auditInHand(palletId) === audit
 
   // The same pallet was opened elsewhere meanwhile, and its count ended there.
   screen.onEntered(() => {
@@ -64,7 +65,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     async decide(isYes, to) {
       if (!isYes) return false
       keepDate()
-      return (await cancel()) && toFormerScreen(screen, to)
+      return (audit.isTakenOver || (await cancel())) && toFormerScreen(screen, to)
     },
   })
 

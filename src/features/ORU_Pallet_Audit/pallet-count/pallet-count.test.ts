@@ -172,6 +172,20 @@ describe('whoever leaves a count', () => {
     expect(backEnd.sent('cancelPalletAudit')).toEqual([])
   })
 
+  test('that somebody else has taken over is asked, too', async () => {
+    Object.assign(backEnd.store.palletAudits[0]!, { userId: 'b0other', auditStartTime: '1' })
+    for (const _ of ['the count is over', 'it can not begin again']) {
+      await tap('Finalize')
+      await answer('Yes')
+      await reads('An error occured while trying to finalize pallet audit')
+      await answer('OK')
+    }
+    void screens.back()
+    await answer('Yes')
+    await opened('palletCountPallets')
+    expect(isCounting()).toBe(true)
+  })
+
   test.each([
     [{ status: 500 }, 'An error occured while trying to finalize pallet audit'],
     [{ status: 0 }, 'Pallet ID 123: this may have been recorded'],
