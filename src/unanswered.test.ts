@@ -324,7 +324,7 @@ const changes: Change[] = [
         await tap('Next')
         if (!then) break
         await reads(then)
-        await tap('More', document.querySelector('.screen:last-of-type main')!)
+        await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
         await tap('Activate')
       }
     },
