@@ -203,7 +203,7 @@ describe('outs', () => {
 
     await tap('FINALIZE THIS SECTION')
     await opened('sectionWorkDepts')
-    expect(told()).toBe('Finalized Section Successfully')
+    await reads('Finalized Section Successfully')
     expect(reported()).toMatchObject({
       auditStatus: 'F',
       auditEndDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d$/),
@@ -311,7 +311,7 @@ test('the report on a closed section is handed in until it has arrived', async (
   await tap('NO OUTS TO SCAN')
   await opened('sectionWorkDepts')
   await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(2))
-  expect(told()).toBe('Finalized Section Successfully')
+  await reads('Finalized Section Successfully')
   await screens.go('landingPage')
   restart()
   await open('sectionWorkDepts')
@@ -344,7 +344,7 @@ describe('of a section that was closed unheard', () => {
   test('nobody can tell for a while', async () => {
     backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
     await close('finalizeSectionAudit')
-    await vi.waitFor(() => expect(told()).toMatch('A92-1: this may have been recorded'))
+    await reads('A92-1: this may have been recorded')
     expect(screens.front?.state).toBe('sectionWorkScanOuts')
     restart()
     await open('sectionWorkDepts')
@@ -354,7 +354,7 @@ describe('of a section that was closed unheard', () => {
   test('two lists ask about it at once', async () => {
     backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
     await close('finalizeSectionAudit')
-    await vi.waitFor(() => expect(told()).toMatch('A92-1: this may have been recorded'))
+    await reads('A92-1: this may have been recorded')
     const goOn = hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
     await reads('Dry Goods')
