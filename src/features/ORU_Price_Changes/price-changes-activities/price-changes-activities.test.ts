@@ -3,6 +3,7 @@ import { nextTick } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { answer, backEnd, choose, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
@@ -165,6 +166,27 @@ describe('ticked sections are activated', () => {
     await tap('Activate')
     await expect.poll(told).toBe('5 FROZEN Completed')
     expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2', '3', '4'])
+  })
+
+  test('and whoever is led away by a link hears how it ended, and stays there', async () => {
+    await enter(change(1), change(2), change(4))
+    await openGroup()
+    tick(0)
+    const error = { code: 503, description: 'no printer', success: 'false' }
+    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: { error } }), 'activatePriceChange')
+    await tap('ACTIVATE SELECTED')
+    await screens.go('price-changes-departments')
+    await expect.poll(told).toMatch('Peas: Printer signal has been lost')
+
+    await screens.back()
+    await reads(/PRINT ?2/)
+    backEnd.spoilNext(Promise.resolve(), 'activatePriceChange')
+    broadcast('scanned', '07000000002')
+    await setUp('SHELF LABEL')
+    await expect.poll(() => backEnd.sent('activatePriceChange').length).toBe(2)
+    await screens.go('price-changes-departments')
+    await expect.poll(told).toBe('Item activated')
+    expect(screens.front!.state).toBe('price-changes-departments')
   })
 
   test('and leave the list, also where it can’t be loaded anew', async () => {

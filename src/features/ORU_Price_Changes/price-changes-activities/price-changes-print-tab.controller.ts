@@ -4,6 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
+import { user } from '@/core/user'
 import { searchItem } from '@/kit/search-bar/search-item'
 import type {
   PendingExceptionItem,
@@ -73,19 +74,22 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   async function activate(items: PendingExceptionItem[], isSingle = false) {
     const { id, description: retailGroup } = group.value!
     const before = { ...pending.answer!.counts }
+    const associate = user.getUser()
     const outcome = await activateAll(items)
+    if (user.getUser() !== associate) return
     const { activated, hasFailures, stop } = outcome
     rememberBatch({ retailGroup, items: activated })
     const isUnchanged = isSingle && hasFailures && !stop
     const now = isUnchanged ? before : (await pending.ask())?.counts
     if (!now && screen.inFront) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
-    if (!screen.inFront) return
     const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
     if (isGroupDone) group.value = undefined
     if (stop) return tellWhyStopped(stop.activation, stop.item)
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     const say = notice.isFailure ? tellFailure : tell
     say(notice.key, notice.duration)
+    // A link may have led away. The associate hears of it, and is not called back.
+    if (!screen.inFront) return
     if (notice.next === 'aisles') void screens.backPast(tabPlaces)
     if (notice.next === 'preWork') openTab('preWork')
   }

@@ -27,14 +27,15 @@ export async function workItemException(item: ItemExceptionDetails) {
 
 async function activate(item: ItemExceptionDetails) {
   const isLeft = screens.whetherLeft()
+  const associate = user.getUser()
   const title = () => text('activatingException')
   const call = PriceChangesActivitiesBusinessService.activateException(item)
   const activation = await $oruLoading.during(call, { title, isChange: true })
-  if (isLeft()) return
+  if (user.getUser() !== associate) return
   if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
   if (activation.end !== 'active')
     return stops(activation) ? tellWhyStopped(activation, item) : tellFailure('failedToActivateItem')
-  const retail = labelChoice().isNone && (await newPriceOf(item))
+  const retail = labelChoice().isNone && !isLeft() && (await newPriceOf(item))
   if (retail) await show({ ...item, retail }, 'thisItemHasBeenActivated')
   else tell('itemActivated')
 }
