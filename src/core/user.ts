@@ -114,7 +114,6 @@ export const user = {
     const country = next.countryCode || signedIn.value.country
     rememberPlace({ store: site, country })
     take({
-      jobCode: undefined,
       userid: next.userId ?? next.userid ?? '',
       site,
       country,
@@ -151,7 +150,7 @@ export const user = {
   },
 }
 
-/** Whoever is still there, with a new token, goes on reading the language that they read. */
+/** Whoever is still there, with a new token, goes on with their rights, and in the language that they read. */
 function take(next: Partial<UserDetails>) {
   const { language, languageCode } = signedIn.value
   if (isThere(next)) change({ ...next, language, languageCode })

@@ -115,6 +115,7 @@ test('a renewed token leaves the associate at work when the store cannot be aske
   expect(appScope.isBYOD).toBe(true)
   await vi.waitFor(() => expect(appCache().has('started')).toBe(false))
   expect([topLayer(), appScope.isBYOD]).toEqual([undefined, true])
+  expect(user.getUser().jobCode).toEqual([{ userType: 'MANAGER' }])
   const leaving = screens.back()
   expect(await answer('No')).toBe('Unsaved Changes')
   expect(await leaving).toBe(true)
