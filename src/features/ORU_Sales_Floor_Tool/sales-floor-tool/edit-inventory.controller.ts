@@ -74,17 +74,16 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (appScope.international && !isSipc) return submit()
     const counted = count.value!
     const isZero = isQuantity(counted.salesFloorQty) && !Number(counted.salesFloorQty)
-    const doubt = isZero && !counted.isDoubted && doubtOf(counted)
-    if (doubt) {
-      counted.isDoubted = true
-      return !!(await $itemActivityNotifications.show(doubt)) && submit()
-    }
-    if (isPreWork && binsToCap(counted).length) return submit({ isSaving: true })
     if (isZero && isSipc && !mayBeZero) {
       $kvToastr.error(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
       return false
     }
-    return submit()
+    const doubt = isZero && !counted.isDoubted && doubtOf(counted)
+    if (doubt) {
+      counted.isDoubted = true
+      if (!(await $itemActivityNotifications.show(doubt))) return false
+    }
+    return submit({ isSaving: isPreWork && binsToCap(counted).length > 0 })
   }
 
   const updateCount = () => (opener.value.countsByItem && !opener.value.isSipc ? submit() : update())
@@ -136,9 +135,8 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** A quantity that was entered before anybody knew which places it counts goes out once that was seen. */
   async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
-    const isNews = isMeaningNews(counted, asked)
+    if (!isMeaningNews(counted, asked)) return true
     counted.isHeadedAnew = false
-    if (!isNews) return true
     return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
   }
 

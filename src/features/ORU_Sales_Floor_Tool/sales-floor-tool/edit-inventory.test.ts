@@ -177,6 +177,20 @@ test('a quantity that was entered before its heading goes out once the associate
   expect(received()).toHaveLength(1)
 })
 
+test('also when its bins were only known at the second try', async () => {
+  backEnd.spoilNext('silence', 'GetProductLocation')
+  const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+  await reads('Counts Qty')
+  screen.count!.salesFloorQty = 12
+  cancelPendingServiceCalls(true)
+  await tap('Try Again')
+  await reads('Count All Locations Total Qty')
+  await tap('Update')
+  expect(await answer('Update')).toBe('Count All Locations')
+  await opened('main-sales-floor-tool')
+  expect(received()).toHaveLength(1)
+})
+
 test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {
   await screens.go('edit-inventory', { upc: tissues })
   const screen = front<typeof EditInventoryController>('edit-inventory')
@@ -371,6 +385,7 @@ describe('a price change that waits for the count', () => {
   test.each(['1', '18'])('stands once it was counted, and not with nothing to sell: %s', async (division) => {
     await enter({ division })
     appCache().add('pendingSipc', { priceChangeIds: ['7'], isCounted: false })
+    backEnd.store.items.find(({ upc }) => upc === tissues)!.isOnFeature = true
     const screen = await count(tissues, asked)
     screen.count!.salesFloorQty = 0
     await tap('Update')

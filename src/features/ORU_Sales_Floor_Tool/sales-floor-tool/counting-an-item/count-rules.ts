@@ -33,8 +33,8 @@ export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpe
 }
 
 /** Whether it has come to stand for other places than where it was entered. */
-export const isMeaningNews = ({ isHeadedAnew }: Count, { countsBackroom }: CountOpener) =>
-  !!isHeadedAnew && isHomeStore() && !countsBackroom
+export const isMeaningNews = ({ isHeadedAnew, locations }: Count, { countsBackroom }: CountOpener) =>
+  !!isHeadedAnew && !!locations && isHomeStore() && !countsBackroom
 
 /** What stands over it. */
 export function titleOf(count: Count, opener: CountOpener): TextKey {

@@ -96,14 +96,16 @@ export const getOffering = (upc: string | number) =>
 async function findLocations(count: Count) {
   const hadBins = hasBins(count)
   const { salesFloorQty } = count
+  const isEntered = () => (hadBins === undefined ? count.salesFloorQty !== salesFloorQty : isTouched(count))
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
     const isStoreInAnnualInventory = isPrecountOpen()
     count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
-    const isEntered = hadBins === undefined ? count.salesFloorQty !== salesFloorQty : isTouched(count)
-    if (isEntered && hasBins(count) !== hadBins) count.isHeadedAnew = true
+    if (isEntered() && hasBins(count) !== hadBins) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
+    // Only the next try tells what it counts.
+    if (isEntered()) count.isHeadedAnew = true
   }
 }
 
