@@ -36,8 +36,11 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
   screen.on('scanned', (scanned) => findScannedItem(scanned, 'Counts', itemSelected))
   screen.onEntered(items.ask)
 
-  function itemSelected(upc: string | number, isTyped?: boolean) {
-    const isListed = items.answer?.some(({ itemInfo }) =>
+  async function itemSelected(upc: string | number, isTyped?: boolean) {
+    // Without the list nobody knows what is to be counted.
+    const listed = items.answer ?? (await items.ask())
+    if (!listed) return
+    const isListed = listed.some(({ itemInfo }) =>
       [itemInfo.upc, Number(itemInfo.itemNbr)].includes(Number(upc)),
     )
     void (isListed ? openCount({ upc }) : $stateLoader.go('item-lookup', { upc, isTyped }))

@@ -97,14 +97,16 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
 
   screen.on('scanned', (scanned = '') => {
     if (tab.value === 'backroom') void scanBin(scanned)
-    else if (/^\d+$/.test(scanned)) openItem(scanned, true)
+    else if (/^\d+$/.test(scanned)) void openItem(scanned, true)
   })
   screen.on('binSelected', openBin)
 
-  function openItem(upc: string, isScanned = false) {
+  async function openItem(upc: string, isScanned = false) {
     if (tab.value === 'summary')
-      void $stateLoader.go('item-lookup', { upc, isTyped: !isScanned || undefined })
-    else void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
+      return void $stateLoader.go('item-lookup', { upc, isTyped: !isScanned || undefined })
+    // Without the list nobody can say that an item has no counts.
+    if (items.answer || (await items.ask()))
+      void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
   }
 
   async function scanBin(scanned: string) {
@@ -127,7 +129,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       inputType: 'text',
       keyPress: $keypressValidation.wholeNumberOnly,
     })
-    if (typed) openItem(typed)
+    if (typed) void openItem(typed)
   }
 
   return {

@@ -83,6 +83,18 @@ describe('an item scanned on the sales floor', () => {
     }
   })
 
+  test('is counted, too, where the list could not be had before', async () => {
+    const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
+    for (const state of ['activities', 'multi-sku-counts', 'activities-dept-item-list'] as const) {
+      backEnd.spoilNext({ status: 500 }, 'getDeptCountDetails')
+      await open(state, { dept: '92' })
+      await reads('Try Again')
+      broadcast('scanned', item!.upc)
+      await opened('edit-inventory')
+      await screens.go('landingPage', {}, { unasked: true })
+    }
+  })
+
   test('another package of a listed one is counted with it', async () => {
     const other = backEnd.store.items.find((item) => item.primeItemNbr !== item.itemNbr)!
     await openDept('activities', '13')

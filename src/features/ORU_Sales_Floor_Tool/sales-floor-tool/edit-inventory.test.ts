@@ -356,6 +356,11 @@ describe('a club hands a count in by leaving the screen', () => {
     await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
     const screen = await count(tissues, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
     const [next, other] = [napkins, '07001010241']
+    // The prime item of its chain may be told as such, or not at all.
+    Object.assign(
+      backEnd.store.items.find(({ upc }) => upc === next)!,
+      { primeItemNbr: undefined },
+    )
     broadcast('scanned', tissues)
     expect(screen.count!.salesFloorQty).toBe(2)
     await nextTick()

@@ -29,7 +29,7 @@ export async function countScanned(scanned: string, count: Count | undefined, { 
   }
   if (count && !(await save())) return
   const isOfDepartment = !count || Number(accountingDepartment?.number) === Number(count.info.acctDeptNbr)
-  if (isOfDepartment && isListed(item.primeItem)) return goOnWith(scanned, offering)
+  if (isOfDepartment && isListed(item.primeItem ?? item.number)) return goOnWith(scanned, offering)
   offerItemInfo(isOfDepartment, scanned)
 }
 
