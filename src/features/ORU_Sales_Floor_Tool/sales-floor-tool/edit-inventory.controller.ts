@@ -49,7 +49,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   })
 
   const { count, item, locate, located, act, leave, tellLater } = useCountScreen(screen, {
-    submit,
+    submit: saveForNext,
     isUnfinished,
     mayLeave,
     stepsBack: () => opener.value.stepsBack,
@@ -108,6 +108,14 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (isAlone) counted.leftOut = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
     return true
+  }
+
+  /** A former count that waits for its bins stands as it is, and does not hold the next item up. */
+  async function saveForNext(): Promise<boolean> {
+    const counted = count.value!
+    if (!isHomeStore()) return submit()
+    await located()
+    return canUpdate(counted, opener.value) || hasUnsentChange(counted, opener.value) ? submit() : true
   }
 
   async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {

@@ -226,6 +226,17 @@ test('the next item does not take the place of a count that waits for its bins',
   expect(screen.count!.salesFloorQty).toBe(12)
 })
 
+test('but what nobody has counted anew leaves its place at once', async () => {
+  backEnd.store.items.find(({ upc }) => upc === toiletPaper)!.pendingSalesFloorCountQty = 7
+  await open('multi-sku-counts', { dept: '13' })
+  await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
+  const screen = await count(toiletPaper, { alwaysSaveSalesFloorOnUpdate: true })
+  expect(screen.count!.salesFloorQty).toBe(7)
+  broadcast('scanned', tissues)
+  await vi.waitFor(() => expect(screen.count!.info.upc).toBe(Number(tissues)))
+  expect(received()).toEqual([])
+})
+
 test('nothing is set to zero unasked while it is on feature, and one question is enough', async () => {
   backEnd.store.items.find(({ upc }) => upc === tissues)!.isOnFeature = true
   const screen = await count(tissues)
