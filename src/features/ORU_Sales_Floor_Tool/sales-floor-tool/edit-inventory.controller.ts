@@ -12,6 +12,7 @@ import { openerOf, type CountOpener } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
 import {
   askToCountUnchanged,
+  askToExitUnchanged,
   askToSave,
   askToUpdateShelfCapAlone,
   askWhatIsMeant,
@@ -24,10 +25,12 @@ import {
   isCapped,
   isCounted,
   isCountSent,
+  isDone,
   isHomeClub,
   isMeaningNews,
   isTouched,
   kindOfCount,
+  leaveOut,
   requestOf,
   titleOf,
   whatLacks,
@@ -90,6 +93,14 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   const updateAll = () => (hasNewShelfCap(count.value!) ? updateShelfCap() : updateCount())
 
+  /** In a store, what the books say already is sent nowhere: whoever hands it in is told, and may go. */
+  async function updateOrExit() {
+    const counted = count.value!
+    const isSeenTo = await updateAll()
+    if (!isSeenTo || isDone(counted) || appScope.isKorvoOrTallis !== 'Korvo') return
+    if (await askToExitUnchanged()) leaveOut(counted)
+  }
+
   /** It goes along with the count, or alone. */
   async function updateShelfCap(): Promise<boolean> {
     const counter = user.getUser()
@@ -105,7 +116,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!isSeenTo && !isCountSent(counted)) return false
     if (!(await sendShelfCap(counted, counter))) return false
     const isAlone = wasSent || !isCountSent(counted)
-    if (isAlone) counted.leftOut = { salesFloorQty: counted.salesFloorQty, backroomQty: counted.backroomQty }
+    if (isAlone) leaveOut(counted)
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
     return true
   }
@@ -179,7 +190,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     isUpdatable: computed(
       () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),
     ),
-    update: () => act(updateAll),
+    update: () => act(updateOrExit),
     save: () => act(() => submit({ isSaving: true })),
   }
 }

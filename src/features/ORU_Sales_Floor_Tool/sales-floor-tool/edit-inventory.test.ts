@@ -121,6 +121,20 @@ test('an item that could not be had is no item of zeros: it can be asked for aga
   await vi.waitFor(() => expect(screen.count?.onHand.total).toBe(25))
 })
 
+test('whoever counts what the books say hears that there is nothing to send', async () => {
+  const screen = await count(tissues)
+  screen.count!.salesFloorQty = 25
+  for (const [button, next] of [
+    ['No', 'edit-inventory'],
+    ['Yes', 'main-sales-floor-tool'],
+  ] as const) {
+    await tap('Update')
+    await answer(button)
+    await opened(next)
+  }
+  expect(received()).toEqual([])
+})
+
 test('a bin that is not capped keeps the count back, which is not left unasked', async () => {
   const screen = await count(toiletPaper)
   await reads('All bins must be capped to submit count.')
@@ -172,6 +186,7 @@ test('a quantity that was entered before its heading goes out once the associate
   await tap('Update')
   expect(await answer('Cancel')).toBe('Count All Locations')
   expect(received()).toEqual([])
+  await new Promise((resolve) => setTimeout(resolve))
   await tap('Update')
   await opened('main-sales-floor-tool')
   expect(received()).toHaveLength(1)

@@ -123,6 +123,12 @@ export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
 export const isDone = (count: Count) =>
   (isCountSent(count) || isAsEntered(count, count.leftOut)) && !hasNewShelfCap(count)
 
+/** Nothing of the count is to be handed in any more, unless it changes. */
+export function leaveOut(count: Count) {
+  const { salesFloorQty, backroomQty } = count
+  count.leftOut = { salesFloorQty, backroomQty }
+}
+
 /** The store has what was entered. */
 export const isCountSent = (count: Count) => isAsEntered(count, count.sent)
 

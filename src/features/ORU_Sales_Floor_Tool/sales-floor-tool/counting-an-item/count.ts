@@ -34,7 +34,7 @@ export interface Count extends CountedQuantities {
   isScanned: boolean
   /** What the store has taken. */
   sent?: CountedQuantities
-  /** What the associate leaves out, because its bins are still to be capped. */
+  /** What the associate leaves out: its bins are still to be capped, or the books say the same. */
   leftOut?: CountedQuantities
   /** It was handed in, and the store has not taken it for sure. */
   isOpen?: boolean
