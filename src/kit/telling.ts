@@ -1,5 +1,5 @@
 import { wasCancelled } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
@@ -20,9 +20,9 @@ export const inPopup =
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg: keys.map((key) => text(key)).join('') })
   }
 
-/** An instruction for a screen, once a run. */
+/** An instruction for a screen, once a run. It waits for the next visit while the associate reads how their work ended. */
 export function tellOnce(setting: string, instruction: string, duration: number) {
-  if ($userSettings.get(setting)) return
+  if ($userSettings.get(setting) || toasts.some(({ kind, isFading }) => kind !== 'info' && !isFading)) return
   $kvToastr.remove()
   $kvToastr.info(instruction, duration)
   $userSettings.set(setting, true)

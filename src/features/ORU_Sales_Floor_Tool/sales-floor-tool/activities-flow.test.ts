@@ -2,8 +2,10 @@ import { nextTick } from 'vue'
 import { beforeAll, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
+import { $userSettings } from '@/core/user-settings'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { checkDigitOf } from '@/shared/items/typed-number'
 import {
@@ -220,6 +222,25 @@ test('what became of a count stays in sight when the list cannot be had anew', a
   await tap('Update')
   await reads('This list is out of date')
   expect(told()).toBe('Count update sent for manager approval.')
+})
+
+test('nor does the hint of the next tab take its place', async () => {
+  const last = items().find(({ upc }) => upc === '07013010515')!
+  for (const item of items()) if (item !== last) item.count = { salesFloorQty: 1 }
+  $userSettings.set('BackroomInstructionsShown', undefined)
+  const flow = await openDept('activities', '13')
+  flow.openItem(flow.toCountOnSalesFloor[0]!)
+  await opened('edit-inventory')
+  const screen = front<typeof EditInventoryController>('edit-inventory')
+  await vi.waitFor(() => expect(screen.count?.locations).toBeDefined())
+  screen.count!.salesFloorQty = 3
+  await tap('Update')
+  await vi.waitFor(() => expect(flow.bins.answer?.length).toBeGreaterThan(0))
+  await nextTick()
+  expect(told()).toBe('Count update sent for manager approval.')
+  toasts.length = 0
+  await flow.show('backroom')
+  expect(told()).toMatch(/^These bins need to be audited/)
 })
 
 test('a department without items and bins says so', async () => {
