@@ -13,7 +13,7 @@ import {
   titleOf,
 } from './count-rules'
 
-const bin = (qty: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
+const bin = (qty?: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
 
 /** Ten on hand, four of them in a capped bin; no count waits. */
@@ -62,6 +62,12 @@ test.each<Case>([
 
 test.each<Case>([
   ['store: as the books say', { salesFloorQty: '6' }, {}, undefined],
+  [
+    'store: as the books say, which alone know what a bin holds',
+    { salesFloorQty: 6, locations: places(bin()) },
+    {},
+    undefined,
+  ],
   [
     'store: as the books say, while another count waits',
     { salesFloorQty: 6, pending: { salesFloorQty: 8 } },

@@ -107,8 +107,9 @@ export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -
 export const binsToCap = ({ locations }: Count): BackroomLocation[] =>
   (locations?.backroom ?? []).filter(({ isAudited }) => isAudited === 'false')
 
-/** A store's bins tell what the backroom holds, a club's books. */
-export const inBackroom = ({ locations, onHand }: Count): number =>
-  locations && appScope.isKorvoOrTallis === 'Korvo'
-    ? locations.backroom.reduce((total, { qty = 0 }) => sum(total, qty), 0)
-    : onHand.backroom
+/** A store's bins tell what the backroom holds, unless one of them doesn't. Otherwise the books do, as in clubs. */
+export function inBackroom({ locations, onHand }: Count): number {
+  const bins = appScope.isKorvoOrTallis === 'Korvo' ? locations?.backroom : undefined
+  if (!bins || bins.some(({ qty }) => qty === undefined)) return onHand.backroom
+  return bins.reduce((total, { qty }) => sum(total, qty!), 0)
+}
