@@ -22,7 +22,8 @@ export const inPopup =
 
 /** An instruction for a screen, once a run. It waits for the next visit while the associate reads how their work ended. */
 export function tellOnce(setting: string, instruction: string, duration: number) {
-  if ($userSettings.get(setting) || toasts.some(({ kind, isFading }) => kind !== 'info' && !isFading)) return
+  const tellsOfWork = toasts.some(({ kind, isFading }) => ['success', 'warning'].includes(kind) && !isFading)
+  if (tellsOfWork || $userSettings.get(setting)) return
   $kvToastr.remove()
   $kvToastr.info(instruction, duration)
   $userSettings.set(setting, true)
