@@ -5,15 +5,18 @@ import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { typedAsScanned } from '../items/typed-number'
 import type { BinSelection } from './bin-selection'
 
 /** Lets the associate type what has no barcode that could be scanned. */
-export const typeUpc = () =>
-  $kvSearchBar.showSearchBar({
-    placeholder: text('enterUpc'),
-    inputType: 'tel',
-    keyPress: $keypressValidation.validatePallet,
-  })
+export const typeUpc = async () =>
+  typedAsScanned(
+    await $kvSearchBar.showSearchBar({
+      placeholder: text('enterUpc'),
+      inputType: 'tel',
+      keyPress: $keypressValidation.validatePallet,
+    }),
+  )
 
 /** Lets the associate type a pallet's number where its label can't be scanned. */
 export const typePallet = () =>

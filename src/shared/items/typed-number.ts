@@ -1,4 +1,7 @@
-import { failedWith } from '@/back-end/service-error'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { $oruLoading } from '@/core/overlays/loading'
+import { unlogged } from '@/kit/ask-back-end'
 
 /**
  * Looks up what the associate has typed. As it is printed, a barcode ends in its check digit, which a scan leaves out:
@@ -17,13 +20,29 @@ export async function lookUpTyped<T>(
   }
 }
 
+/**
+ * What was typed as a scan gives it, for screens that go on with both alike. An item of the very number that was typed
+ * is the one that is meant. Like a search bar that is closed, it never settles when the associate gives up.
+ */
+export async function typedAsScanned(typed: string): Promise<string> {
+  const scanned = asScanned(typed)
+  if (!scanned) return typed
+  try {
+    await $oruLoading.during(unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc: Number(typed) }))
+  } catch (failure) {
+    if (wasCancelled(failure)) return new Promise(() => {})
+    if (isOnNoFile(failure)) return String(scanned)
+  }
+  return typed
+}
+
 /** The back end knows no such item. Any other failure says nothing of that. */
 export const isOnNoFile = (failure: unknown) => failedWith(failure, 404) || failedWith(failure, 400)
 
 /** A typed barcode as a scan gives it. Nothing for what doesn't end in the check digit of its other digits. */
 export function asScanned(typed: string | number): number | undefined {
-  // The shortest barcodes have eight digits. Shorter numbers are those of items.
-  const [, digits, last] = /^(\d{7,})(\d)$/.exec(String(typed)) ?? []
+  // The shortest barcodes have eight digits. Shorter numbers are those of items, and longer ones are scanned as printed.
+  const [, digits, last] = /^(\d{7,12})(\d)$/.exec(String(typed)) ?? []
   return digits && checkDigitOf(digits) === Number(last) ? Number(digits) : undefined
 }
 

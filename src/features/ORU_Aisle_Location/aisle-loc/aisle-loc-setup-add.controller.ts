@@ -4,6 +4,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { typedAsScanned } from '@/shared/items/typed-number'
 import { nameOf } from './aisle-location'
 import { useNewItems } from './assigning/use-new-items'
 import { useNewPallet } from './assigning/use-new-pallet'
@@ -32,7 +33,7 @@ export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
       inputType: 'number',
       pattern: $keypressValidation.numberAndAlpha(),
     })
-    if (entered) add(entered)
+    if (entered) add(items ? await typedAsScanned(entered) : entered)
   }
 
   return { place: nameOf(section!), items, tip, exit: () => void screens.back() }

@@ -14,6 +14,7 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { isLabelOfBin } from '@/shared/bins/find-bins'
+import { typedAsScanned } from '@/shared/items/typed-number'
 import type { FreshFreightItem, FreshFreightResult } from '../services/adapters/backroomTool-adapter.service'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
@@ -62,7 +63,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       inputType: 'tel',
       keyPress: $keypressValidation.validatePallet,
     })
-    if (typed) void process(typed)
+    if (typed) void process(await typedAsScanned(typed))
     else $kvToastr.info(text('scanCaseOrUpc'), 3000)
   }
 

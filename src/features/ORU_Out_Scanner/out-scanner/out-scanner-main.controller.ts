@@ -9,6 +9,7 @@ import { user } from '@/core/user'
 import { loggedTogether, note } from '@/kit/ask-back-end'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { typedAsScanned } from '@/shared/items/typed-number'
 import { useOuts, type Out } from '@/shared/outs'
 import { SECTION } from './usage'
 
@@ -36,7 +37,7 @@ export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
       inputType: 'number',
       keyPress: $keypressValidation.wholeNumberOnly,
     })
-    void take(typed, 'search')
+    void take(await typedAsScanned(typed), 'search')
   }
 
   async function take(upc: string, actionType: 'scan' | 'search') {

@@ -6,6 +6,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { searchItem } from '@/kit/search-bar/search-item'
+import { typedAsScanned } from '@/shared/items/typed-number'
 import type {
   PendingExceptionItem,
   PendingExceptionRetailGroup,
@@ -50,7 +51,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
       {
         label: text('searchText'),
         icon: 'search',
-        onTap: () => void searchItem((upc) => broadcast('scanned', upc)),
+        onTap: () => void searchItem(async (typed) => broadcast('scanned', await typedAsScanned(typed))),
       },
       menuAction(),
     ],

@@ -3,6 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { searchItem } from '@/kit/search-bar/search-item'
+import { typedAsScanned } from '@/shared/items/typed-number'
 import { goToCrossReferenceDetails } from '../price-changes-activities/working/count-item'
 import { roughly, usePendingWork } from '../price-changes-activities/working/use-pending-work'
 import type { PendingExceptionItem } from '../services/adapters/pending-exceptions'
@@ -46,7 +47,11 @@ export function PriceChangesClearanceToolActivitiesController(
   screen.header(() => ({
     title: text('priceChanges'),
     actions: [
-      { label: text('searchText'), icon: 'search', onTap: () => void searchItem((upc) => void scan(upc)) },
+      {
+        label: text('searchText'),
+        icon: 'search',
+        onTap: () => void searchItem((typed) => void typedAsScanned(typed).then(scan)),
+      },
       menuAction(),
     ],
   }))

@@ -5,6 +5,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { typedAsScanned } from '@/shared/items/typed-number'
 
 /** Whatever is scanned there shows the features that hold it. */
 export const openScannedItems = (screen: Screen) => screen.on('scanned', openFeaturesOf)
@@ -27,6 +28,6 @@ export const searchButton = (take: (typed: string) => void) => ({
       keyPress: $keypressValidation.checkBinAndPallet,
       type: 'validatePallet',
     })
-    if (typed) take(typed)
+    if (typed) take(await typedAsScanned(typed))
   },
 })
