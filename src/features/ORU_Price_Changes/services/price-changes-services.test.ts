@@ -83,6 +83,17 @@ test('an item that the answer lists among the failed ones is not activated', asy
   expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
 
+test('as long as nobody can tell what became of an activation, the next one is unclear, too', async () => {
+  const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  backEnd.spoilNext('unheard', 'activatePriceChange')
+  for (let attempt = 0; attempt < 2; attempt++) {
+    backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
+    const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
+    expect(await activation).toMatchObject({ end: 'unclear' })
+  }
+  expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+})
+
 test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {
   const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
   Object.assign(getCurrentSettings(), sticky)

@@ -162,7 +162,10 @@ const activations = changesInDoubt<PriceChangeToActivate & Change>({
 /** What a former attempt has brought about is not asked for again. */
 async function activateOnce(item: PriceChangeToActivate) {
   const about = `${item.itemNumber} ${item.workType} ${item.priceChangeId}`
-  const made = await activations.settle(about)
+  const made = await activations.settle(about).catch((failure: unknown) => {
+    // It was the check that failed, which tells nothing of the activation.
+    throw { status: -1, aborted: wasCancelled(failure) } satisfies ServiceError
+  })
   if (!made.length) await activations.make({ ...item, about }, () => activate(item))
 }
 
