@@ -49,7 +49,7 @@ export function PriceChangesStoreInitiatedReviewController(
     whenNotCreated: 'failedToAdjustStorePriceChange',
     whenLoaded({ item }) {
       // What was typed stands, whatever the item costs by now.
-      if (isTemporary && !hasEnded) newPrice.value = quantityOf(item.retail)?.toFixed(2)
+      if (isTemporary) newPrice.value ??= quantityOf(item.retail)?.toFixed(2)
     },
   })
 
@@ -109,12 +109,15 @@ export function PriceChangesStoreInitiatedReviewController(
     if (!(await endFormer())) return
     const adjuster = user.getUser()
     const isActive = await change(price, { workType: 'AE', needsNoLabel, ...adjusted })
-    if (!isActive && user.getUser() === adjuster) await showBasePrice(item)
+    // What may be active has to end before another one can begin.
+    hasEnded = isActive === false
+    if (isActive || user.getUser() !== adjuster) return
+    if (hasEnded) $kvToastr.add(text('itemReturnedToBase'))
+    await showPrice(item)
   }
 
-  /** Customers pay it already, as long as no other price is active. */
-  async function showBasePrice(item: PricedItem) {
-    $kvToastr.add(text('itemReturnedToBase'))
+  /** What customers pay by now is not what the screen and the shelf tell. */
+  async function showPrice(item: PricedItem) {
     if (screen.inFront) await subject.ask()
     if (priceLabel().labelType === NO_LABEL) return
     const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })

@@ -398,6 +398,25 @@ describe('a price of the store’s own', () => {
     expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '0', '0'])
   })
 
+  test('is not told to have ended while the next one may be active, and ends before another one begins', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('6.80')
+    backEnd.spoilNext(Promise.resolve(), 'activateTempPriceChange')
+    backEnd.spoilNext('unheard', 'activateTempPriceChange')
+    backEnd.spoilNext({ status: 500 }, 'checkPendingPriceChangeCount')
+    backEnd.spoilNext(Promise.resolve(), 'getItemInStorePricingStatus')
+    backEnd.spoilNext({ status: 500 }, 'getItemInStorePricingStatus')
+    refuse('deletePriceChange', 500)
+    await tap('ADJUST')
+    await expect.poll(told).toMatch('Lamp: this may have been recorded')
+    await reads('$ 6.80')
+    expect(told()).not.toMatch('Base')
+    expect(item().retail).toBe(6.8)
+    await tap('RETURN TO BASE')
+    await opened('item-lookup')
+    expect(item().retail).toBe(10)
+  })
+
   test('has ended while a manager decides about the next one', async () => {
     await openReview('SI_TEMPPRICE')
     await price('5')

@@ -49,8 +49,8 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     undo: () => void (afterCount ? cancel() : remove()),
   })
 
-  /** Tells whether the new price is active in the end. */
-  async function change(price: NewPrice, way: WayToPrice): Promise<boolean> {
+  /** Tells whether the new price is active in the end. Nothing when nobody knows. */
+  async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
     const creator = user.getUser()
     const created = await create(price)
     if (!created) return false
@@ -115,14 +115,15 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     else await cancel()
   }
 
-  async function activate(way: WayToPrice): Promise<boolean> {
+  async function activate(way: WayToPrice): Promise<boolean | undefined> {
     isActivating = true
     const outcome = await bringAbout({ item: item(), kind, way, pending })
     isActivating = false
     if (outcome === 'failed') return giveUp()
     if (outcome === 'unclear') {
       // What is active can't be deleted any more.
-      if (await remove()) tellFailure('failedToActivatePriceChange')
+      if (!(await remove())) return
+      tellFailure('failedToActivatePriceChange')
       return false
     }
     if (outcome === 'unexplained') {
