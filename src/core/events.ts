@@ -48,8 +48,8 @@ export interface NewsEvents {
   itemChanged: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
-  /** Lists of what is still to be activated are out of date. What is known to be active leaves them at once. */
-  priceChangesActivated: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
+  /** Counted or activated: lists of what still waits are out of date. What is known to be active leaves them at once. */
+  priceChangesWorked: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
 
   /** Of a fresh item, in one of its shifts. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]

@@ -252,3 +252,23 @@ test('an item is activated when it is scanned, once its printer is set up', asyn
   await opened('price-changes-print-tab')
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
+
+test('what was counted from one tab no longer waits in the other', async () => {
+  const toCount = { exception: 'NEED_TO_COUNT', screenActionCode: 'UCNT' }
+  await enter(change(1, toCount), change(2), change(4, toCount))
+  getCurrentSettings().printer = '00A0F8123456'
+  await open('price-changes-pre-work-tab', aisle)
+  await reads(/Peas.*Fish/)
+  await tap(/PRINT/)
+  await opened('price-changes-print-tab')
+  await reads('Regular Retail')
+  broadcast('scanned', peas.upc)
+  await opened('edit-inventory')
+  backEnd.store.pendingPriceChanges.shift()
+  await screens.back()
+  await opened('price-changes-print-tab')
+  await tap(/PRE-WORK/)
+  await opened('price-changes-pre-work-tab')
+  await reads(/PRE-WORK ?1/)
+  expect(textInSight()).not.toContain('Peas')
+})

@@ -1,4 +1,5 @@
 import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -48,7 +49,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
     waitsFor: (): string => text(pending.answer ? 'refreshingTab' : 'loadingPendingPriceChanges'),
   })
 
-  screen.on('priceChangesActivated', (active) => {
+  screen.on('priceChangesWorked', (active) => {
     isStale = true
     if (active && pending.answer) takeOut(pending.answer, active)
   })
@@ -101,7 +102,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
     }
     if (!isToPrint && screenActionCode !== COMPLETED) {
       waiting = item
-      isStale = true
+      broadcast('priceChangesWorked')
     }
     await workItemException(item)
     if (screen.inFront) waiting = undefined
@@ -128,7 +129,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
     /** Works an item as if it was scanned. */
     scan,
     count(item: Parameters<typeof requestCount>[0]) {
-      isStale = true
+      broadcast('priceChangesWorked')
       void requestCount(item)
     },
   }

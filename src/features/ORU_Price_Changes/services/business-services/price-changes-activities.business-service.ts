@@ -78,7 +78,7 @@ export const PriceChangesActivitiesBusinessService = {
   /** Makes a price active, prints its label, and tells what has become of it. */
   async activateException(item: PriceChangeToActivate): Promise<Activation> {
     const activation = await attempt(item)
-    broadcast('priceChangesActivated', isActive(activation) ? item : undefined)
+    broadcast('priceChangesWorked', isActive(activation) ? item : undefined)
     if (activation.end !== 'active' || item.needsNoLabel || !isSticky()) return activation
     try {
       await printStickyLabels(item)
