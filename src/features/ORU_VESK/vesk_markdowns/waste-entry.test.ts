@@ -3,6 +3,7 @@ import { LoggingServices } from '@/back-end/operations/logging'
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
 import { header, screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { VeskServices } from '../services/vesk.services'
@@ -221,4 +222,17 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
   expect(told()).toBe("Waste Entry Created\nThis entry does not reach the store's books.")
   expect(backEnd.requests).toHaveLength(before)
   expect(textInSight()).toContain('Scan Item')
+})
+
+test('whoever signs in while an entry is recorded is not told of it', async () => {
+  await scan(oats)
+  chooseReason('Damaged')
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'wasteEntry')
+  await tap('Create Entry')
+  await vi.waitFor(() => expect(entries()).toHaveLength(1))
+  user.updateUser({ userId: 'next' })
+  goOn()
+  await $oruLoading.whenChanged()
+  expect(told()).toBeUndefined()
 })

@@ -29,8 +29,7 @@ export async function record<Answer>(
   if (!(await settled(name, entries, about))) return
   let answer: Answer | undefined
   const change = entries.make({ about }, send).then((made) => (answer = made))
-  await succeeds(name, change, whenRefused, { canCancel: false, ...wait })
-  return answer
+  if (await succeeds(name, change, whenRefused, { canCancel: false, ...wait })) return answer
 }
 
 /** Some services refuse an entry by the status in their answer. */
