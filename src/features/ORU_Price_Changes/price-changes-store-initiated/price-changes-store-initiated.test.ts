@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
+import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -143,6 +144,18 @@ describe('an item is put on clearance', () => {
     await expect.poll(() => backEnd.sent('deletePriceChange')).toHaveLength(1)
     await expect.poll(pending).toEqual([])
     expect(backEnd.sent('activatePriceChange')).toEqual([])
+  })
+
+  test('and whoever signs in while it is activated is not told of it', async () => {
+    await begin()
+    let goOn = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+    await create('3')
+    await expect.poll(() => backEnd.sent('activatePriceChange')).toHaveLength(1)
+    user.updateUser({ userId: 'next' })
+    goOn()
+    await $oruLoading.whenChanged()
+    expect(told()).toBeUndefined()
   })
 
   test('and is told to be cancelled only when it is', async () => {

@@ -117,6 +117,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
 
   async function activate(way: WayToPrice): Promise<boolean | undefined> {
     isActivating = true
+    const associate = user.getUser()
     const outcome = await bringAbout({ item: item(), kind, way, pending })
     isActivating = false
     if (outcome === 'failed') return giveUp()
@@ -132,6 +133,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       return false
     }
     forget()
+    if (user.getUser() !== associate) return true
     if (outcome === 'unprinted') await tellUnprinted()
     else tell(outcome === 'followed' ? 'priceChangeActivated' : way.done, 3000)
     end()
