@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/core/app-config'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
@@ -289,6 +290,8 @@ test('what was entered is recorded in its own store, whoever signs in meanwhile'
   goOn()
   await vi.waitFor(() => expect(updates()).toHaveLength(2))
   expect(updates()[1]).toBe('US/100/2025-12-19/555/6/2')
+  await $oruLoading.whenChanged()
+  expect(told()).toBeUndefined()
 })
 
 test('after a refusal nothing more is sent, and the quantities stand', async () => {

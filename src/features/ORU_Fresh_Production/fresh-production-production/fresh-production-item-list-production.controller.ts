@@ -46,7 +46,10 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     // What others have recorded since must not be taken for these.
     const products = (await plan.ask())?.filter(isEntered)
     if (!products?.length) return
-    if (await areProduced(products)) {
+    const associate = user.getUser()
+    const areAllDone = await areProduced(products)
+    if (user.getUser() !== associate) return
+    if (areAllDone) {
       quantities.value = {}
       tell('ordersProduced')
     }
