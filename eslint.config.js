@@ -17,23 +17,20 @@ const above = {
   shell: 'features',
 }
 
-const rooms = Object.entries(above).map(([room, others]) => ({
-  files: [`src/${room}/**/*.{ts,vue}`],
-  ignores: ['**/*.test.ts'],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        patterns: [
-          {
-            regex: `^(@|\\.\\.(/\\.\\.)*)/(${others})/`,
-            message: `${room}/ imports only from the rooms below it, and no feature another one: move down what both need.`,
-          },
-        ],
-      },
-    ],
-  },
-}))
+const rooms = Object.entries(above).map(([room, others]) => {
+  const regex = `^(@|\\.\\.(/\\.\\.)*)/(${others})/`
+  const message = `${room}/ imports only from the rooms below it, and no feature another one: move down what both need.`
+  // What is imported on first use is syntax to the linter.
+  const onFirstUse = { selector: `ImportExpression[source.value=/${regex.replaceAll('/', '\\/')}/]`, message }
+  return {
+    files: [`src/${room}/**/*.{ts,vue}`],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': ['error', { patterns: [{ regex, message }] }],
+      'no-restricted-syntax': ['error', ...missingSyntax, onFirstUse],
+    },
+  }
+})
 
 export default typescript.config(
   { ignores: ['dist', 'test-results'] },
