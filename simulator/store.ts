@@ -87,7 +87,7 @@ interface SharedRecords {
 }
 
 /** An associate signed in. Store and country are those of the store. */
-export interface User {
+interface User {
   userid: string
   firstName: string
   lastName: string

@@ -5,7 +5,7 @@ import type { XmlElement } from './xml.ts'
  * What a request may hold, written like "getBinListRequest(input bin(SGLN? aisle?) allDept)":
  * the elements in their order, "?" after one that may be missing, "*" after one that may be repeated.
  */
-export interface Shape {
+interface Shape {
   name: string
   isOptional: boolean
   isList: boolean

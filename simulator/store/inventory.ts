@@ -25,7 +25,7 @@ export interface Tag {
   items: TagItem[]
 }
 
-export interface TagItem {
+interface TagItem {
   upc: string
   /** What the service counted, and the store after it. */
   service: number
@@ -34,7 +34,7 @@ export interface TagItem {
   sequence: number[]
 }
 
-export interface MissedItem {
+interface MissedItem {
   upc: string
   departmentId: string
   fixtureType: string
@@ -60,7 +60,7 @@ export interface Precount {
   items: { upc: string; quantity: number; audited?: number }[]
 }
 
-export type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
+type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
 
 /** It stands in several places, each with a tag of its own. */
 const STATIONERY = '12'

@@ -76,7 +76,7 @@ export interface Item {
 }
 
 /** What an associate may order of an item; the rest is as usual. */
-export interface Ordering {
+interface Ordering {
   most?: number
   canExceed?: boolean
   isAuthorized?: boolean
@@ -85,7 +85,7 @@ export interface Ordering {
 }
 
 /** Reasons are keys of the app's texts. */
-export interface PriceChange {
+interface PriceChange {
   blocked?: string
   blockedByHomeOffice?: string
   /** Why each kind is refused. */

@@ -2,7 +2,7 @@ import type { Store } from '../store.ts'
 import { roomOnShelf, shelfLabelOf, withCheckDigit, type Item } from './item.ts'
 
 /** A label to scan, as its barcode reads: with its check digit and the label type that a scanner reports. */
-export interface Sample {
+interface Sample {
   group: string
   name: string
   hint: string

@@ -2,7 +2,7 @@ import type { AppFeature, FeatureConfiguration } from '@/core/app-config'
 import { formatName } from '@/core/formats/helpers'
 import { list } from './base'
 
-export interface StoreDepartment {
+interface StoreDepartment {
   number: string
   desc: string
   /** The number, a blank and the description. */

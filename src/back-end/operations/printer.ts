@@ -28,7 +28,7 @@ export interface ShelfLabelPrintRequest extends LabelledItem {
   shouldPrintQRB?: boolean
 }
 
-export interface SignType {
+interface SignType {
   code: string
   desc: string
 }

@@ -59,8 +59,8 @@ export function triggerHalyard(event: string, data?: unknown) {
   ;(window as Host).sendHALYARDevent?.('click', event, data)
 }
 
-export const isIPhone = onceFound('iPhone')
-export const isIPad = onceFound('iPad')
+const isIPhone = onceFound('iPhone')
+const isIPad = onceFound('iPad')
 export const isIOS = () => isIPhone() || isIPad()
 /** The store scanner. */
 export const isMC40 = onceFound('MC40')

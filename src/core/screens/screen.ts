@@ -70,7 +70,7 @@ export interface Place {
 export type Verdict = boolean | { state: PlaceName; params?: Given<PlaceName> }
 
 /** What the associate has begun on a screen. */
-export interface UnfinishedWork {
+interface UnfinishedWork {
   /** Whether something would be lost, or others wait for what the screen holds. */
   isThere: () => boolean
   /** Lets the associate, who wants to get there, decide whether the screen may end. Without it, it ends at once. */

@@ -23,7 +23,7 @@ export interface CountedItem {
   caseQty?: number | string
 }
 
-export interface QuantityRules {
+interface QuantityRules {
   /** What is below is no quantity: to raise it would make one up. */
   lowerLimit?: number
   /** A typed 0 is one all the same: there are none. */

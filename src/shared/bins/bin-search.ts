@@ -10,7 +10,7 @@ import { storeBin, tellNoBins, typeStoreBin } from './find-bins'
 type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: string }
 
 /** Leads from a bin that was scanned or typed to the screen where its content is counted. */
-export const BinSearchService = {
+const BinSearchService = {
   /** A label mostly names one bin, which opens at once. Whoever types gets a list, where they scan the label. */
   async runSearch(wanted: WantedBin, pageTitle: string, whenNone: () => void = () => tellNoBins(none)) {
     const search = logged('Binning', BinningServicesPublic.GetBinList, wanted)

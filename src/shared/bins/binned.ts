@@ -19,7 +19,7 @@ export interface BinnedItem {
   held?: number
 }
 
-export interface Binned extends Change {
+interface Binned extends Change {
   bin: NamedBin
   items: readonly BinnedItem[]
 }

@@ -47,7 +47,7 @@ export const unknownRow = (upc: number, heldQuantity: number): PalletItemRow => 
 export const isKnown = ({ itemNbr }: PalletItemRow) => !!itemNbr
 
 /** As in "A12-3,B4-10". */
-export const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>
+const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>
   LocationList
     ? list<{ zoneName: string; aisleName: string; sectionName: string }>(LocationList)
         .map(({ zoneName, aisleName, sectionName }) =>

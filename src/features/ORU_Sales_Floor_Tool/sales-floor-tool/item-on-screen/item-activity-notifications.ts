@@ -2,7 +2,7 @@ import { $audio } from '@/core/device/audio'
 import Icon from '@/core/style/icon.vue'
 import { text } from '@/core/text'
 import { closePopup, type PopupHandle } from '@/kit/dialogs/popup'
-import { $kvSectionWorkPopup } from '@/shared/picks/section-work-scan-outs-popup'
+import { $kvSectionWorkPopup } from '@/kit/dialogs/section-work-popup'
 
 const questions = {
   RECENTDELIVERY: { title: 'recentlyDeliveredTxt', msg: 'itemRecentlyDeliveredMsg', picture: 'truck' },

@@ -139,7 +139,7 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
 }
 
 /** Now, as the report has it. */
-export const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
+const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
 export const today = () => asDay(dayjs())
 export const asDay = (time: Dayjs) => time.format('MM/DD/YYYY')
 

@@ -17,7 +17,7 @@ export interface SectionPlace {
   aisleLoc: string
 }
 
-export interface ScannedOut extends Out {
+interface ScannedOut extends Out {
   /** Its label is printed once the associate is done with the item. */
   isLabelDue?: boolean
 }

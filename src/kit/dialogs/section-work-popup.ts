@@ -1,6 +1,6 @@
 import type { Content, Markup } from '@/core/markup'
 import { text } from '@/core/text'
-import { closePopup, showPopup, type PopupButton, type TapHandler } from '@/kit/dialogs/popup'
+import { closePopup, showPopup, type PopupButton, type TapHandler } from './popup'
 
 interface SectionWorkPopupOptions {
   title?: string | Markup
