@@ -32,7 +32,7 @@ export async function describeByCatalog(upcs: readonly number[], session: Loggin
     }
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
-    console.log('the product catalog fails', failure)
+    console.error('the product catalog fails', failure)
   }
   return descriptions
 }
@@ -44,7 +44,7 @@ export async function findPlaces(upcs: readonly number[], session: LoggingSessio
     return new Map(found.map(({ gtin, locations }) => [Number(gtin), locations]))
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
-    console.log('no places of items', failure)
+    console.error('no places of items', failure)
     return new Map<number, AuditFloorLocation[]>()
   }
 }

@@ -61,7 +61,7 @@ async function askForChains(
     return new Map(answers.flatMap((answer) => Object.entries(answer).map(readChain)))
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
-    console.log('no cross-references', failure)
+    console.error('no cross-references', failure)
   }
 }
 
