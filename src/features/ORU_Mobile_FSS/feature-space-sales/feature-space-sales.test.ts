@@ -3,7 +3,19 @@ import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { useLanguage } from '@/core/text'
 import { user } from '@/core/user'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  choose,
+  edit,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import { rateFeature } from './core/rate-feature'
 
 const oats = '01234567890'
@@ -381,10 +393,7 @@ test('a rating of a feature is sent with its stars', async () => {
   const feature = { featureId: 1, assessmentId: undefined }
   await open('fss-readytoset')
   void rateFeature(feature)
-  const stars = await vi.waitFor(
-    () => document.querySelector<HTMLInputElement>('.dialog [aria-label="4"]') ?? expect.fail(),
-  )
-  stars.click()
+  await choose('★★★★☆')
   await answer('Confirm')
   await reads('Thank you for your feedback')
   expect([asked('/api/feature/'), feature.assessmentId]).toEqual([['1/assess/4'], 4])
