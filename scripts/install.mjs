@@ -9,7 +9,7 @@ export const root = fileURLToPath(new URL('..', import.meta.url))
 export function installPackages() {
   if (arePackagesInstalled()) return
   console.log('Installing the packages that the app needs …')
-  run(['npm', 'ci', '--no-audit', '--no-fund'])
+  run(['npm', 'ci', '--include=dev', '--no-audit', '--no-fund'])
 }
 
 /** The path of a Chromium: the one that CHROMIUM_PATH names, else the one on PATH, else Debian's, installed now. */
