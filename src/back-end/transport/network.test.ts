@@ -5,6 +5,8 @@ import { network } from './network'
 
 settings.relay = ''
 
+declare const jsdom: { reconfigure: (to: { url: string }) => void }
+
 const sent: Request[] = []
 const answer = (body: BodyInit, headers = {}) =>
   vi.stubGlobal('fetch', async (request: Request) => {
@@ -55,4 +57,28 @@ test('what is given up, or finds nobody, has no answer', async () => {
   const given = ask({}, handle)
   handle.release()
   expect((await given).status).toBe(-1)
+})
+
+test('opened from files, the app keeps nothing that it reads, unless only older requests get out', async () => {
+  const older: string[] = []
+  jsdom.reconfigure({ url: 'file:///app/index.html' })
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    class {
+      status = 200
+      onload = () => {}
+      open = (method: string) => older.push(method)
+      getAllResponseHeaders = () => ''
+      send = () => this.onload()
+    },
+  )
+  answer('')
+  await ask()
+  expect([sent.length, older]).toEqual([1, []])
+  await ask({ method: 'POST' })
+  await ask({}, new AbortHandle('change'))
+  expect([sent.length, older]).toEqual([1, ['POST', 'GET']])
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError()))
+  expect((await ask()).status).toBe(200)
+  expect(older).toHaveLength(3)
 })

@@ -21,8 +21,15 @@ export interface NetworkReply {
 
 /** The one door to the network. Tests put the simulated back end behind it. */
 export const network = {
-  send: (request: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> =>
-    location.protocol === 'file:' ? sendFromFile(request, handle) : sendFromServer(request, handle),
+  async send(request: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> {
+    // Only a server can relay. Opened from files, the app is on a device.
+    if (location.protocol !== 'file:')
+      return sendUnkept({ ...request, url: settings.relay + request.url }, handle)
+    // From there, some web views let only older requests out. What is read can be asked twice, a change cannot.
+    const isRead = request.method === 'GET' && handle.purpose !== 'change'
+    const reply = isRead ? await sendUnkept(request, handle) : NO_ANSWER
+    return reply === NO_ANSWER && !handle.released ? sendFromFile(request, handle) : reply
+  },
 }
 
 const NO_ANSWER: NetworkReply = { status: -1, statusText: '', headers: {}, body: '' }
@@ -31,10 +38,10 @@ const NO_ANSWER: NetworkReply = { status: -1, statusText: '', headers: {}, body:
  * The web view keeps no answer: it would give one associate's to the next, whose request has the same address. Only
  * this way it can be told so without a word to the server.
  */
-function sendFromServer({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) {
+function sendUnkept({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) {
   // Web views before Chromium 66 can't break a request off. The app stops waiting for it all the same.
   const abort = window.AbortController && new window.AbortController()
-  const request = new Request(settings.relay + url, {
+  const request = new Request(url, {
     method,
     headers,
     body,
@@ -72,7 +79,6 @@ function decode(bytes: ArrayBuffer, type = '') {
   }
 }
 
-/** Opened from files the app is on a device, where no server can relay. Some web views let only these requests out. */
 const sendFromFile = ({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) =>
   new Promise<NetworkReply>((resolve) => {
     const request = new XMLHttpRequest()
