@@ -7,6 +7,7 @@ import { readXml } from '@/back-end/transport/read-xml'
 import { appConfig } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { markup } from '@/core/markup'
+import { topLayer } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
@@ -113,7 +114,7 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, isO
     tellUnknownStatus(isOver)
   } else {
     isClockedIn = readsAsClockedIn(clockStatus.answer)
-    if (!isClockedIn) tellToClockIn()
+    if (!isClockedIn) tellToClockIn(isOver)
   }
   log(session, isClockedIn, appScope.isBYOD)
 }
@@ -121,14 +122,15 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, isO
 /** The status is a page of markup. It is read, never shown. */
 const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
-function tellToClockIn() {
+function tellToClockIn(isOver: () => boolean) {
   tell(
     {
       title: text('errNotClockedInTitle'),
       content: text('errNotClockedInDesc'),
       autoCloseTimeout: CLOSES_BY_ITSELF_MS,
     },
-    tellToClockIn,
+    // They may have clocked in while they were asked about their work.
+    () => void recheck(isOver),
   )
 }
 
@@ -151,13 +153,17 @@ function tellUnknownStatus(isOver: () => boolean) {
   )
 }
 
-/** A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again. */
+/**
+ * A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again, unless it
+ * would cover what has to be answered before they can leave.
+ */
 function tell(options: ModalOptions, tellAgain: () => void) {
   const exitApplication = async () => {
     if (await exitHalyard()) count = 0
-    else tellAgain()
+    else if (!topLayer()) tellAgain()
   }
   const exit = () => void exitApplication()
+  message?.cleanup()
   message = $kvModal.start({ ...options, leftBtnAction: exit, autoCloseAction: exit })
 }
 

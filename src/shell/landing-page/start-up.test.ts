@@ -103,6 +103,30 @@ test('whoever closes the message without an answer is asked again, also after a 
   vi.useRealTimers()
 })
 
+test('the message does not stand in the way of what must be answered before one can leave', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await count()
+  backEnd.store.clockStatus = 2
+  for (const _ of 'twice') {
+    vi.advanceTimersByTime(300_000)
+    await reads('Clock in to continue')
+    await answer('OK')
+  }
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Clock in to continue'))
+  broadcast('backKeyPressedModal')
+  await reads('Clock in to continue')
+  await answer('OK')
+  await reads('Unsaved Changes')
+  backEnd.store.clockStatus = 1
+  backEnd.requests.length = 0
+  broadcast('backKeyPressedModal')
+  await vi.waitFor(() =>
+    expect(backEnd.requests.map(({ url }) => url)).toContainEqual(expect.stringMatching(/DebugLevel=0$/)),
+  )
+  expect(topLayer()).toBeUndefined()
+  vi.useRealTimers()
+})
+
 test('a renewed token leaves the associate at work when the store cannot be asked, and is tried again at home', async () => {
   await count()
   appScope.isBYOD = true
