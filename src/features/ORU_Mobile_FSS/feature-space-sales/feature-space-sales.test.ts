@@ -70,7 +70,7 @@ const buttonWith = (words: string) =>
     ({ textContent, offsetParent }) => textContent!.includes(words) && offsetParent !== undefined,
   )!
 
-async function choose(phrase: string, department: string) {
+async function chooseDepartment(phrase: string, department: string) {
   const field = await vi.waitFor(
     () => document.querySelector<HTMLInputElement>('input[placeholder="Type a department"]') ?? expect.fail(),
   )
@@ -93,7 +93,7 @@ test('features that are ready to set stand by their weeks, and are loaded at onc
   await tap('Apply')
   await reads('Select at least one department')
   expect(asked('/list/ready')).toEqual([])
-  await choose('7', '7 TOYS')
+  await chooseDepartment('7', '7 TOYS')
   await tap('Apply')
   await reads(/NEW THIS WEEK.*Feature 1.*ENDING.*Feature 2.*CONTINUING.*Feature 3/)
   await screens.back()
@@ -103,7 +103,7 @@ test('features that are ready to set stand by their weeks, and are loaded at onc
 
   await tap('Edit')
   await tap('Remove 7')
-  await choose('house', '14 HOUSEWARES')
+  await chooseDepartment('house', '14 HOUSEWARES')
   backEnd.spoilNext({ status: 500 })
   await tap('Apply')
   await reads(/14 HOUSEWARES.*An error occurred while getting Ready to Set ?Try Again/)
@@ -120,7 +120,7 @@ test('a search goes on while the fixture groups arrive, but not while the associ
   }
   const groupsArrive = hold('fixturegroups')
   await open('fss-readytoset')
-  await choose('7', '7 TOYS')
+  await chooseDepartment('7', '7 TOYS')
   let featuresArrive = hold('fixtureType=0')
   await tap('Apply')
   groupsArrive()
@@ -135,19 +135,19 @@ test('a search goes on while the fixture groups arrive, but not while the associ
   await tap('Remove 7')
   featuresArrive()
   await new Promise((resolve) => setTimeout(resolve))
-  await choose('house', '14 HOUSEWARES')
+  await chooseDepartment('house', '14 HOUSEWARES')
   await tap('Apply')
   await reads('Feature 4')
 })
 
 test('back leads from the form to the features that it covers, whatever was chosen meanwhile', async () => {
   await open('fss-readytoset')
-  await choose('7', '7 TOYS')
+  await chooseDepartment('7', '7 TOYS')
   await tap('Apply')
   await reads('Feature 1')
   await tap('Edit')
   await tap('Remove 7')
-  await choose('house', '14 HOUSEWARES')
+  await chooseDepartment('house', '14 HOUSEWARES')
   screens.pressBack()
   await reads(/7 TOYS.*Feature 1/)
   expect(textInSight()).not.toContain('HOUSEWARES')
@@ -165,7 +165,7 @@ test('a week of the next fiscal year is found again', async () => {
     ...[1, 2, 3, 4, 5],
   ])
   expect(weeks.value).toBe('46')
-  await choose('toy', '7 TOYS')
+  await chooseDepartment('toy', '7 TOYS')
   weeks.value = '3'
   weeks.dispatchEvent(new Event('change'))
   backEnd.spoilNext({ status: 500 }, '=null')
@@ -185,7 +185,7 @@ test('lists to choose from that cannot be had can be asked for again', async () 
   await reads(/getting the list of departments ?Try Again.*getting the fixture types ?Try Again/)
   await tap('Try Again')
   await tap('Try Again')
-  await choose('7', '7 TOYS')
+  await chooseDepartment('7', '7 TOYS')
 })
 
 test('an item shows its features, and the store’s quantities five at a time', async () => {
