@@ -5,6 +5,9 @@ import { slowPage } from './slow-page'
 import { median } from './start-ups'
 
 const TIMES = 9
+/** The usage log has gone out by then, and messages have faded. */
+const SETTLED_MS = 6000
+const JS_FLAGS = '--js-flags=--jitless --no-lazy-feedback-allocation'
 const BARCODES = ['012345678905', '070920103785']
 
 /** From the scanner's call to the first request. */
@@ -49,13 +52,15 @@ type Work = (app: App) => Promise<void>
 
 /**
  * What the app keeps after doing something 20 times, and after 200. The browser compiles nothing here, since
- * compiled code grows for as long as new code runs, and goes when memory is short.
+ * compiled code grows for as long as new code runs, and goes when memory is short. For the same reason it notes at
+ * once how functions are used, not after some calls.
  */
 export async function measureMemory(executablePath: string | undefined, address: string, doTenTimes: Work) {
-  const browser = await chromium.launch({ executablePath, args: ['--js-flags=--jitless'] })
+  const browser = await chromium.launch({ executablePath, args: [JS_FLAGS] })
   const page = await browser.newPage({ viewport: { width: 360, height: 640 } })
   const tools = await page.context().newCDPSession(page)
   const memory = async () => {
+    await page.waitForTimeout(SETTLED_MS)
     await tools.send('HeapProfiler.collectGarbage')
     return (await tools.send('Runtime.getHeapUsage')).usedSize / 1e6
   }
