@@ -3,6 +3,7 @@ import { afterEach, expect, vi } from 'vitest'
 import { appCache, forgetStore } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import { layers, waits } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
 import Overlays from '@/core/overlays/overlays.vue'
 import { toasts } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
@@ -44,6 +45,9 @@ afterEach(async () => {
   // What a screen still holds is given back to the store of its test.
   if (findState('landingPage')) await screens.go('landingPage', {}, { unasked: true, reload: true })
   await nextTick()
+  // Nobody comes in during the next test.
+  $oruLoading.abandon()
+  while (user.isLeaving()) await new Promise((resolve) => setTimeout(resolve))
   app?.unmount()
   app = undefined
 })

@@ -15,7 +15,7 @@ beforeEach(() => {
   user.updateUser(maria)
 })
 
-test('what is remembered of an associate’s work goes with them, and what they began stays theirs', () => {
+test('what is remembered of an associate’s work goes with them, and what they began stays theirs', async () => {
   appCache().add('GLN', 'of 1234')
   const changed = vi.fn()
   on('USER_CHANGED', changed)
@@ -27,7 +27,7 @@ test('what is remembered of an associate’s work goes with them, and what they 
   expect([former.userid, former.token, appCache().has('GLN')]).toEqual(['mlopez7', 'c', false])
   appCache().add('GLN', 'of 1234')
   fireDocumentEvent('userChanged', { newUser: ravi })
-  expect(changed).toHaveBeenCalledTimes(3)
+  await vi.waitFor(() => expect(changed).toHaveBeenCalledTimes(3))
   expect(user.getUser()).toMatchObject({ userid: 'rpatel3', site: '6321', token: 'b', jobCode: undefined })
   expect(appCache().has('GLN')).toBe(false)
   expect(lastPlace()).toEqual({ store: '6321', country: 'US' })

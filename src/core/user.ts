@@ -4,6 +4,7 @@ import { appScope } from './app-scope'
 import type { SsoUser } from './device/kv-sso'
 import { broadcast } from './events'
 import { isHalyard, triggerHalyard } from './formats/helpers'
+import { endWork } from './hand-over'
 import { settings } from './settings'
 
 export interface UserTypeEntry {
@@ -70,10 +71,14 @@ const signedIn = shallowRef<UserDetails>(
   }),
 )
 
+/** Whoever was announced last, while the work of the one who leaves is being finished. */
+let announced: Partial<UserDetails> | undefined
+let ending: Promise<void> | undefined
+
 let hostAnswered: (user: UserDetails) => void = () => {}
 
-document.addEventListener('userChanged', (event) => {
-  user.updateUser((event as Event & { newUser: SsoUser }).newUser)
+document.addEventListener('userChanged', async (event) => {
+  await user.updateUser((event as Event & { newUser: SsoUser }).newUser)
   broadcast('USER_CHANGED')
 })
 
@@ -85,14 +90,14 @@ export const user = {
       triggerHalyard('getUserInfo')
       return answer
     }
-    if (window.kvSSO) user.updateUser(await window.kvSSO.getUser())
-    else take(await developmentUser())
+    if (window.kvSSO) await user.updateUser(await window.kvSSO.getUser())
+    else await take(await developmentUser())
     return signedIn.value
   },
 
   /** The host's answer. */
-  setUserDetails(info: HostUserInfo) {
-    take({
+  async setUserDetails(info: HostUserInfo) {
+    await take({
       userid: info.USER_ID,
       password: info.USER_PASSWORD,
       site: info.authParam_SiteId,
@@ -109,11 +114,12 @@ export const user = {
     return details
   },
 
-  updateUser(next: SsoUser) {
+  /** Somebody else is signed in once the former associate's work has ended: at once, where there is none. */
+  async updateUser(next: SsoUser) {
     const site = String(next.siteId || signedIn.value.site)
     const country = next.countryCode || signedIn.value.country
     rememberPlace({ store: site, country })
-    take({
+    await take({
       userid: next.userId ?? next.userid ?? '',
       site,
       country,
@@ -130,19 +136,23 @@ export const user = {
     if (!sso) return signedIn.value
     // A device may answer by the callbacks or by the promise alone.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
-    change({ userid: '', token: '', password: '', jobCode: undefined })
+    await take({ userid: '', token: '', password: '' })
     return user.takeNext()
   },
 
   async takeNext(): Promise<SsoUser> {
     const next = await window.kvSSO!.getUser()
     if (!next?.token) return Promise.reject()
-    user.updateUser(next)
+    await user.updateUser(next)
+    broadcast('USER_CHANGED')
     return next
   },
 
+  /** Somebody else was announced, and comes in once the work of whoever is signed in has ended. */
+  isLeaving: () => !!announced,
+
   setUserLanguage(language: string, languageCode: string | undefined) {
-    change({ language, languageCode })
+    Object.assign(signedIn.value, { language, languageCode })
   },
 
   setUserJobCode() {
@@ -150,20 +160,34 @@ export const user = {
   },
 }
 
-/** Whoever is still there, with a new token, goes on with their rights, and in the language that they read. */
-function take(next: Partial<UserDetails>) {
-  const { language, languageCode } = signedIn.value
-  if (isThere(next)) change({ ...next, language, languageCode })
-  else change(next)
+async function take(next: Partial<UserDetails>) {
+  const former = signedIn.value
+  // Whoever is still there, with a new token, goes on with their rights, and in the language that they read.
+  const { language, languageCode } = former
+  if (!announced && isThere(next)) return void Object.assign(former, next, { language, languageCode })
+  announced = next
+  ending ??= endWork()
+  if (ending) await ending
+  ending = undefined
+  if (announced !== next) return
+  announced = undefined
+  forgetStore()
+  signedIn.value = reactive({ ...former, token: '', jobCode: undefined, ...next })
 }
 
-/** Whoever leaves ends what they hold while it is still theirs. What is remembered of their work goes with them. */
-function change(changes: Partial<UserDetails>) {
-  const former = signedIn.value
-  if (isThere(changes)) return void Object.assign(former, changes)
-  broadcast('associateLeaves')
-  forgetStore()
-  signedIn.value = reactive({ ...former, token: '', jobCode: undefined, ...changes })
+/**
+ * For what goes on by itself, in the name of whoever began it, and holds nobody up: a print, say. Settles as that does,
+ * and never once somebody else has taken over, who has nothing to do with it.
+ */
+export function untilHandedOver<T>(work: Promise<T>): Promise<T> {
+  const beginner = signedIn.value
+  const isThere = () => signedIn.value === beginner
+  return new Promise((resolve, reject) =>
+    work.then(
+      (outcome) => isThere() && resolve(outcome),
+      (failure) => isThere() && reject(failure),
+    ),
+  )
 }
 
 function isThere(one: Partial<UserDetails>) {

@@ -2,7 +2,7 @@ import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { user, type UserDetails } from '@/core/user'
+import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
 import { askYesOrNo } from './dialogs/adv-popup'
 
@@ -14,28 +14,29 @@ interface ChangeOptions extends WaitOptions {
   lookAgain?: () => unknown
   /** The associate goes on meanwhile. */
   isQuiet?: boolean
-  /** Whose change it is, where it followed another one: they may have left meanwhile. */
-  changer?: UserDetails
+  /** So does whoever comes next, and hears nothing of it: a print, say. */
+  isAside?: boolean
   /** Says this together with what came of other changes, where one message would cover the other. */
   tellUnclear?: (said: string) => void
 }
 
 /**
  * Waits for a change of what has this name, and answers whether it came about. Otherwise the associate is told: why the
- * back end refused it, or that it may have been recorded all the same, also after their own "Cancel". Whoever signs in
- * meanwhile has nothing to do with it: for them, nothing came about.
+ * back end refused it, or that it may have been recorded all the same, also after their own "Cancel".
  */
 export async function succeeds(
   name: string | number,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
-  { lookAgain, isQuiet, changer = user.getUser(), tellUnclear: tell = say, ...wait }: ChangeOptions = {},
+  { lookAgain, isQuiet, isAside, tellUnclear: tell = say, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
   try {
-    await (isQuiet ? change : $oruLoading.during(change, { isChange: true, ...wait }))
-    return user.getUser() === changer
+    if (isAside) await untilHandedOver(change)
+    else if (isQuiet) await $oruLoading.quietly(change)
+    else await $oruLoading.during(change, { isChange: true, ...wait })
+    return true
   } catch (failure) {
-    if (user.getUser() !== changer || wasNeverSent(failure)) return false
+    if (wasNeverSent(failure)) return false
     if (wasRefused(failure)) report(failure, whenRefused)
     else {
       tell(unclear(name))

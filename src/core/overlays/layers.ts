@@ -24,6 +24,8 @@ export interface Layer {
   isWait?: boolean
   /** And nothing to go back from: something is being changed. */
   isChange?: boolean
+  /** Nothing that opens later lies over it. */
+  coversAll?: boolean
   /** How long it still covers what is under it while it fades, in milliseconds. */
   fade?: number
   /** However it was closed. */
@@ -92,16 +94,21 @@ export function openLayer(layer: Layer): OpenLayer {
 /** At once, because the next screen has its own word on scans. Whoever opens a layer may end before it. */
 const whenLeft = (leave: () => void) => effectScope(true).run(() => watch(front, leave, { flush: 'sync' }))!
 
+/** What the associate can answer or use. */
+export const openDialogs = () => layers.filter(({ isClosed }) => !isClosed)
+
 /** What lies over all else. */
 export function topLayer(): OpenLayer | undefined {
+  const last = waits.find(({ coversAll }) => coversAll)
+  if (last) return last
   const [wait] = waits.slice(-1)
-  const [layer] = layers.filter(({ isClosed }) => !isClosed).slice(-1)
-  return wait && !(layer && layer.id > wait.id) ? wait : layer
+  const [dialog] = openDialogs().slice(-1)
+  return wait && !(dialog && dialog.id > wait.id) ? wait : dialog
 }
 
 /** One press of a back key closes one layer, and never the screen below as well. Only what is being read can be left. */
 hardwareKey.isTaken = () =>
-  layers.some(({ isClosed }) => !isClosed) || waits.some(({ isChange, isClosed }) => isChange && !isClosed)
+  openDialogs().length > 0 || waits.some(({ isChange, isClosed }) => isChange && !isClosed)
 
 /**
  * What the associate sees on top. A wait that has ended shows for a moment longer: one that follows at once goes on

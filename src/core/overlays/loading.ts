@@ -2,7 +2,7 @@ import { scanner } from '../device/scanner'
 import { $kvServiceManager, type AbortHandle } from '../requests-under-way'
 import { whetherLeft } from '../screens/history'
 import { text } from '../text'
-import { closeWaits, openLayer, type Layer, type OpenLayer } from './layers'
+import { closeWaits, openLayer, waits, type Layer, type OpenLayer } from './layers'
 import Waiting from './waiting.vue'
 
 const loading = () => text('loading')
@@ -12,7 +12,8 @@ const withCancel = { title: loading, onCancel }
 /** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
 const others = new Map<OpenLayer, readonly AbortHandle[]>()
 
-const changing = new Set<Promise<unknown>>()
+/** What the app does for the associate, and whether it changes something. What is read may be a step of a change. */
+const underWay = new Map<Promise<unknown>, boolean>()
 
 /** The wait of `show`. */
 let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
@@ -36,23 +37,45 @@ export const $oruLoading = {
     call: Promise<T>,
     { canCancel = true, isChange = !canCancel, holdsScans = true, title = loading }: WaitOptions = {},
   ): Promise<T> {
-    if (isChange) changing.add(call)
+    underWay.set(call, isChange)
     const wait = openWait(canCancel ? { title, onCancel } : { title }, { holdsScans, isChange })
     try {
       return await call
     } finally {
-      changing.delete(call)
+      underWay.delete(call)
       wait.close()
       if (shared?.isHandedOn()) $oruLoading.hide()
     }
   },
 
-  /** Once the changes for which the associate waits are over, with those that follow at once. */
+  /** For a change during which the associate goes on working. Nobody else takes over before its end, either. */
+  async quietly<T>(change: Promise<T>): Promise<T> {
+    underWay.set(change, true)
+    try {
+      return await change
+    } finally {
+      underWay.delete(change)
+    }
+  },
+
+  isChanging: () => [...underWay.values()].includes(true),
+
+  /** Waits until the changes under way have ended, with all the steps that follow at once. */
   async whenChanged() {
-    while (changing.size) {
-      await Promise.allSettled(changing)
+    if (!$oruLoading.isChanging()) return
+    // Where the associate waits already, they can give that up as usual.
+    const wait = waits.length ? undefined : openWait({ title: loading }, { stays: true, isChange: true })
+    while (underWay.size) {
+      await Promise.allSettled(underWay.keys())
       await new Promise((resolve) => setTimeout(resolve))
     }
+    wait?.close()
+  },
+
+  /** Gives up whatever is still under way. */
+  abandon() {
+    cancelPendingServiceCalls(true)
+    underWay.clear()
   },
 
   /**

@@ -10,6 +10,7 @@ import {
   type Reactive,
 } from 'vue'
 import { isForTheScreenInFront, on, type EventName, type Listener } from '../events'
+import { $oruLoading } from '../overlays/loading'
 import type { Given, ParamsOf, PlaceName } from './place'
 
 export type Params = Record<string, any>
@@ -75,7 +76,7 @@ interface UnfinishedWork {
   isThere: () => boolean
   /** Lets the associate, who wants to get there, decide whether the screen may end. Without it, it ends at once. */
   ask?: (to: Place) => Verdict | Promise<Verdict>
-  /** Gives back what the screen holds, such as a lock. The associate who has begun it is still signed in. */
+  /** Gives back what the screen holds, such as a lock. Nobody else is signed in before it has ended. */
   undo?: () => unknown
 }
 
@@ -208,7 +209,8 @@ export class Screen<Name extends PlaceName = PlaceName> {
   letGo() {
     const { work } = this
     this.work = undefined
-    if (work?.isThere()) work.undo?.()
+    const undoing = work?.isThere() && work.undo?.()
+    if (undoing instanceof Promise) void $oruLoading.quietly(undoing)
   }
 
   tell(hook: Hook) {

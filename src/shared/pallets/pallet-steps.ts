@@ -12,6 +12,7 @@ import {
 } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { on } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -63,7 +64,9 @@ const IN_HAND = 'palletBeginAuditObj'
 /** By the number of the pallet. */
 const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
 
-on('associateLeaves', () => Object.values(inHand()).forEach(palletSteps.giveBack))
+on('associateLeaves', () => {
+  for (const audit of Object.values(inHand())) void $oruLoading.quietly(palletSteps.giveBack(audit))
+})
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {

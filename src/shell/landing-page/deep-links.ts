@@ -34,7 +34,6 @@ export function navigateToState(url: string) {
 
 /** Opens the screen that a parent app named, once, and offers the way back to that app. */
 export function followLink({ dataFromParentApp }: ParentAppStartData, layout: LayoutInfo) {
-  appCache().remove('parentAppData')
   const { siteId, parentAppName, parentAppData, onResumeGoTo } = dataFromParentApp
   const backText = `Back to ${parentAppName}`
   user.getUser().siteId = siteId
@@ -49,9 +48,11 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
   broadcast('showBackToPreviousApp', parentAppName, backText, parentAppData)
 }
 
-/** What is being changed comes first: it can't be left. */
 async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   await $oruLoading.whenChanged()
+  // The next associate's start-up follows it.
+  if (user.isLeaving()) return
+  appCache().remove('parentAppData')
   const params = {
     'price-changes-aisles': { deptNum: departmentNumber },
     'item-lookup': { upc: itemNbr },

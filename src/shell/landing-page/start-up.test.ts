@@ -36,6 +36,12 @@ function start(changes = {}) {
   return enterStore(changes)
 }
 
+/** The device names whoever is there now. */
+async function announce(newUser: object) {
+  fireDocumentEvent('userChanged', { newUser })
+  await nextTick()
+}
+
 async function started() {
   await vi.waitFor(() => expect(sideMenu.menus).not.toEqual([]))
   await nextTick()
@@ -77,7 +83,7 @@ test('without any configuration nothing works, until it can be had', async () =>
   await started()
   backEnd.spoilNext({ status: 500 }, '/AppConfigService')
   backEnd.spoilNext({ status: 500 }, '/appConfigService')
-  fireDocumentEvent('userChanged', { newUser: tom })
+  await announce(tom)
   expect(await answer('OK')).toBe('Error')
   await started()
 })
@@ -134,7 +140,7 @@ test('a renewed token leaves the associate at work when the store cannot be aske
   for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext({ status: 500 }, call)
   const asked = (times: number) =>
     vi.waitFor(() => expect(backEnd.sent('AppConfigService')).toHaveLength(times))
-  fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'b' } })
+  await announce({ ...maria, token: 'b' })
   await asked(1)
   expect(appScope.isBYOD).toBe(true)
   await vi.waitFor(() => expect(appCache().has('started')).toBe(false))
@@ -151,7 +157,7 @@ test('what one associate was told goes with them', async () => {
   await start({ clockStatus: 2 })
   await reads('Clock in to continue')
   backEnd.store.clockStatus = 1
-  fireDocumentEvent('userChanged', { newUser: tom })
+  await announce(tom)
   await started()
   expect(textInSight()).not.toContain('Clock in')
 })
@@ -178,7 +184,7 @@ describe('an unsaved count', () => {
     await tap('Menu')
     await tap('Exit')
     await vi.waitFor(() => expect(topLayer()?.isSeen).toBe(true))
-    fireDocumentEvent('userChanged', { newUser: tom })
+    await announce(tom)
     await opened('landingPage')
     await started()
     expect(topLayer()).toBeUndefined()
@@ -193,7 +199,7 @@ test('a cancelled start says so, leaves the device what it is, and can be tried 
   for (const call of ['/AppConfigService', '&DebugLevel=0']) backEnd.spoilNext('silence', call)
   backEnd.requests.length = 0
   appScope.isBYOD = false
-  fireDocumentEvent('userChanged', { newUser: tom })
+  await announce(tom)
   await vi.waitFor(() => expect(backEnd.sent('AppConfigService')).toHaveLength(1))
   await tap('Cancel')
   await reads('Loading was canceled.')
@@ -221,13 +227,13 @@ test('a renewed token leaves the associate their language; the next one reads th
   expect(user.getUser()).toMatchObject({ language: '102', languageCode: 'es' })
   const renewed = vi.fn()
   const end = on('appLoaded', renewed)
-  fireDocumentEvent('userChanged', { newUser: { ...maria, token: 'b', language: '101' } })
+  await announce({ ...maria, token: 'b', language: '101' })
   await vi.waitFor(() => expect(renewed).toHaveBeenCalled())
   end()
   expect(currentLanguage()).toBe('es')
   expect(user.getUser()).toMatchObject({ token: 'b', language: '102', languageCode: 'es' })
 
-  fireDocumentEvent('userChanged', { newUser: tom })
+  await announce(tom)
   await started()
   expect([currentLanguage(), user.getUser().language]).toEqual(['en', '101'])
 })

@@ -12,7 +12,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
+import { user, type UserDetails } from '@/core/user'
 import { $userSettings } from '@/core/user-settings'
 import { menus } from '@/shared/menus'
 import type { LayoutInfo } from '../layout/layout.controller'
@@ -31,7 +31,7 @@ let newest = 0
 let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** One associate at one store. A renewed token changes neither. */
-let signedIn: { who: string; hasLanguage: boolean } | undefined
+let signedIn: { record: UserDetails; hasLanguage: boolean } | undefined
 /** Whoever leaves comes by the landing page, which starts nothing for them. */
 let isLeaving = false
 /** Said on the landing page, with another try. */
@@ -42,13 +42,9 @@ export const startUp = {
 
   /** Once for the run: other users, and links that arrive while the app runs. */
   listen() {
-    on('USER_CHANGED', () => {
-      if (whoIsThere() !== signedIn?.who) leaveToNextUser()
-      if (user.getUser().userid) void signIn()
-      else trouble.value = 'nobodySignedIn'
-    })
+    on('USER_CHANGED', letIn)
     on('swappedFromParentApp', (link) => {
-      if (isUnderWay) return
+      if (isUnderWay || user.isLeaving()) return
       // The item screen keeps the side menu at hand for an associate who comes from another app.
       const { navToState } = link.dataFromParentApp.parentAppData
       if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
@@ -83,9 +79,10 @@ function begin() {
   return () => mine !== newest
 }
 
-function whoIsThere() {
-  const { userid, site, country } = user.getUser()
-  return [userid, site, country].join(' ')
+function letIn() {
+  if (user.getUser() !== signedIn?.record) leaveToNextUser()
+  if (user.getUser().userid) void signIn()
+  else trouble.value = 'nobodySignedIn'
 }
 
 /** Nothing of one associate's work is left for the next one. */
@@ -104,8 +101,8 @@ function leaveToNextUser() {
 
 async function signIn() {
   const isOver = begin()
-  const who = whoIsThere()
-  if (signedIn?.who !== who) signedIn = { who, hasLanguage: false }
+  const record = user.getUser()
+  if (signedIn?.record !== record) signedIn = { record, hasLanguage: false }
   const own = signedIn
   void signingIn.userInitialize()
   const learnt = await CheckClockInService.start(isOver)
@@ -129,7 +126,8 @@ function giveUp(reason: Trouble) {
   trouble.value = reason
   // Who was at work goes on with what the store was before.
   isUnderWay = !layout.menus.length
-  if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
+  if (!isUnderWay) followKeptLink()
+  else if (reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
 }
 
 function buildMenus() {
@@ -141,10 +139,15 @@ function buildMenus() {
     title: text('landingPageTitle'),
   })
   isUnderWay = false
-  const link = appCache().get<ParentAppStartData>('parentAppData')
-  if (link) followLink(link, layout)
+  followKeptLink()
   appCache().add('started', true)
   broadcast('appLoaded', layout)
+}
+
+/** It came while the app was starting. */
+function followKeptLink() {
+  const link = appCache().get<ParentAppStartData>('parentAppData')
+  if (link) followLink(link, layout)
 }
 
 /** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
@@ -164,8 +167,14 @@ const isAtHome = () => screens.front?.state === 'landingPage'
 
 async function leave() {
   const former = signedIn
+  await $oruLoading.whenChanged()
   // The screen in front may hold the associate back, but nobody who has signed in meanwhile is led out.
-  const isLeft = (await screens.go('landingPage')) && isAtHome()
+  const isLeft = signedIn === former && (await screens.go('landingPage')) && isAtHome()
+  if (isLeft) {
+    // Once they are signed out, nothing can be given back in their name.
+    broadcast('associateLeaves')
+    await $oruLoading.whenChanged()
+  }
   if (signedIn !== former) return true
   if (!isLeft) return false
   if (!isHalyard()) return handOver(user.signOut())
@@ -177,23 +186,20 @@ async function leave() {
   return true
 }
 
-/** Waits for the next associate, and tells whether the former one has gone. */
+/** Waits for the next associate, and tells whether the former one has gone. Whoever comes later is let in, too. */
 async function handOver(next: Promise<unknown>): Promise<boolean> {
   const former = signedIn
-  const failure = await $oruLoading.during(next, { canCancel: false }).then(
-    () => undefined,
-    (error) => error ?? 'no next user',
-  )
-  // Somebody may have been announced meanwhile.
-  if (signedIn !== former) return true
-  if (failure) console.error('nobody else could be signed in', failure)
-  if (failure && user.getUser().userid) {
-    $kvToastr.error(text('errSignOut'), 5000)
-    return false
+  try {
+    await $oruLoading.during($kvServiceManager.orCancelled(next))
+  } catch (failure) {
+    if (signedIn !== former) return true
+    console.error('nobody else could be signed in', failure)
+    if (user.getUser().userid) {
+      $kvToastr.error(text('errSignOut'), 5000)
+      return false
+    }
+    letIn()
   }
-  leaveToNextUser()
-  if (failure) trouble.value = 'nobodySignedIn'
-  else void signIn()
   return true
 }
 

@@ -110,7 +110,7 @@ async function reprintLabel() {
 /** The associate goes on meanwhile. */
 function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
   const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
-  return succeeds(name, printing, whenRefused, { isQuiet: true })
+  return succeeds(name, printing, whenRefused, { isAside: true })
 }
 
 function explain(failure: unknown, errorKey: TextKey) {

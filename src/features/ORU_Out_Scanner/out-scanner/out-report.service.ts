@@ -21,7 +21,7 @@ export const outReportService = {
       allDepts,
       date,
     })
-    const isPrinted = await succeeds(text('outScannerTitle'), print, whyNot, { isQuiet: true })
+    const isPrinted = await succeeds(text('outScannerTitle'), print, whyNot, { isAside: true })
     if (isPrinted) $kvToastr.success(text('outScannerReportSuccess'), 5000)
   },
 }

@@ -69,5 +69,5 @@ function resetAudit(
   const { fixtureType: fixture, departmentId, location, seqNbr } = task
   const told = { fixture, departmentId, location, seqNbr, auditId }
   const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told, asker)
-  return succeeds(nameOfTask(task), resetting, whenRefused, { isQuiet: true, changer: asker })
+  return succeeds(nameOfTask(task), resetting, whenRefused, { isQuiet: true })
 }

@@ -21,7 +21,6 @@ export async function sendShelfCap({ info, shelfCap }: Count, changer: UserDetai
   const isUpdated = await succeeds(info.description || info.itemNbr, change, tellWhy, {
     canCancel: false,
     lookAgain,
-    changer,
   })
   if (isUpdated) Object.assign(shelfCap, { former: shelfCap.known, known: wanted })
   return isUpdated

@@ -102,7 +102,7 @@ export async function printOutLabel(
   { itemNbr, whenPrinted, isQuiet }: OutLabel,
 ) {
   const form = section.outLabels?.form
-  const wait = { canCancel: false, isQuiet }
+  const wait = { canCancel: false, isAside: isQuiet }
   if (form) {
     const printed = $printerSetup.printItemLabel(itemNbr, form)
     return isQuiet ? printed : $oruLoading.during(printed, wait)

@@ -1,6 +1,7 @@
 import { shallowRef, type ShallowRef } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { on } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
 import { user } from '@/core/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import type { Get } from './get'
@@ -34,5 +35,7 @@ export function clearGets(gets: readonly Get[], associate = user.getUser()) {
 // What they picked is on their cart: the next associate would pick it again. Each alone, because the back end refuses
 // all of them when somebody else has cleared one.
 on('associateLeaves', () => {
-  for (const get of known()?.value.filter(isPicked) ?? []) clearGets([get]).catch(() => {})
+  const picked = known()?.value.filter(isPicked) ?? []
+  appCache().remove(FOUND)
+  for (const get of picked) $oruLoading.quietly(clearGets([get])).catch(() => {})
 })

@@ -5,7 +5,6 @@ import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
 import { succeeds, UNCLEAR_MS } from '@/kit/changes'
 import type { PrinterSettings } from './printer-settings'
 
@@ -37,7 +36,6 @@ export async function tellOutcome(
   labels: SentLabel[],
   errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
 ) {
-  const asker = user.getUser()
   const refused: string[] = []
   const unclear: string[] = []
 
@@ -48,7 +46,7 @@ export async function tellOutcome(
       refused.push(labels.length > 1 ? `${name}: ${why}` : why)
     }
     const isDone = await succeeds(name, print, whenRefused, {
-      isQuiet: true,
+      isAside: true,
       lookAgain: () => announce(false),
       tellUnclear: (said) => unclear.push(said),
     })
@@ -57,7 +55,6 @@ export async function tellOutcome(
   }
 
   const arePrinted = (await Promise.all(labels.map(isPrinted))).every(Boolean)
-  if (user.getUser() !== asker) return false
   const said = [...refused, ...unclear].join('\n')
   if (unclear.length) $kvToastr.warning(said, UNCLEAR_MS)
   else if (refused.length) $kvToastr.error(said, 5000)

@@ -80,7 +80,7 @@ export function useHeldTask(
     if (!task.lock) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
     const explain = () => void $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
-    await succeeds(nameOfTask(task), unlocking, explain, { isQuiet: true, changer: holder.asker })
+    await succeeds(nameOfTask(task), unlocking, explain, { isQuiet: true })
   }
 
   /** From then on there is nothing to keep or to ask: the task has ended, or another screen holds it. */

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { fireDocumentEvent } from './device/native'
+import { on } from './events'
+import { openDialogs, topLayer } from './overlays/layers'
+import { $oruLoading } from './overlays/loading'
+import { $kvServiceManager } from './requests-under-way'
+import { untilHandedOver, user } from './user'
+
+const maria = { userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' }
+const ravi = { ...maria, userId: 'rpatel3', token: 'b' }
+const tom = { ...maria, userId: 'tnguyen', token: 'c' }
+
+const announce = (newUser: object) => fireDocumentEvent('userChanged', { newUser })
+const whoIsIn = () => user.getUser().userid
+/** By whom each step was made. */
+let steps: string[]
+const step = async (name: string) => {
+  await new Promise((resolve) => setTimeout(resolve, 10))
+  steps.push(`${name} by ${whoIsIn()}`)
+}
+const change = (name: string) => $oruLoading.during(step(name), { isChange: true })
+
+beforeEach(() => {
+  steps = []
+  void user.updateUser(maria)
+})
+
+afterEach(() => vi.useRealTimers())
+
+test('a change ends with all its steps before the next associate comes in, whoever was announced last', async () => {
+  async function move() {
+    await change('taken out')
+    // What is read between two steps belongs to them.
+    await $oruLoading.during(step('looked up'))
+    await change('put in')
+  }
+  const changed = vi.fn(() => steps.push(`taken over by ${whoIsIn()}`))
+  const stop = on('USER_CHANGED', changed)
+  const goingBack = on('associateLeaves', () => void $oruLoading.quietly(step('given back')))
+  void move()
+  announce(ravi)
+  announce(tom)
+  expect(Object.keys(topLayer()!.props)).toEqual(['title'])
+  await vi.waitFor(() => expect(changed).toHaveBeenCalledTimes(2))
+  const ended = ['taken out', 'looked up', 'put in', 'given back'].map((name) => `${name} by mlopez7`)
+  expect(steps).toEqual([...ended, 'taken over by tnguyen', 'taken over by tnguyen'])
+  expect(topLayer()).toBeUndefined()
+  stop()
+  goingBack()
+})
+
+test('a question in the middle closes, and nothing more is sent', async () => {
+  async function ask() {
+    await change('taken out')
+    if (await $kvAdvPopup.show({ msg: 'More?', rightTap: () => true })) await change('put in')
+  }
+  // One wait for all of it would never end.
+  void $oruLoading.during(ask(), { isChange: true })
+  announce(ravi)
+  await vi.waitFor(() => expect(whoIsIn()).toBe('rpatel3'))
+  expect([steps, openDialogs()]).toEqual([['taken out by mlopez7'], []])
+})
+
+test('without a change the next associate is in at once, and a renewed token is never held up', async () => {
+  void $oruLoading.during(step('read'))
+  announce(ravi)
+  expect(whoIsIn()).toBe('rpatel3')
+  const changing = change('changed')
+  announce({ ...ravi, token: 'new' })
+  expect(user.getUser().token).toBe('new')
+  await changing
+})
+
+test('after 20 seconds they come in anyway, and what is open is given up', async () => {
+  vi.useFakeTimers()
+  const outcome = vi.fn()
+  const change = $kvServiceManager.orCancelled(new Promise(() => {}))
+  $oruLoading.during(change, { canCancel: false }).catch(outcome)
+  announce(ravi)
+  await vi.advanceTimersByTimeAsync(19_900)
+  expect([whoIsIn(), outcome.mock.calls]).toEqual(['mlopez7', []])
+  await vi.advanceTimersByTimeAsync(200)
+  expect([whoIsIn(), outcome.mock.calls]).toEqual(['rpatel3', [[{ aborted: true }]]])
+  expect($oruLoading.isChanging()).toBe(false)
+})
+
+test('what goes on by itself is told only to whoever began it', async () => {
+  const told = vi.fn()
+  const print = () => untilHandedOver(step('printed')).then(told)
+  await print()
+  void print()
+  announce(ravi)
+  await vi.waitFor(() => expect(steps).toEqual(['printed by mlopez7', 'printed by rpatel3']))
+  expect(told).toHaveBeenCalledOnce()
+})
