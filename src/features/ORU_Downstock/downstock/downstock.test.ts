@@ -3,6 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { ShelfFinding } from '../../../../simulator/features/ORU_Downstock'
 
@@ -230,6 +231,21 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   await opened('downstockCategory')
   cancelPendingServiceCalls(true)
   await opened('downstockMain')
+})
+
+test('findings on their way hold up nobody but the next list, and only whoever worked them hears of them', async () => {
+  await openSection([{}, { at: 'A12-5' }])
+  let fail!: () => void
+  const refused = new Promise<void>((_, reject) => (fail = reject))
+  backEnd.spoilNext(refused, 'findings/zone/A/aisle/12')
+  await tap('ITEM MISSING')
+  await tap('ALL ON CART')
+  await opened('downstockCategory')
+  void user.updateUser({ userId: 'next' })
+  expect(user.getUser().userid).toBe('next')
+  fail()
+  await reads('A12-3')
+  expect(told()).toBeUndefined()
 })
 
 test.each([{ status: 500 }, { body: '{}' }])(

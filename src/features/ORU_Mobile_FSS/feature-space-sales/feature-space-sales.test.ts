@@ -377,16 +377,30 @@ test('all related items go on feature, five at a time, whatever the associate do
   )
 })
 
-test('related items go on feature for whoever confirmed them, though somebody else has signed in', async () => {
+test('the next associate waits for a confirmation, not for its related items, and hears only of their own', async () => {
+  const lonely = { featureItems: [{ ...assortment, assortmentItems: [] }] }
+  Object.assign(backEnd.store.featureSpace, { plans: [plan(5, 92, '2025-11-22', '2026-02-20', lonely)] })
   await open('fss-feature-confirmation')
-  const { userid } = user.getUser()
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'v2')
+  const former = user.getUser()
+  let confirm!: () => void
+  let fail!: () => void
+  backEnd.spoilNext(new Promise<void>((resolve) => (confirm = resolve)), 'v2')
+  backEnd.spoilNext(new Promise<void>((_, reject) => (fail = reject)), 'addItemToFeature')
+  for (let more = 0; more < 5; more++) backEnd.spoilNext({ status: 500 }, 'addItemToFeature')
   broadcast('scanned', oats)
   await vi.waitFor(() => expect(backEnd.sent('v2')).toHaveLength(1))
-  user.updateUser({ userId: 'next' })
-  arrive()
-  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')[0]?.body).toContain(userid))
+  const comesIn = user.updateUser({ userId: 'next' })
+  confirm()
+  await comesIn
+  expect(user.getUser().userid).toBe('next')
+  fail()
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')).toHaveLength(3))
+  for (const { body } of backEnd.sent('addItemToFeature')) expect(body).toContain(former.userid)
+
+  backEnd.spoilNext(confirmed(['4711'], 1, 1, 0, 0), 'v2')
+  broadcast('scanned', oats)
+  await reads('do not show these items as on feature: 4711')
+  expect(textInSight()).not.toContain('123456')
 })
 
 test('a rating of a feature is sent with its stars', async () => {

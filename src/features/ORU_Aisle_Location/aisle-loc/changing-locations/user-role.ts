@@ -21,7 +21,8 @@ export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boo
 }
 
 async function getUserJobCode(application: string) {
-  const asker = user.getUser()
-  const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: asker, application })
-  asker.jobCode = [reply.userTypeList ?? []].flat()
+  // By the time of the answer somebody else may be in, whose role is another.
+  const associate = user.getUser()
+  const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: associate, application })
+  associate.jobCode = [reply.userTypeList ?? []].flat()
 }

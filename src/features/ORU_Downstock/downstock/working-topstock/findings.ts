@@ -18,17 +18,18 @@ export async function findingsArrived() {
 }
 
 /**
- * Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it. Whoever hears
- * that it failed can go back and send it again.
+ * Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it, not
+ * even the next associate. Whoever hears that it failed can go back and send it again.
  */
 export function postFindings({ zone, aisle, items }: DownstockSection) {
   const sessions = [...new Set(items.map(({ session }) => session))]
   const posts = sessions.map((session) => {
     const data = items.filter((item) => item.session === session).map(resolutionOf)
     const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
-    return succeeds(`${zone}${aisle}`, unlessEmpty(change, {}), 'errUpdates', { isQuiet: true })
+    void succeeds(`${zone}${aisle}`, unlessEmpty(change, {}), 'errUpdates', { isAside: true })
+    return change
   })
-  underWay = Promise.all([underWay, ...posts])
+  underWay = Promise.allSettled([underWay, ...posts])
 }
 
 function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {
