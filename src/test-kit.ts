@@ -128,6 +128,26 @@ export async function choose(name: string) {
   await nextTick()
 }
 
+/**
+ * Begins something, announces the next associate while this operation of it is slow, and waits until they are in. Where
+ * nothing is begun, it is their coming that leads to the operation. All was sent in the former associate's name by then.
+ */
+export async function relieveDuring(operation: string, begin?: () => unknown) {
+  let goOn = () => {}
+  const sent = () => backEnd.requests.filter(({ url }) => url.endsWith(operation)).length
+  const before = sent()
+  const isSent = () => vi.waitFor(() => expect(sent()).toBeGreaterThan(before))
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+  void begin?.()
+  if (begin) await isSent()
+  const coming = user.updateUser({ userId: 'nextOne' })
+  await isSent()
+  goOn()
+  await coming
+  expect(user.getUser().userid).toBe('nextOne')
+  expect(JSON.stringify(backEnd.requests)).not.toContain('nextOne')
+}
+
 /** What the associate can read: the screen in front, and what lies over it. */
 export const textInSight = () =>
   [...document.querySelectorAll('.screen, .overlays')]

@@ -10,13 +10,20 @@ export interface AnnualInventoryState {
 }
 
 const STATUS = 'AnnualInventoryStatus'
+const AUDIT_ID = 'invAuditId'
 
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
 
-/** The requests about the inventory name its audit. */
+/** What a start-up has learnt. When only a token was renewed, a task may be in hand, which stays in its audit. */
 export function rememberInventory(state: AnnualInventoryState) {
   appCache().add(STATUS, state)
-  appCache().add('invAuditId', state.id)
+  if (!appCache().has(AUDIT_ID)) appCache().add(AUDIT_ID, state.id)
+}
+
+/** The same on the way into the inventory, where no task is in hand: from then on, requests name this audit. */
+export function enterInventory(state: AnnualInventoryState) {
+  appCache().remove(AUDIT_ID)
+  rememberInventory(state)
 }
 
 /** What else is known of it stays. */

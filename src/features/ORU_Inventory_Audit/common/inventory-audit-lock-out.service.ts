@@ -3,7 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { countTask, type CountTaskLocation } from './count-task'
-import { holderNow, loggedInAudit } from './logged-in-audit'
+import { loggedInAudit } from './logged-in-audit'
 
 interface LockWish {
   lockStatus: boolean
@@ -20,13 +20,12 @@ export const $invAuditLockOut = {
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
     const isLeft = screens.whetherLeft()
-    const holder = holderNow()
     const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, gtin: task.gtin })
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
     if (lock && !lock.lockGranted) return false
     if (isLeft()) {
       // Nobody counts it: others may.
-      $invAuditLockOut.callLockService(task, { lockStatus: false }, holder).catch(() => {})
+      $oruLoading.quietly($invAuditLockOut.callLockService(task, { lockStatus: false })).catch(() => {})
       return false
     }
     countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
@@ -34,7 +33,7 @@ export const $invAuditLockOut = {
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
-  callLockService(task: CountTaskLocation, { lockStatus, gtin }: LockWish, { asker, auditId } = holderNow()) {
+  callLockService(task: CountTaskLocation, { lockStatus, gtin }: LockWish) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
     const lock = {
       lockStatus,
@@ -45,9 +44,8 @@ export const $invAuditLockOut = {
       location,
       seqNbr,
       gtin,
-      auditId,
     }
-    return loggedInAudit(AnnualAuditServices.LockService, lock, asker)
+    return loggedInAudit(AnnualAuditServices.LockService, lock)
   },
 
   /** The next screen waits until this was given back. */
@@ -55,6 +53,7 @@ export const $invAuditLockOut = {
     const all = Promise.allSettled([givingBack, giving])
     givingBack = all
     void all.then(() => givingBack === all && (givingBack = undefined))
+    return all
   },
 
   /** What is left to do, and who has it, is known once that was given back which was left just now. */

@@ -1,3 +1,4 @@
+import { $oruLoading } from '@/core/overlays/loading'
 import { loggedTogether } from '@/kit/ask-back-end'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { ItemInBin } from '../services/bin.operations'
@@ -20,7 +21,7 @@ export const $invBackroomUtil = {
         more > 0
           ? run(AnnualAuditServices.FinalizeBin, { sgln, item, binQty: more })
           : run(AnnualAuditServices.RemoveItemFromBin, { sgln, item, qty: -more })
-      change.catch(() => {})
+      $oruLoading.quietly(change).catch(() => {})
     }
   },
 }

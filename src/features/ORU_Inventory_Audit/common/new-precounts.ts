@@ -9,6 +9,8 @@ interface NewPrecount extends Change {
   fixtureType: string
   /** What it lists. Without a list it is the whole place. */
   upcs?: readonly number[]
+  /** Who made it: others may make some at the same time. */
+  maker?: string
   /** The precounts that the place had before. */
   former?: readonly (string | undefined)[]
   /** Its own, once it is known to have come about. */
@@ -28,20 +30,18 @@ export const newPrecounts = changesInDoubt<NewPrecount>({
 
 /** Makes a precount, and answers what its label shows. */
 export async function makePrecount(wish: NewPrecount, change: () => Promise<Barcode>): Promise<Barcode> {
-  const labels = await labelsAt(wish).catch(() => undefined)
-  const sent: NewPrecount = { ...wish, former: labels?.map(({ barCode }) => barCode) }
+  const own = { ...wish, maker: user.getUser().userid }
+  const labels = await labelsAt(own).catch(() => undefined)
+  const sent: NewPrecount = { ...own, former: labels?.map(({ barCode }) => barCode) }
   return (await newPrecounts.make(sent, change)) ?? sent.label!
 }
 
-/** Others may make some at the same time. */
-async function labelsAt({ location, fixtureType }: NewPrecount): Promise<Barcode[]> {
-  const { userid } = user.getUser()
+/** What its maker has made there. */
+async function labelsAt({ location, fixtureType, maker }: NewPrecount): Promise<Barcode[]> {
   const wanted = { fixtureType: fixtureType.toUpperCase() }
   const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, wanted)
   return precounts
     .map(({ task }) => task)
-    .filter(
-      (task) => String(task.location) === location.trim() && (task.lastChangeUserId ?? userid) === userid,
-    )
+    .filter((task) => String(task.location) === location.trim() && (task.lastChangeUserId ?? maker) === maker)
     .map(({ barcodeId, seqNbr }) => ({ barCode: barcodeId, seqNumber: seqNbr }))
 }

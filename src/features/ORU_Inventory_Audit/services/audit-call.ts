@@ -3,11 +3,11 @@ import { appCache } from '@/core/app-cache'
 
 export { unlessEmpty } from '@/back-end/service-error'
 
-/** What a request to the inventory-auditing services names: its family, and the audit under way or another one. */
-export const inAudit = <Family extends string>(
-  family: Family,
-  auditId = appCache().get<string>('invAuditId'),
-) => ({ dpdomain: `InvAudit.${family}` as const, auditId })
+/** What a request to the inventory-auditing services names: its family, and the audit under way. */
+export const inAudit = <Family extends string>(family: Family) => ({
+  dpdomain: `InvAudit.${family}` as const,
+  auditId: appCache().get<string>('invAuditId'),
+})
 
 /** What narrows a question down, as far as it is known. */
 export function query(values: Record<string, string | number | undefined>): string {

@@ -8,7 +8,6 @@ interface MismatchOptions extends WrapperOptions {
   location: string
   fixtureType: string
   seqNbr?: number
-  auditId?: string
   /** Whatever screen is left meanwhile. */
   forApp?: true
 }
@@ -52,12 +51,12 @@ interface EvaluatedItem extends SettledItem {
 
 export const mismatchOperations = {
   /** What an audit counted otherwise than the precount, and what the two counts are called. */
-  GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, auditId, forApp }: MismatchOptions) =>
+  GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, forApp }: MismatchOptions) =>
     unlessEmpty(
       callRest({
         user,
         forApp,
-        ...inAudit('RestServices', auditId),
+        ...inAudit('RestServices'),
         reads: 'itemMismatchDetails',
         method: 'GET',
         urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),

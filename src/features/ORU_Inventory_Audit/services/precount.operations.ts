@@ -58,7 +58,6 @@ interface ResetOptions extends WrapperOptions {
   departmentId?: number | string | null
   location?: string | null
   seqNbr?: number
-  auditId?: string
 }
 
 /** Counts of places, ahead of inventory day and on it. */
@@ -117,10 +116,10 @@ export const precountOperations = {
     }),
 
   /** Takes an audit back, so that it can be counted again. */
-  ResetAudit: ({ user, fixture, departmentId, location, seqNbr, auditId }: ResetOptions) =>
+  ResetAudit: ({ user, fixture, departmentId, location, seqNbr }: ResetOptions) =>
     callRest({
       user,
-      ...inAudit('RestServices', auditId),
+      ...inAudit('RestServices'),
       changes: true,
       method: 'POST',
       urlSuffix: url`/tasks/taskreset/ANNUAL/AUDIT/${fixture}`,

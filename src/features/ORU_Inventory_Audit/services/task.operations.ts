@@ -30,8 +30,6 @@ interface LockOptions extends WrapperOptions {
   seqNbr?: number
   /** Of an item that nobody counted. */
   gtin?: number | string
-  /** Where it may have changed since the lock was taken. */
-  auditId?: string
 }
 
 interface TaskLock {
@@ -83,10 +81,10 @@ export const taskOperations = {
       [],
     ),
 
-  LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, auditId, ...task }: LockOptions) =>
+  LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, ...task }: LockOptions) =>
     callRest<TaskLock>({
       user,
-      ...inAudit('LockServices', auditId),
+      ...inAudit('LockServices'),
       changes: 'taskStatus',
       method: 'PUT',
       urlSuffix: url`/task/lock?lockStatus=${lockStatus}&itemsNotCountedTask=${itemsNotCountedTask}`,

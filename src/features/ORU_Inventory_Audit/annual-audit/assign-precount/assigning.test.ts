@@ -5,7 +5,7 @@ import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, relieveDuring, tap, told } from '@/test-kit'
 import { newPrecount } from '../../../../../simulator/store/inventory'
 import type { AnnualPrecountScanItemController } from './annual-audit-precount-scan-item.controller'
 import type { PrecountWish } from './assignment'
@@ -139,6 +139,18 @@ test.each([
   const listed = submitted().map(({ deptLocation }) => deptLocation[0].locations[0].itemCounts)
   expect(listed.flat().map(({ upc }) => upc)).toEqual([OATS, ...more].map(Number))
 })
+
+test.each(['/precount/ENDCAP', 'ALGetSectionToModularAssignment', 'audits'])(
+  'a precount is assigned by whoever began that, though the next associate comes during %s',
+  async (operation) => {
+    const section = await start('Individual', 'Endcap')
+    await scan(OATS)
+    await reads('Rolled Oats')
+    await relieveDuring(operation, () => tap('Submit'))
+    const modCategoryText = `0013-0013-${section.id}`
+    expect(submitted()).toMatchObject([{ deptLocation: [{ locations: [{ modCategoryText }] }] }])
+  },
+)
 
 test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {
   const section = await start('Individual', 'Endcap')

@@ -4,14 +4,13 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
-import { countTask, type CountTaskLocation } from '../../common/count-task'
+import { countTask } from '../../common/count-task'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
 import { printAction } from '../../common/inventory-print.service'
-import { holderNow, type Holder } from '../../common/logged-in-audit'
 import { binParams, placeAt } from '../../common/places'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
-import { mismatchOf, takeBackAudit } from './audited-precount'
+import { mismatchOf } from './audited-precount'
 import { takeListed, taskOf } from './choosing-a-place/listed-task'
 import { locationRows, type LocationRow } from './choosing-a-place/location-rows'
 
@@ -35,21 +34,13 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (!(await reviewBin())) void locations.ask()
   })
 
-  /** An audit that is compared with its precount. The next associate may come meanwhile. */
-  let compared: { task: CountTaskLocation; holder: Holder } | undefined
-  screen.unfinished({
-    isThere: () => !!compared,
-    undo: () => $invAuditLockOut.giveBack(takeBackAudit(compared!.task, compared!.holder)),
-  })
-
   /** After a bin was audited: leads on to where that differs from the bin's precount, if it does. */
   async function reviewBin(): Promise<boolean> {
     const counted = appCache().get<{ mode: string; barCode: string }>('binFinalizeObject')
     const task = countTask.get()
     if (counted?.mode !== 'AUDIT' || !task) return false
     appCache().remove('binFinalizeObject')
-    compared = { task, holder: holderNow() }
-    const mismatch = await mismatchOf(task).finally(() => (compared = undefined))
+    const mismatch = await mismatchOf(task)
     if (!mismatch) return false
     const barcode = { barCode: counted.barCode, seqNumber: task.seqNbr }
     return openAuditScreen('annualAuditReview', { state, view, mismatch, barcode })

@@ -35,7 +35,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
 
   const held = useHeldTask(screen, task, {
     hasStarted: () => differences.all.length > 0,
-    undo: (holder, wasSent) => takeBackAudit(task, holder, wasSent),
+    undo: (wasSent) => takeBackAudit(task, wasSent),
   })
 
   function submit() {

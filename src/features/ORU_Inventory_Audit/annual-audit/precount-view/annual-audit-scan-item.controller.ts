@@ -41,7 +41,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
   const held = useHeldTask(screen, task, {
     hasStarted,
     lasts: task.lock?.lasts,
-    undo: (holder, wasSent) => view === 'audit' && wasSent && takeBackAudit(task, holder),
+    undo: (wasSent) => view === 'audit' && wasSent && takeBackAudit(task),
   })
   takeDepartmentFrom(rows, task)
 

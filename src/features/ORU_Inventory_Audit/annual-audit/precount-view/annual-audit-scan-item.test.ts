@@ -6,9 +6,21 @@ import { broadcast } from '@/core/events'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { user } from '@/core/user'
+import { rememberInventory } from '@/shared/annual-inventory'
 import { nofServices } from '@/shared/items/not-on-file'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told, type } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  relieveDuring,
+  tap,
+  told,
+  type,
+} from '@/test-kit'
 import { newItem } from '../../../../../simulator/store/item'
 import { newPrecount } from '../../../../../simulator/store/inventory'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
@@ -312,15 +324,33 @@ test('whoever leaves a count is asked first, and gives the task back', async () 
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('whoever signs in meanwhile finds the task free', async () => {
+test('the next associate finds the task free, also where the former one was asked whether they are still there', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
   await start()
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
-  user.updateUser({ userId: 'next' })
-  await screens.go('landingPage', {}, { unasked: true })
-  await vi.waitFor(() => expect(locks()).toEqual(['true', 'false']))
-  await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
+  await vi.advanceTimersByTimeAsync(1_201_000)
+  await reads('Still There?')
+  vi.useRealTimers()
+  await relieveDuring('lockStatus=true&itemsNotCountedTask=false')
+  expect([locks(), backEnd.store.inventory.locks]).toEqual([['true', 'true', 'false'], {}])
 })
+
+test.each(['/precount/ENDCAP', 'audits'])(
+  'a new precount is made once, by whoever counted it, though the next associate comes during %s',
+  async (operation) => {
+    await start('count', { seqNbr: undefined, location: '9.9' })
+    appCache().add('invAuditPrinterLinked', true)
+    appCache().add('printer', '1')
+    scan(oats)
+    await hasCounted(['Rolled Oats Wholegrain', 1])
+    await relieveDuring(operation, submit)
+    const made = backEnd.store.inventory.precounts.filter(({ location }) => location === '9.9')
+    expect(made).toMatchObject([{ status: 'COMPLETED', items: [{ quantity: 1 }] }])
+    expect(backEnd.sent('printrequests')).toHaveLength(1)
+    expect(backEnd.store.inventory.locks).toEqual({})
+  },
+)
 
 test('a parent app’s link asks, too, also over the details; the lock that cannot be given back is told', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
@@ -347,7 +377,7 @@ test('a parent app’s link asks, too, also over the details; the lock that cann
 test.each([
   ['agrees with its precount', 2, 0],
   ['differs from it', 1, 1],
-])('an audit that %s, and is handed in while the next associate signs in', async (_, audited, resets) => {
+])('an audit that %s, and is handed in while the next associate comes', async (_, audited, resets) => {
   const precount = backEnd.store.inventory.precounts.at(-2)!
   Object.assign(precount, { status: 'COMPLETED', items: [{ upc: oats, quantity: 2 }] })
   appCache().add('printer', '1')
@@ -355,19 +385,37 @@ test.each([
   appCache().add('invAuditPrinterLinked', true)
   scan(...Array.from({ length: audited }, () => oats))
   await hasCounted(['Rolled Oats Wholegrain', audited])
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'audits')
-  await submit()
-  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
-  user.updateUser({ userId: 'next' })
-  await screens.go('landingPage', {}, { unasked: true })
-  expect(locks()).toEqual(['true'])
-  arrive()
-  await vi.waitFor(() => expect(backEnd.store.inventory.locks).toEqual({}))
-  expect(locks()).toEqual(['true', 'false'])
+  await relieveDuring('audits', submit)
+  expect([locks(), backEnd.store.inventory.locks]).toEqual([['true', 'false'], {}])
   expect(backEnd.sent('ENDCAP').filter(({ url }) => url.includes('taskreset'))).toHaveLength(resets)
   expect(precount.items[0]!.audited).toBe(resets ? undefined : audited)
-  expect(screens.front?.state).toBe('landingPage')
+})
+
+test('an audit that was handed in unanswered is taken back before the next associate comes', async () => {
+  const precount = backEnd.store.inventory.precounts.at(-2)!
+  Object.assign(precount, { status: 'COMPLETED', items: [{ upc: oats, quantity: 2 }] })
+  await start('audit')
+  for (const key of ['printer', 'invAuditPrinterLinked']) appCache().add(key, '1')
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1])
+  backEnd.spoilNext('unheard', 'audits')
+  await submit()
+  await reads('this may have been recorded')
+  expect(precount.items[0]!.audited).toBe(1)
+  await relieveDuring('?fixtureType=ENDCAP&seqNbr=1')
+  expect([precount.items[0]!.audited, backEnd.store.inventory.locks]).toEqual([undefined, {}])
+})
+
+test('a task is given back to the audit in which it was taken, though another one has begun', async () => {
+  await start()
+  backEnd.store.audits[0]!.id = 'A3'
+  // As the start-up after a renewed token learns.
+  for (const id of [undefined, 'A3']) rememberInventory({ isStoreInAnnualInventory: !!id, id })
+  backEnd.spoilNext({ body: '{"taskStatus":[{}]}' }, 'lockStatus=false&itemsNotCountedTask=false')
+  await $stateLoader.go('startAnnualAudit', {}, { startsTask: true })
+  await vi.waitFor(() => expect(appCache().get('invAuditId')).toBe('A3'))
+  const taken = backEnd.requests.filter(({ url }) => url.includes('/task/lock'))
+  expect(taken.map(({ headers }) => headers.auditid)).toEqual(['A2', 'A2'])
 })
 
 test('a lock that ends asks for the associate, and is extended or given back', async () => {

@@ -5,7 +5,7 @@ import { text, type TextKey } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { auditUnderWay, rememberInventory } from '@/shared/annual-inventory'
+import { auditUnderWay, enterInventory } from '@/shared/annual-inventory'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { mayDo } from '../../common/audit-tasks'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
@@ -26,7 +26,7 @@ export function AnnualAuditStartController(screen: Screen) {
   const inventory = useAnswer(screen, {
     async ask() {
       const state = auditUnderWay(await loggedInAudit(AnnualAuditServices.GetAuditId, {}))
-      if (state) rememberInventory(state)
+      if (state) enterInventory(state)
       return state
     },
     whenAnswered(state) {
@@ -51,8 +51,9 @@ export function AnnualAuditStartController(screen: Screen) {
     $itemDataCache.removeItemData()
     if (screens.justLeft?.state === 'annualAuditEditDetails') return
     void checkLocations()
-    await inventory.ask()
+    // What was left just now is given back to the audit in which it was taken.
     await $invAuditLockOut.whenGivenBack()
+    await inventory.ask()
     if (!screen.inFront) return
     if (mayDo('precount')) void totals.ask()
     if (mayDo('counterSummary')) void errors.ask()

@@ -9,7 +9,7 @@ import {
   $invAuditGetMismatch,
   type PrecountMismatch,
 } from '../../common/inventory-audit-get-mismatch.service'
-import { holderNow, loggedInAudit, type Holder } from '../../common/logged-in-audit'
+import { loggedInAudit } from '../../common/logged-in-audit'
 import type { Barcode } from '../../common/precount-label'
 import { refuseInPopup } from '../../common/refuse'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
@@ -22,7 +22,7 @@ export interface AuditedPrecount {
 
 /**
  * Where an audit differs from its precount. Nothing where there is nothing to settle: both agree, or it cannot be
- * known, and the audit is taken back. Nor where another associate has come: `takeBackAudit` sees to that.
+ * known, and the audit is taken back.
  */
 export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMismatch | undefined> {
   const isLeft = screens.whetherLeft()
@@ -30,13 +30,11 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
     // Whoever gave up would lose the audit.
     const comparison = $invAuditGetMismatch.getPrecountMismatch(task)
     const mismatch = await $oruLoading.during(comparison, { canCancel: false })
-    if (isLeft()) return
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
-    if (isLeft()) return
-    // The search for an unknown item was given up, and this with it.
-    if (wasCancelled(failure)) return mismatchOf(task)
+    // The search for an unknown item was given up, and this with it. Once the next associate is there, nobody asks again.
+    if (wasCancelled(failure)) return isLeft() ? undefined : mismatchOf(task)
     await refuseInPopup('errGetMismatch')
     const explain = () => $kvToastr.error(text('errTaskResetFailed'), 3000)
     if (await resetAudit(task, explain)) $kvToastr.success(text('taskResetSuccess'), 3000)
@@ -44,16 +42,16 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
 }
 
 /** For an audit that was left before it was settled. One that agrees with its precount stands. */
-export async function takeBackAudit(task: CountTaskLocation, holder: Holder, mayAgree = true) {
-  if (mayAgree && (await agrees(task, holder))) return
+export async function takeBackAudit(task: CountTaskLocation, mayAgree = true) {
+  if (mayAgree && (await agrees(task))) return
   const explain = () => void refuseInPopup('auditResetFail')
-  if (await resetAudit(task, explain, holder)) $kvToastr.success(text('auditResetSuccess'), 2000)
+  if (await resetAudit(task, explain)) $kvToastr.success(text('auditResetSuccess'), 2000)
 }
 
-async function agrees(task: CountTaskLocation, { asker, auditId }: Holder): Promise<boolean> {
+async function agrees(task: CountTaskLocation): Promise<boolean> {
   const { seqNbr = 1, ...place } = placeOf(task)
-  const wanted = { ...place, seqNbr, auditId, forApp: true } as const
-  const comparison = loggedInAudit(AnnualAuditServices.GetCountMismatch, wanted, asker)
+  const wanted = { ...place, seqNbr, forApp: true } as const
+  const comparison = loggedInAudit(AnnualAuditServices.GetCountMismatch, wanted)
   return comparison.then(
     ({ items }) => !items.length,
     () => false,
@@ -61,13 +59,9 @@ async function agrees(task: CountTaskLocation, { asker, auditId }: Holder): Prom
 }
 
 /** Takes an audit back. Tells whether that came about. */
-function resetAudit(
-  task: CountTaskLocation,
-  whenRefused: () => void,
-  { asker, auditId } = holderNow(),
-): Promise<boolean> {
+function resetAudit(task: CountTaskLocation, whenRefused: () => void): Promise<boolean> {
   const { fixtureType: fixture, departmentId, location, seqNbr } = task
-  const told = { fixture, departmentId, location, seqNbr, auditId }
-  const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told, asker)
+  const told = { fixture, departmentId, location, seqNbr }
+  const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told)
   return succeeds(nameOfTask(task), resetting, whenRefused, { isQuiet: true })
 }

@@ -5,7 +5,19 @@ import { waits } from '@/core/overlays/layers'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { addScreen, answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  open,
+  opened,
+  reads,
+  relieveDuring,
+  tap,
+  told,
+  type,
+} from '@/test-kit'
 import { newPrecount } from '../../../../../../simulator/store/inventory'
 import { countTask } from '../../../common/count-task'
 
@@ -91,6 +103,13 @@ test('whoever leaves is not led on by a late answer, and keeps no task', async (
   await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP' })
   await leaveDuring('/locations', () => scanner.scanReceived('40001', ''))
   expect([screens.front!.state, countTask.get()]).toEqual([from, undefined])
+})
+
+test('a task that is taken while the next associate comes is given back', async () => {
+  const { locationName } = backEnd.store.inventory.precounts.at(-1)!
+  await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+  await relieveDuring('lockStatus=true&itemsNotCountedTask=false', () => tap(`${locationName}92 Dry Goods`))
+  expect([asked('lockStatus=false').length, backEnd.store.inventory.locks]).toEqual([1, {}])
 })
 
 test('without the locations, OK leads back', async () => {
@@ -224,6 +243,16 @@ test('whatever is given up, an audited bin is compared: its audit would be lost'
   $kvServiceManager.cancelAllRequests()
   await reads('001/001/001')
   expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])
+})
+
+test('an audited bin that differs from its precount is to be audited again, when the next associate comes', async () => {
+  auditBin()
+  const item = { upc: '01234567890', quantity: 2, audited: 1 }
+  backEnd.store.inventory.precounts[0]!.items = [item]
+  await relieveDuring('?fixtureType=BIN&seqNbr=1', () =>
+    open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' }),
+  )
+  expect(item.audited).toBeUndefined()
 })
 
 test.each([

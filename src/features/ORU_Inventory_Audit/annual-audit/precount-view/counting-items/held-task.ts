@@ -1,4 +1,5 @@
 import { closeLayers } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -10,7 +11,6 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { nameOfTask, type CountTaskLocation } from '../../../common/count-task'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
-import { holderNow, type Holder } from '../../../common/logged-in-audit'
 import { useStillThere } from './still-there'
 
 const details: PlaceName = 'annualAuditEditDetails'
@@ -29,7 +29,7 @@ interface Rules {
   hasStarted: () => boolean
   question?: TextKey
   /** Takes back what was started, before the task is given back. Its counts may have been handed in all the same. */
-  undo?: (holder: Holder, wasSent: boolean) => unknown
+  undo?: (wasSent: boolean) => unknown
   /** How long the lock holds, where it is asked at its end whether the associate is still there. */
   lasts?: number
 }
@@ -40,11 +40,10 @@ export function useHeldTask(
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  const holder = holderNow()
   /** What is left to do at its end: ask and undo, only undo, only give it back, nothing. */
   let stage: 'counting' | 'given up' | 'counted' | 'over' = 'counting'
-  /** The counts on their way, until it is known what follows from them. */
-  let sent: Promise<unknown> | undefined
+  /** Until it is known what follows from the counts. */
+  let isSubmitting = false
   let wasSent = false
 
   /** Its details are a part of it. */
@@ -53,8 +52,11 @@ export function useHeldTask(
 
   const stillThere = useStillThere(screen, {
     lasts,
-    canAsk: () => isInSight() && !sent,
-    goOn: () => void $invAuditLockOut.callLockService(task, { lockStatus: true }).catch(() => {}),
+    canAsk: () => isInSight() && !isSubmitting,
+    goOn() {
+      const extending = $invAuditLockOut.callLockService(task, { lockStatus: true })
+      $oruLoading.quietly(extending).catch(() => {})
+    },
     giveUp() {
       // Whatever else was asked has no answer.
       closeLayers()
@@ -75,10 +77,9 @@ export function useHeldTask(
     const isCounted = stage === 'counted'
     end()
     $itemDataCache.removeItemData()
-    await sent?.catch(() => {})
-    if (!isCounted) await undo?.(holder, wasSent)
+    if (!isCounted) await undo?.(wasSent)
     if (!task.lock) return
-    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false }, holder)
+    const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
     const explain = () => void $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
     await succeeds(nameOfTask(task), unlocking, explain, { isQuiet: true })
   }
@@ -112,15 +113,14 @@ export function useHeldTask(
       await lead()
     },
 
-    /** Hands in the counts. Whoever has signed in meanwhile has nothing to do with what follows. */
+    /** Hands in the counts, and goes on with what follows from them. */
     async submit<T>(counts: Promise<T>, whenRefused: WhenFailed, complete: (answer: T) => unknown) {
-      sent = counts
-      wasSent = true
+      isSubmitting = wasSent = true
       try {
         if (await succeeds(nameOfTask(task), counts, whenRefused, { canCancel: false }))
           await complete(await counts)
       } finally {
-        sent = undefined
+        isSubmitting = false
         stillThere.askIfDue()
       }
     },

@@ -3,8 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { user } from '@/core/user'
-import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, relieveDuring, tap, told, type } from '@/test-kit'
 import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import type { AnnualAuditRecountEvalController } from '../annual-audit-recount-eval.controller'
@@ -242,19 +241,18 @@ test('a recounted precount asks for no reason; whoever leaves it gives it back',
   expect([submitted(), sent('/task/lock')].map(({ length }) => length)).toEqual([0, 2])
 })
 
-test('whoever signs in while counts are submitted hears nothing of them', async () => {
-  const screen = await evaluate()
-  await reads('Oats')
+test.each([
+  ['its label is printed', true],
+  ['nobody is asked for a printer any more', false],
+])('a review that is submitted while the next associate comes stands, and %s', async (_, isLinked) => {
+  const screen = await review()
+  if (!isLinked) for (const key of ['printer', 'invAuditPrinterLinked']) appCache().remove(key)
   for (const item of screen.differences.shown) screen.choose(item, 'first')
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), '/mismatch/submit/')
-  const submitting = screen.submit()
-  await vi.waitFor(() => expect(submitted()).toHaveLength(1))
-  user.updateUser({ userId: 'next' })
-  await screens.go('landingPage', {}, { unasked: true })
-  arrive()
-  await submitting
-  expect(told()).not.toBe('Corrected counts submitted successfully')
+  await relieveDuring('/mismatch/submit/RELEASE', screen.submit)
+  expect(backEnd.store.inventory.precounts[0]!.items).toMatchObject([{ audited: 5 }, { audited: 2 }])
+  expect(sent('/taskreset/')).toEqual([])
+  expect(sent('printrequests')).toHaveLength(isLinked ? 1 : 0)
+  expect([backEnd.store.inventory.locks, document.querySelector('.dialog')]).toEqual([{}, null])
 })
 
 test.each([

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { user } from '@/core/user'
+import { backEnd, enterStore } from '@/test-kit'
+import { makePrecount, newPrecounts } from './new-precounts'
+
+test('the next associate learns of a precount that the former one made unanswered', async () => {
+  await enterStore()
+  const place = { fixtureType: 'ENDCAP', location: '9.9' }
+  const list = (...barcodes: [barcodeId: string, lastChangeUserId: string][]) => {
+    const precountTaskList = barcodes.map(([barcodeId, lastChangeUserId]) => ({
+      task: { ...place, barcodeId, lastChangeUserId },
+    }))
+    const body = JSON.stringify({ inventoryPrepStatusDetail: { precountTaskList } })
+    backEnd.spoilNext({ body }, '/precount/ENDCAP')
+  }
+  const { userid } = backEnd.user
+  list(['IAF1', userid])
+  backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
+  const lost = { errorCode: -1 }
+  await expect(makePrecount({ ...place, about: 'A1' }, () => Promise.reject(lost))).rejects.toBe(lost)
+  await user.updateUser({ userId: 'next' })
+  list(['IAF1', userid], ['IAF2', 'next'], ['IAF3', userid])
+  expect(await newPrecounts.settle('A1')).toMatchObject([{ label: { barCode: 'IAF3' } }])
+})
