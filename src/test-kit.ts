@@ -130,7 +130,7 @@ export async function choose(name: string) {
 
 /**
  * Begins something, announces the next associate while this operation of it is slow, and waits until they are in. Where
- * nothing is begun, it is their coming that leads to the operation. All was sent in the former associate's name by then.
+ * nothing is begun, the announcement itself leads to the operation. All that is sent until then bears the former name.
  */
 export async function relieveDuring(operation: string, begin?: () => unknown) {
   let goOn = () => {}

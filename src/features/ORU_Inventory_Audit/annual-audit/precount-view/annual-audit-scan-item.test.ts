@@ -324,7 +324,7 @@ test('whoever leaves a count is asked first, and gives the task back', async () 
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('the next associate finds the task free, also where the former one was asked whether they are still there', async () => {
+test('the next associate finds the task free, though the former one is just asked whether they are there', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await start()
   scan(oats)

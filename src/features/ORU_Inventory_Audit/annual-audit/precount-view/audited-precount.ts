@@ -33,7 +33,7 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
-    // The search for an unknown item was given up, and this with it. Once the next associate is there, nobody asks again.
+    // The search for an unknown item was given up, and this with it. The next associate has nothing to do with it.
     if (wasCancelled(failure)) return isLeft() ? undefined : mismatchOf(task)
     await refuseInPopup('errGetMismatch')
     const explain = () => $kvToastr.error(text('errTaskResetFailed'), 3000)

@@ -245,7 +245,7 @@ test('whatever is given up, an audited bin is compared: its audit would be lost'
   expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])
 })
 
-test('an audited bin that differs from its precount is to be audited again, when the next associate comes', async () => {
+test('an audited bin that differs from its precount is free to be audited again when the next associate comes', async () => {
   auditBin()
   const item = { upc: '01234567890', quantity: 2, audited: 1 }
   backEnd.store.inventory.precounts[0]!.items = [item]
