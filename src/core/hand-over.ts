@@ -3,6 +3,7 @@ import { broadcast } from './events'
 import { openDialogs, openLayer, type OpenLayer } from './overlays/layers'
 import { $oruLoading } from './overlays/loading'
 import Waiting from './overlays/waiting.vue'
+import { $kvServiceManager } from './requests-under-way'
 import { text } from './text'
 
 /** The next associate waits no longer than this. What is still open then is in doubt, as after any lost answer. */
@@ -21,6 +22,8 @@ export function endWork(): Promise<void> | undefined {
 
   async function end() {
     if (isBusy()) await finish()
+    // Nothing follows any more from what was being looked up.
+    $kvServiceManager.cancelReads()
     broadcast('associateLeaves')
     if (isBusy()) await finish()
     window.clearTimeout(timer)
