@@ -72,17 +72,22 @@ test('without a change the next associate is in at once, and a renewed token is 
   await changing
 })
 
-test('after 20 seconds they come in anyway, and what is open is given up', async () => {
+test('after 20 seconds they come in anyway, and what is open is given up with all that would follow', async () => {
   vi.useFakeTimers()
-  const outcome = vi.fn()
-  const change = $kvServiceManager.orCancelled(new Promise(() => {}))
-  $oruLoading.during(change, { canCancel: false }).catch(outcome)
+  const silence = () => $kvServiceManager.orCancelled(new Promise(() => {}))
+  async function changeAll() {
+    for (const name of ['first', 'second'])
+      await $oruLoading
+        .during(silence(), { canCancel: false })
+        .catch(({ aborted }) => aborted && steps.push(`${name} given up by ${whoIsIn()}`))
+  }
+  void changeAll()
   announce(ravi)
   await vi.advanceTimersByTimeAsync(19_900)
-  expect([whoIsIn(), outcome.mock.calls]).toEqual(['mlopez7', []])
+  expect([whoIsIn(), steps]).toEqual(['mlopez7', []])
   await vi.advanceTimersByTimeAsync(200)
-  expect([whoIsIn(), outcome.mock.calls]).toEqual(['rpatel3', [[{ aborted: true }]]])
-  expect($oruLoading.isChanging()).toBe(false)
+  expect([whoIsIn(), steps]).toEqual(['rpatel3', ['first given up by mlopez7', 'second given up by mlopez7']])
+  expect([$oruLoading.isChanging(), $kvServiceManager.isClosed]).toEqual([false, false])
 })
 
 test('what goes on by itself is told only to whoever began it', async () => {

@@ -42,9 +42,13 @@ export function endWork(): Promise<void> | undefined {
     })
     timeIsUp ??= new Promise((resolve) => {
       timer = window.setTimeout(() => {
+        // What was cancelled ends first, and nothing follows it: that would go out in the next associate's name.
+        $kvServiceManager.isClosed = true
         $oruLoading.abandon()
-        // What was cancelled ends first.
-        setTimeout(resolve)
+        setTimeout(() => {
+          $kvServiceManager.isClosed = false
+          resolve()
+        })
       }, LONGEST_MS)
     })
     const closeAll = (dialogs: OpenLayer[]) => dialogs.forEach((dialog) => dialog.close())

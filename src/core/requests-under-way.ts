@@ -28,8 +28,12 @@ let handles: readonly AbortHandle[] = []
 
 /** The back-end requests in flight. */
 export const $kvServiceManager = {
+  /** Nothing more leaves the device: whatever is asked for is cancelled at once. */
+  isClosed: false,
+
   add(handle: AbortHandle) {
     handles = [...handles, handle]
+    if ($kvServiceManager.isClosed) cancel([handle])
     // Whoever waits for it begins to at once.
     void Promise.resolve().then(() => (handle.isUnderWay = true))
   },
