@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { appConfig } from '@/core/app-config'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
-import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
@@ -279,19 +278,17 @@ test('nothing leads away before all is recorded, and a late answer stops nothing
   expect(updates()).toHaveLength(3)
 })
 
-test('what was entered is recorded in its own store, whoever signs in meanwhile', async () => {
+test('all that was entered is recorded in its own store before somebody else takes the device', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '3', 555: '2' })
   let goOn!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
   await tap('PRODUCE ORDERS')
   await reads('Producing Bagels')
-  user.updateUser({ userId: 'next', siteId: 200 })
+  void user.updateUser({ userId: 'next', siteId: 200 })
   goOn()
-  await vi.waitFor(() => expect(updates()).toHaveLength(2))
-  expect(updates()[1]).toBe('US/100/2025-12-19/555/6/2')
-  await $oruLoading.whenChanged()
-  expect(told()).toBeUndefined()
+  await vi.waitFor(() => expect(user.getUser().userid).toBe('next'))
+  expect(updates()).toEqual(['US/100/2025-12-19/554/6/3', 'US/100/2025-12-19/555/6/2'])
 })
 
 test('after a refusal nothing more is sent, and the quantities stand', async () => {

@@ -46,10 +46,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     // What others have recorded since must not be taken for these.
     const products = (await plan.ask())?.filter(isEntered)
     if (!products?.length) return
-    const associate = user.getUser()
-    const areAllDone = await areProduced(products)
-    if (user.getUser() !== associate) return
-    if (areAllDone) {
+    if (await areProduced(products)) {
       quantities.value = {}
       tell('ordersProduced')
     }
@@ -59,13 +56,13 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   /** One after the other, up to the first that fails. Nothing leads away before the last one. */
   function areProduced(products: readonly BreakoutPlanItem[]) {
     const current = ref(products[0]!)
-    // They belong to the store and the day in which they were entered, whoever signs in meanwhile.
-    const asked = { user: user.getUser(), date: today() }
+    // They belong to the day of the plan, also after midnight.
+    const date = today()
 
     async function run() {
       for (const product of products) {
         current.value = product
-        if (!(await isProduced(product, asked))) return false
+        if (!(await isProduced(product, date))) return false
       }
       return true
     }
@@ -73,14 +70,17 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     return $oruLoading.during(run(), { isChange: true, title })
   }
 
-  async function isProduced(product: BreakoutPlanItem, asked: Asked) {
+  async function isProduced(product: BreakoutPlanItem, date: string) {
     const { breakoutProductId: about, breakoutProductDesc: name, todayBreakoutActualQty: before } = product
     const qty = entered(product)
-    const update = breakouts.make({ about, date: asked.date, qty, before }, () =>
-      FreshProductionWebService.updateBreakoutPlanService({ ...asked, selectedItem: { ...product, qty } }),
+    const update = breakouts.make({ about, date, qty, before }, () =>
+      FreshProductionWebService.updateBreakoutPlanService({
+        user: user.getUser(),
+        date,
+        selectedItem: { ...product, qty },
+      }),
     )
-    await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true })
-    if (!(await isDone(update))) return false
+    if (!(await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
     delete quantities.value[about]
     // The plan may not load again, and what looks undone would be entered twice.
     product.todayBreakoutActualQty = sum(before, qty)
@@ -89,12 +89,3 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
 
   return { flow, plan, quantities, produceOrders }
 }
-
-/** Also for an associate who has signed out meanwhile. */
-const isDone = (change: Promise<unknown>) =>
-  change.then(
-    () => true,
-    () => false,
-  )
-
-type Asked = Pick<Parameters<typeof FreshProductionWebService.updateBreakoutPlanService>[0], 'user' | 'date'>

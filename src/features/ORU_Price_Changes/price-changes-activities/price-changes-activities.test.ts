@@ -1,12 +1,14 @@
-import { describe, expect, test } from 'vitest'
+import { afterEach, describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { answer, backEnd, choose, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
+import { setPrintsByItself } from '../services/business-services/price-changes-label.business-service'
 
 const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
 const places = ['1', '1', '1', '2'].map((section, number) => ({
@@ -143,6 +145,54 @@ describe('ticked sections are activated', () => {
     await tap('Cancel')
     await expect.poll(told).toMatch('Peas: this may have been recorded')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  })
+
+  describe('before somebody else takes the device,', () => {
+    afterEach(() => void vi.useRealTimers())
+
+    /** The next associate comes while the first of three items is activated. */
+    async function handOver(label?: string) {
+      await enter(change(1), change(2), change(3))
+      setPrintsByItself(false)
+      await openGroup(label)
+      tick(0)
+      let goOn = () => {}
+      backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+      await tap('ACTIVATE SELECTED')
+      await expect.poll(() => backEnd.sent('activatePriceChange')).toHaveLength(1)
+      void user.updateUser({ userId: 'next' })
+      return goOn
+    }
+    const nextIsIn = () => expect.poll(() => user.getUser().userid).toBe('next')
+
+    test('up to the last one', async () => {
+      const { userid } = user.getUser()
+      const goOn = await handOver()
+      goOn()
+      await nextIsIn()
+      expect(sent('activatePriceChange', 'userId')).toEqual([userid, userid, userid])
+    })
+
+    test('up to the first whose labels would have to be asked for', async () => {
+      const goOn = await handOver('1x1LABEL')
+      goOn()
+      await nextIsIn()
+      expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['1'])
+      expect(backEnd.sent('printLabel')).toEqual([])
+    })
+
+    test('as far as that takes no longer than 20 seconds', async () => {
+      vi.useFakeTimers({ shouldAdvanceTime: true })
+      const goOn = await handOver()
+      await vi.advanceTimersByTimeAsync(15_000)
+      backEnd.spoilNext('silence', 'activatePriceChange')
+      goOn()
+      await vi.advanceTimersByTimeAsync(15_000)
+      await nextIsIn()
+      await vi.advanceTimersByTimeAsync(5_000)
+      expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2'])
+      expect(told()).toBeUndefined()
+    })
   })
 
   test('and those whose answers are lost are not asked for twice', async () => {

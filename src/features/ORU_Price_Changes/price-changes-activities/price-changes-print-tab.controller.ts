@@ -1,10 +1,11 @@
 import { computed, shallowRef } from 'vue'
 import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
+import { untilHandedOver } from '@/core/user'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { typedAsScanned } from '@/shared/items/typed-number'
 import type {
@@ -75,14 +76,14 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   async function activate(items: PendingExceptionItem[], isSingle = false) {
     const { id, description: retailGroup } = group.value!
     const before = { ...pending.answer!.counts }
-    const associate = user.getUser()
     const outcome = await activateAll(items)
-    if (user.getUser() !== associate) return
     const { activated, hasFailures, stop } = outcome
     rememberBatch({ retailGroup, items: activated })
     const isUnchanged = isSingle && hasFailures && !stop
-    const now = isUnchanged ? before : (await pending.ask())?.counts
-    if (!now && screen.inFront) await new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE))
+    // How it ended is told before anybody else takes over.
+    const now = isUnchanged ? before : (await $oruLoading.quietly(pending.ask()))?.counts
+    if (!now && screen.inFront)
+      await untilHandedOver(new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE)))
     const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
     if (isGroupDone) group.value = undefined
     if (stop) return tellWhyStopped(stop.activation, stop.item)

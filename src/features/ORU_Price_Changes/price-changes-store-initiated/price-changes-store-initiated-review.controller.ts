@@ -7,7 +7,6 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
 import { succeeds } from '@/kit/changes'
 import { findPlaces } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
 import { SideNavigation } from '@/shared/side-navigation'
@@ -107,18 +106,17 @@ export function PriceChangesStoreInitiatedReviewController(
     // The shelf tells the former price until the item has been at its base price.
     const needsNoLabel = price === current && !hasEnded
     if (!(await endFormer())) return
-    const adjuster = user.getUser()
     const isActive = await change(price, { workType: 'AE', needsNoLabel, ...adjusted })
     // What may be active has to end before another one can begin.
     hasEnded = isActive === false
-    if (isActive || user.getUser() !== adjuster) return
+    if (isActive) return
     if (hasEnded) $kvToastr.add(text('itemReturnedToBase'))
     await showPrice(item)
   }
 
   /** What customers pay by now is not what the screen and the shelf tell. */
   async function showPrice(item: PricedItem) {
-    if (screen.inFront) await subject.ask()
+    if (screen.inFront) await $oruLoading.quietly(subject.ask())
     if (priceLabel().labelType === NO_LABEL) return
     const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })
     await reprintItem({ ...item, places })

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import { afterEach, describe, expect, test, vi } from 'vitest'
-import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -48,6 +47,15 @@ const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 const pending = () => backEnd.store.pendingPriceChanges
 
+/** The answer waits for the function that this returns. */
+function hold(operation: string) {
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+  return () => goOn()
+}
+const announceNext = () => void user.updateUser({ userId: 'next' })
+const nextIsIn = () => expect.poll(() => user.getUser().userid).toBe('next')
+
 test('a reason that the back end refuses leads no further', async () => {
   await enter()
   await open('price-changes-store-initiated-landing', {
@@ -61,6 +69,8 @@ test('a reason that the back end refuses leads no further', async () => {
 })
 
 describe('an item is put on clearance', () => {
+  afterEach(() => void vi.useRealTimers())
+
   const begin = (item?: object) => openCreation('To Put on Clearance', item)
 
   test('between the lowest and the highest price', async () => {
@@ -128,34 +138,44 @@ describe('an item is put on clearance', () => {
     await create('3')
     await opened('price-changes-financial-count')
     const { userid } = backEnd.user
-    user.updateUser({ userId: 'next' })
-    await expect.poll(pending).toEqual([])
+    announceNext()
+    await nextIsIn()
+    expect(pending()).toEqual([])
     expect(sent('deletePriceChange', 'userId')).toEqual([userid])
   })
 
-  test('nor when somebody else takes the device while it is created', async () => {
-    await begin()
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'createPriceChange')
-    await create('3')
-    await expect.poll(() => backEnd.sent('createPriceChange')).toHaveLength(1)
-    user.updateUser({ userId: 'next' })
-    goOn()
-    await expect.poll(() => backEnd.sent('deletePriceChange')).toHaveLength(1)
-    await expect.poll(pending).toEqual([])
-    expect(backEnd.sent('activatePriceChange')).toEqual([])
-  })
+  test.each(['createPriceChange', 'getSIClearanceRulesStatus', 'activatePriceChange'])(
+    'before somebody else takes the device who comes during %s',
+    async (operation) => {
+      await begin()
+      const goOn = hold(operation)
+      await create('3')
+      await expect.poll(() => backEnd.sent(operation)).toHaveLength(1)
+      const { userid } = backEnd.user
+      announceNext()
+      goOn()
+      await nextIsIn()
+      const steps = ['createPriceChange', 'getSIClearanceRulesStatus', 'activatePriceChange']
+      expect(steps.flatMap((step) => sent(step, 'userId'))).toEqual([userid, userid, userid])
+      expect(pending()).toEqual([])
+      expect(backEnd.sent('deletePriceChange')).toEqual([])
+    },
+  )
 
-  test('and whoever signs in while it is activated is not told of it', async () => {
+  test('or is deleted in their name, when the next associate has waited long enough', async () => {
     await begin()
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
-    await create('3')
-    await expect.poll(() => backEnd.sent('activatePriceChange')).toHaveLength(1)
-    user.updateUser({ userId: 'next' })
-    goOn()
-    await $oruLoading.whenChanged()
-    expect(told()).toBeUndefined()
+    for (let i = 0; i < 3; i++) backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
+    await price('3')
+    vi.useFakeTimers()
+    await tap('Create Price Change')
+    await vi.advanceTimersByTimeAsync(1_000)
+    const { userid } = backEnd.user
+    announceNext()
+    await vi.advanceTimersByTimeAsync(50_000)
+    expect(user.getUser().userid).toBe('next')
+    expect(sent('deletePriceChange', 'userId')).toEqual([userid])
+    expect(pending()).toEqual([])
+    expect(backEnd.requests.some(({ body }) => body.includes('next'))).toBe(false)
   })
 
   test('and is told to be cancelled only when it is', async () => {
@@ -409,6 +429,21 @@ describe('a price of the store’s own', () => {
     await tap('ADJUST')
     await opened('item-lookup')
     expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '0', '0'])
+  })
+
+  test('gets the label of its base price before somebody else takes the device', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('6.80')
+    backEnd.spoilNext({ status: 500 }, 'createPriceChange')
+    await expect.poll(() => backEnd.sent('getSIPCPriceThreshold')).toHaveLength(1)
+    const goOn = hold('getSIPCPriceThreshold')
+    await tap('ADJUST')
+    await expect.poll(() => backEnd.sent('getSIPCPriceThreshold')).toHaveLength(2)
+    const { userid } = backEnd.user
+    announceNext()
+    goOn()
+    await nextIsIn()
+    expect(sent('printLabel', 'userID')).toEqual([userid])
   })
 
   test('is not told to have ended while the next one may be active, and ends before another one begins', async () => {

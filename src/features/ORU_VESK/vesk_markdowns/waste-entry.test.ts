@@ -224,15 +224,18 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
   expect(textInSight()).toContain('Scan Item')
 })
 
-test('whoever signs in while an entry is recorded is not told of it', async () => {
+test('an entry is recorded before somebody else takes the device', async () => {
   await scan(oats)
   chooseReason('Damaged')
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'wasteEntry')
   await tap('Create Entry')
   await vi.waitFor(() => expect(entries()).toHaveLength(1))
-  user.updateUser({ userId: 'next' })
+  const { userid } = backEnd.user
+  void user.updateUser({ userId: 'next' })
+  expect(user.getUser().userid).toBe(userid)
   goOn()
-  await $oruLoading.whenChanged()
-  expect(told()).toBeUndefined()
+  await vi.waitFor(() => expect(user.getUser().userid).toBe('next'))
+  // The associate has read how it ended.
+  expect(told()).toBe('Waste Entry Created')
 })

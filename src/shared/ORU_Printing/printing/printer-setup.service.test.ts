@@ -67,6 +67,19 @@ test('a label goes to the printer that was linked when it was asked for, and nee
   await vi.waitFor(() => expect(printed()).toEqual([expect.arrayContaining(['0092', printer])]))
 })
 
+test('a label whose places are looked up first is sent before somebody else takes the device', async () => {
+  choose('1')
+  let goOn = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductLocations')
+  void $printerSetup.printItem(oats.itemNbr)
+  const { userid } = backEnd.user
+  void user.updateUser({ userId: 'next' })
+  goOn()
+  await vi.waitFor(() => expect(user.getUser().userid).toBe('next'))
+  await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+  expect(backEnd.sent('printLabel')[0]!.body).toContain(`userID>${userid}<`)
+})
+
 test('some labels ask how many are wanted; the next label is one again, whatever is still under way', async () => {
   choose('m', 'USE BY')
   void $printerSetup.printItem(oats.itemNbr, { itemInfo: oats })

@@ -1,7 +1,6 @@
 import { ref } from 'vue'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
 import type { PendingExceptionItem } from '../../services/adapters/pending-exceptions'
 import {
   isActive,
@@ -21,13 +20,10 @@ export interface Outcome {
 /** Activates one item after the other, while the associate waits. What stops it leaves the rest as it is. */
 export async function activateAll(items: readonly PendingExceptionItem[]): Promise<Outcome> {
   const outcome: Outcome = { activated: [], hasFailures: false }
-  const associate = user.getUser()
   const percent = ref(0)
 
   async function run() {
     for (const [place, item] of items.entries()) {
-      // Whoever has taken over did not ask for the others.
-      if (user.getUser() !== associate) return
       percent.value = Math.round((100 * place) / items.length)
       const activation = await PriceChangesActivitiesBusinessService.activateException(item)
       if (isActive(activation)) outcome.activated.push(item)

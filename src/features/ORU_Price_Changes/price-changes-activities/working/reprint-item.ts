@@ -33,7 +33,7 @@ export async function reprintItem(item: ActivatedItem): Promise<{ isGivenUp: boo
   }
 
   if (isSticky()) {
-    const isPrinted = $oruLoading.during(printStickyLabels(item), { title }).then(() => true)
+    const isPrinted = $oruLoading.during(printStickyLabels(item), { title, isChange: true }).then(() => true)
     return { isGivenUp: !(await isPrinted.catch(() => false)) }
   }
   const tellUnprinted = () => tellFailure('failedToReprintItem', 2500)

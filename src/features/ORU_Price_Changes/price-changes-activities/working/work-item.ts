@@ -27,11 +27,9 @@ export async function workItemException(item: ItemExceptionDetails) {
 
 async function activate(item: ItemExceptionDetails) {
   const isLeft = screens.whetherLeft()
-  const associate = user.getUser()
   const title = () => text('activatingException')
   const call = PriceChangesActivitiesBusinessService.activateException(item)
   const activation = await $oruLoading.during(call, { title, isChange: true })
-  if (user.getUser() !== associate) return
   if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
   if (activation.end !== 'active')
     return stops(activation) ? tellWhyStopped(activation, item) : tellFailure('failedToActivateItem')
@@ -40,11 +38,14 @@ async function activate(item: ItemExceptionDetails) {
   else tell('itemActivated')
 }
 
-/** Without a label, the associate has to see it. */
+/** Without a label, the associate has to see it. Nobody else takes over before. */
 async function newPriceOf({ upc }: ItemExceptionDetails) {
   const offering = ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc: Number(upc) })
   try {
-    const { price } = await $oruLoading.during(offering, { title: () => text('gettingNewPrice') })
+    const { price } = await $oruLoading.during(offering, {
+      title: () => text('gettingNewPrice'),
+      isChange: true,
+    })
     return price?.amount.value
   } catch {
     return

@@ -1,7 +1,6 @@
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { tellUnclear } from '@/kit/changes'
 import type { PendingPriceChange } from '@/shared/price-changes/price-change-count'
@@ -43,11 +42,9 @@ interface Change {
 
 const MOST_ATTEMPTS = 3
 
-/** Makes a price active. Why that failed is told, unless somebody else has signed in meanwhile. */
+/** Makes a price active, and tells why that failed. */
 export async function bringAbout(change: Change): Promise<Outcome> {
-  const associate = user.getUser()
   const outcome = await activate(change)
-  if (user.getUser() !== associate) return outcome
   if (outcome === 'failed') tellFailure(change.way.failed ?? 'failedToActivatePriceChange')
   else if (outcome === 'unexplained') tellUnexplained()
   else {

@@ -1,7 +1,6 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -42,16 +41,11 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   let pending: PendingPriceChange | undefined
   /** What follows once it is counted. */
   let afterCount: WayToPrice | undefined
-  let isActivating = false
 
-  screen.unfinished({
-    isThere: () => !!pending && !isActivating,
-    undo: () => void (afterCount ? cancel() : remove()),
-  })
+  screen.unfinished({ isThere: () => !!pending, undo: () => (afterCount ? cancel() : remove()) })
 
   /** Tells whether the new price is active in the end. Nothing when nobody knows. */
   async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
-    const creator = user.getUser()
     const created = await create(price)
     if (!created) return false
     const isTempPriceAction = way.workType === 'AE'
@@ -62,9 +56,6 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       return false
     }
     pending = keepPendingPriceChange(created)
-    // Whoever has taken over the device meanwhile did not ask for it.
-    if (user.getUser() !== creator) return giveUp()
-
     const rules = PriceChangesStoreInitiatedBusinessService.runPriceChangeThroughRules(item(), {
       isTempPriceAction,
       priceChangeId,
@@ -73,7 +64,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       title: () => text('runningRules'),
       isChange: true,
     })
-    if (rule === undefined || !pending) return giveUp()
+    if (rule === undefined) return giveUp()
     if (!rule) return activate(way)
     if (rule.screenActionCode !== undefined) await count(rule, way)
     else {
@@ -116,10 +107,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   }
 
   async function activate(way: WayToPrice): Promise<boolean | undefined> {
-    isActivating = true
-    const associate = user.getUser()
     const outcome = await bringAbout({ item: item(), kind, way, pending })
-    isActivating = false
     if (outcome === 'failed') return giveUp()
     if (outcome === 'unclear') {
       // What is active can't be deleted any more.
@@ -133,7 +121,6 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       return false
     }
     forget()
-    if (user.getUser() !== associate) return true
     if (outcome === 'unprinted') await tellUnprinted()
     else tell(outcome === 'followed' ? 'priceChangeActivated' : way.done, 3000)
     end()

@@ -1,6 +1,6 @@
 import type { OfferingReplenishment } from '@/back-end/adapters/product-offering'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, type ServiceError } from '@/back-end/service-error'
 import { sum } from '@/core/formats/quantity'
 import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -18,12 +18,12 @@ export async function printStickyLabels({ itemNumber, upc, description }: Labell
   const label = { code: labelType, description: format }
   const item = { itemNbr: itemNumber, upc, description }
   const stock = await stockOf(upc)
-  // Nobody knows how many there are: the associate is asked.
-  if (!stock) return $printerSetup.multiLabelPrinting(label, item)
-  const defaultLabelQuantity = onSalesFloor(stock)
-  if (defaultLabelQuantity < 1) return
-  const options = { defaultLabelQuantity, autoSubmit: printsByItself() }
-  await $printerSetup.multiLabelPrinting(label, item, options)
+  const defaultLabelQuantity = stock && onSalesFloor(stock)
+  if (defaultLabelQuantity !== undefined && defaultLabelQuantity < 1) return
+  // Where nobody knows how many there are, the associate is asked.
+  const options = { defaultLabelQuantity, autoSubmit: !!stock && printsByItself() }
+  const isAnswered = await $printerSetup.multiLabelPrinting(label, item, options)
+  if (!isAnswered) throw { aborted: true } satisfies ServiceError
 }
 
 async function stockOf(upc: string): Promise<OfferingReplenishment | undefined> {

@@ -18,12 +18,15 @@ interface MultiLabelPopupOptions {
   autoSubmit?: boolean
 }
 
-/** Asks how many labels of an item are wanted and prints them. Resolves once the associate has printed or given up. */
+/**
+ * Asks how many labels of an item are wanted and prints them. Resolves with whether the associate has answered: by
+ * "Cancel", too, but not by the way back.
+ */
 export async function multiLabelPrinting(
   label: LabelFormatEntry,
   itemInfo: LabelledItem,
   options: MultiLabelPopupOptions = {},
-): Promise<void> {
+): Promise<boolean> {
   const least = options.minLimitLabelQuantity ?? 1
   const most = options.maxLimitLabelQuantity ?? 99
   const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
@@ -35,16 +38,23 @@ export async function multiLabelPrinting(
     $kvToastr.error(text('invalidQtyText'), 3000)
   }
 
-  if (options.autoSubmit) return void submit()
+  if (options.autoSubmit) {
+    void submit()
+    return true
+  }
+  let isAnswered = false
   await $kvModal.start({
     title: `${text('print')}: ${label.description}`,
     content: { component: MultiLabel, props: { item: itemInfo, entered, least, most } },
     hasTwoButtons: true,
+    leftBtnAction: () => (isAnswered = true),
     rightBtnText: text('print').toUpperCase(),
     rightBtnAction() {
       const print = submit()
       if (!print) throw new Error('no quantity to print')
+      isAnswered = true
       void $oruLoading.during(print, { canCancel: false })
     },
   }).closed
+  return isAnswered
 }

@@ -2,6 +2,7 @@ import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { PrinterServicesPublic, type ShelfLabelPrintRequest } from '@/back-end/operations/printer'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import { loggedTogether } from '@/kit/ask-back-end'
@@ -31,7 +32,8 @@ export async function printItem(
   if (itemInfo && code === WEIGHED) return void $stateLoader.go('vml-item-reprint', { itemNbr })
   if (itemInfo && (code === 'm' || description === '1x1LABEL'))
     return void multiLabelPrinting(label, itemInfo)
-  const wanted = places ?? (isShelfLabel(code) ? await findPlaces(itemNbr) : [])
+  // The associate stays signed in until the label is sent.
+  const wanted = places ?? (isShelfLabel(code) ? await $oruLoading.quietly(findPlaces(itemNbr)) : [])
   // By now the associate may be linking another printer.
   await printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
 }
