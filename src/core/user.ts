@@ -134,9 +134,14 @@ export const user = {
   async signOut(): Promise<UserDetails | SsoUser> {
     const sso = window.kvSSO
     if (!sso) return signedIn.value
+    const leaving = signedIn.value
     // A device may answer by the callbacks or by the promise alone.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
-    await take({ userid: '', token: '', password: '' })
+    // Whoever has come in before that answer stays.
+    if (signedIn.value === leaving) {
+      await take({ userid: '', token: '', password: '' })
+      broadcast('USER_CHANGED')
+    }
     return user.takeNext()
   },
 

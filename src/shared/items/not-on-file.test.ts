@@ -8,6 +8,7 @@ import { on } from '@/core/events'
 import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
 import { addScreen, backEnd, enterStore, tap } from '@/test-kit'
 import { nofServices } from './not-on-file'
 
@@ -133,6 +134,13 @@ test.each([
   expect(dialog()).toBe('')
   expect(toasts.map(({ message }) => message)).toEqual(told)
   expect(events).toEqual(['nofPop'])
+})
+
+test('the next associate hears nothing of it', async () => {
+  void nofServices.addNofHOItem('09999900002')
+  await user.updateUser({ userId: 'next', siteId: 1234 })
+  await after(2000)
+  expect([backEnd.requests.length, toasts]).toEqual([1, []])
 })
 
 test('a club has no such way', async () => {

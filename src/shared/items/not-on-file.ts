@@ -10,7 +10,7 @@ import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
-import { user } from '@/core/user'
+import { untilHandedOver, user } from '@/core/user'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import IconText from '@/kit/dialogs/icon-text.vue'
 import { $kvLoadingPopup } from '@/kit/dialogs/loading-popup'
@@ -47,7 +47,9 @@ export const nofServices = {
     const isLeft = screens.whetherLeft()
     let answer
     try {
-      answer = await ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc })
+      answer = await untilHandedOver(
+        ItemUpdateServicesPublic.HostLookupMobileNofSmart({ user: user.getUser(), upcNbr: upc }),
+      )
     } catch (failure) {
       if (!wasCancelled(failure)) explain(failure, upc, isLeft, waiting)
       else if (isLeft()) broadcast('nofPop')

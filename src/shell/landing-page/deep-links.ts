@@ -4,7 +4,7 @@ import { isScreen } from '@/core/screens/features'
 import type { PlaceName } from '@/core/screens/place'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { user } from '@/core/user'
+import { untilHandedOver, user } from '@/core/user'
 import type { LayoutInfo } from '../layout/layout.controller'
 
 /** Where a parent app leads, and the way back to it. */
@@ -49,7 +49,7 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
 }
 
 async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
-  await $oruLoading.whenChanged()
+  await untilHandedOver($oruLoading.whenChanged())
   // The next associate's start-up follows it.
   if (user.isLeaving()) return
   appCache().remove('parentAppData')

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { layers } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { simulatedBackEnd } from '../../../simulator/in-process'
@@ -23,8 +24,9 @@ test('the banner comes from the store, and the kind of site follows it', async (
   }
 })
 
-test('on a personal device an associate whom nobody can authenticate reads so', async () => {
-  vi.stubGlobal('sendHALYARDevent', vi.fn())
+test('on a personal device an associate whom nobody can authenticate is led out, after what is under way', async () => {
+  const toHost = vi.fn()
+  vi.stubGlobal('sendHALYARDevent', toHost)
   const backEnd = simulatedBackEnd()
   appScope.isBYOD = true
   backEnd.spoilNext('silence')
@@ -41,4 +43,13 @@ test('on a personal device an associate whom nobody can authenticate reads so', 
   appScope.isBYOD = true
   await authenticated
   expect(layers).toHaveLength(1)
+
+  let end!: () => void
+  void $oruLoading.quietly(new Promise<void>((resolve) => (end = resolve)))
+  const { buttons } = layers[0]!.props as { buttons: { onTap: (event: Event) => void }[] }
+  buttons[0]!.onTap(new Event('click'))
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(toHost).not.toHaveBeenCalled()
+  end()
+  await vi.waitFor(() => expect(toHost).toHaveBeenCalledWith('click', 'exit', undefined))
 })

@@ -5,6 +5,7 @@ import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { appScope, type Banner } from '@/core/app-scope'
 import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
+import { endWork } from '@/core/hand-over'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -51,9 +52,10 @@ export const signingIn = {
     return appScope.international ? 1 : 7
   },
 
-  exitApp() {
-    if (isHalyard()) triggerHalyard('exit')
-    else window.alert('Exiting')
+  async exitApp() {
+    if (!isHalyard()) return window.alert('Exiting')
+    await endWork()
+    triggerHalyard('exit')
   },
 }
 

@@ -5,14 +5,18 @@ import { appScope } from '@/core/app-scope'
 import { fireDocumentEvent } from '@/core/device/native'
 import { broadcast, on } from '@/core/events'
 import { topLayer } from '@/core/overlays/layers'
-import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { $oruLoading, cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { $kvServiceManager } from '@/core/requests-under-way'
+import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
 import { addTexts, currentLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { sideMenu } from '../layout/layout.controller'
+import type { SendFeedbackController } from '../send-feedback/send-feedback.controller'
 import type { LanguagesController } from '../settings/languages.controller'
+import { navigateToState } from './deep-links'
 import { startUp } from './start-up'
 import './landing-page.states'
 
@@ -45,6 +49,19 @@ async function announce(newUser: object) {
 async function started() {
   await vi.waitFor(() => expect(sideMenu.menus).not.toEqual([]))
   await nextTick()
+}
+
+/** Another app leads here. */
+function follow(navToState: PlaceName) {
+  const data = { parentAppName: 'Orders', parentAppData: { navToState } }
+  navigateToState(`inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`)
+}
+
+/** Something slow, and what ends it. */
+function pending() {
+  let end!: () => void
+  const slow = new Promise<void>((resolve) => (end = resolve))
+  return { slow, end }
 }
 
 const tiles = () => [...document.querySelectorAll('.tile')].map((tile) => tile.textContent!.trim())
@@ -284,4 +301,153 @@ test('a slow change of language moves nobody out of other work', async () => {
   await saved
   await opened('settings')
   expect(currentLanguage()).toBe('fr')
+})
+
+describe('a link', () => {
+  test.each([
+    ['failed', () => {}, { status: 500 }],
+    ['was cancelled', () => tap('Cancel'), 'silence' as const],
+  ])('that came with a renewed token is followed at once when that start %s', async (_, end, answer) => {
+    await start()
+    await started()
+    await open('settings')
+    for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext(answer, call)
+    await announce({ ...maria, token: 'b' })
+    follow('about')
+    expect(screens.front?.state).toBe('settings')
+    await end()
+    await opened('about')
+    expect(appCache().has('parentAppData')).toBe(false)
+  })
+
+  test.each([
+    ['before', 'ends', 100],
+    ['after', 'ends', 100],
+    ['before', 'never ends', 20_100],
+  ])(
+    'that comes %s the next associate, when a change %s, waits for their start',
+    async (order, how, after) => {
+      await start()
+      await started()
+      await open('settings')
+      vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+      const change = pending()
+      $oruLoading.quietly($kvServiceManager.orCancelled(change.slow)).catch(() => {})
+      if (order === 'before') follow('about')
+      await announce(tom)
+      if (order === 'after') follow('about')
+      const config = pending()
+      backEnd.spoilNext(config.slow, '/AppConfigService')
+      if (how === 'ends') change.end()
+      await vi.advanceTimersByTimeAsync(after)
+      vi.useRealTimers()
+      await new Promise((resolve) => setTimeout(resolve))
+      expect([user.getUser().userid, screens.front?.state]).toEqual(['tnguyen', 'landingPage'])
+      config.end()
+      await opened('about')
+      expect(appCache().has('parentAppData')).toBe(false)
+    },
+  )
+})
+
+test.each([
+  ['the next associate is in', 'tnguyen', (success: () => void) => success()],
+  ['the device refuses that', 'mlopez7', (_: () => void, error: () => void) => error()],
+])('a link that comes during "Exit" is followed once %s', async (_, userid, answer) => {
+  await start()
+  await started()
+  await open('settings')
+  const { slow, end } = pending()
+  sso.signOutUser.mockImplementationOnce((...callbacks: Parameters<typeof answer>) => {
+    void slow.then(() => answer(...callbacks))
+  })
+  await tap('Menu')
+  await tap('Exit')
+  await vi.waitFor(() => expect(sso.signOutUser).toHaveBeenCalled())
+  follow('about')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(screens.front?.state).toBe('landingPage')
+  sso.getUser.mockResolvedValue(tom)
+  end()
+  await opened('about')
+  expect(user.getUser().userid).toBe(userid)
+})
+
+describe('"Exit" while the device does not answer', () => {
+  let signOut: () => void
+
+  beforeEach(async () => {
+    await start()
+    await started()
+    sso.signOutUser.mockImplementationOnce((success: () => void) => void (signOut = success))
+    await tap('Menu')
+    await tap('Exit')
+    await vi.waitFor(() => expect(sso.signOutUser).toHaveBeenCalled())
+  })
+
+  test.each([
+    ['the next associate', tom, () => vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))],
+    ['nobody', { token: '' }, () => reads('Nobody is signed in.')],
+  ])('can be given up; when it signs out later, %s is in', async (_, next, isIn) => {
+    await tap('Cancel')
+    await vi.waitFor(() => expect(told()).toBe('You could not be signed out.'))
+    expect(tiles()).not.toEqual([])
+    sso.getUser.mockResolvedValue(next)
+    signOut()
+    await isIn()
+  })
+
+  test('ends when somebody else comes in, who stays', async () => {
+    sso.getUser.mockResolvedValue(tom)
+    for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext({ status: 500 }, call)
+    await announce(tom)
+    await reads('An error occurred while loading the application')
+    broadcast('backKeyPressedModal')
+    await tap('Try Again')
+    await started()
+    await open('settings')
+    const asked = sso.getUser.mock.calls.length
+    signOut()
+    await vi.waitFor(() => expect(sso.getUser.mock.calls.length).toBeGreaterThan(asked))
+    await started()
+    expect(screens.front?.state).toBe('settings')
+  })
+})
+
+test('whoever comes in while "Exit" waits for a change is not signed out', async () => {
+  await start()
+  await started()
+  const { slow, end } = pending()
+  void $oruLoading.quietly(slow)
+  await tap('Menu')
+  await tap('Exit')
+  await announce(tom)
+  end()
+  await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))
+  await started()
+  expect(sso.signOutUser).not.toHaveBeenCalled()
+})
+
+test.each(['the host container', 'the device'])('%s is left once feedback has arrived', async (place) => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await start()
+  await started()
+  const exit = place === 'the device' ? sso.signOutUser : vi.fn()
+  if (place !== 'the device') vi.stubGlobal('sendHALYARDevent', exit)
+  const feedback = await open<typeof SendFeedbackController>('sendFeedback')
+  user.getUser().token = backEnd.user.token
+  feedback.choose(true)
+  const { slow, end } = pending()
+  backEnd.spoilNext(slow, '/US/1234')
+  void feedback.send()
+  backEnd.store.clockStatus = 2
+  vi.advanceTimersByTime(300_000)
+  await reads('Clock in to continue')
+  await answer('OK')
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(exit).not.toHaveBeenCalled()
+  end()
+  await vi.waitFor(() => expect(exit).toHaveBeenCalled())
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
 })

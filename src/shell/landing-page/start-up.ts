@@ -27,15 +27,18 @@ import { signingIn } from './signing-in'
  * still learns belongs to a former user.
  */
 let newest = 0
-/** A link waits for the end of a start-up. */
 let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** One associate at one store. A renewed token changes neither. */
 let signedIn: { record: UserDetails; hasLanguage: boolean } | undefined
 /** Whoever leaves comes by the landing page, which starts nothing for them. */
 let isLeaving = false
+/** A link waits until somebody is in, and stays. */
+const isLinkEarly = () => isUnderWay || isLeaving || user.isLeaving()
 /** Said on the landing page, with another try. */
 const trouble = ref<Trouble>()
+/** Ends the wait for the device: somebody has come or gone. */
+let stopWaiting = () => {}
 
 export const startUp = {
   trouble,
@@ -44,7 +47,7 @@ export const startUp = {
   listen() {
     on('USER_CHANGED', letIn)
     on('swappedFromParentApp', (link) => {
-      if (isUnderWay || user.isLeaving()) return
+      if (isLinkEarly()) return
       // The item screen keeps the side menu at hand for an associate who comes from another app.
       const { navToState } = link.dataFromParentApp.parentAppData
       if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
@@ -59,7 +62,7 @@ export const startUp = {
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
-      await $oruLoading.during($kvServiceManager.orCancelled(user.init()))
+      await deviceTells(user.init())
     } catch (error) {
       console.error('nobody could be signed in', error)
       if (!isOver()) giveUp(wasCancelled(error) ? 'startCancelled' : 'errLoadApplication')
@@ -68,8 +71,7 @@ export const startUp = {
     if (!isOver()) void signIn()
   },
 
-  tryAgain: () =>
-    trouble.value === 'nobodySignedIn' ? handOver(user.takeNext()) : startUp.landingPageEntered(),
+  tryAgain: () => (trouble.value === 'nobodySignedIn' ? takeNext() : startUp.landingPageEntered()),
 }
 
 function begin() {
@@ -88,6 +90,7 @@ function letIn() {
 /** Nothing of one associate's work is left for the next one. */
 function leaveToNextUser() {
   begin()
+  stopWaiting()
   signedIn = undefined
   CheckClockInService.stop()
   $oruLoading.hide()
@@ -126,8 +129,8 @@ function giveUp(reason: Trouble) {
   trouble.value = reason
   // Who was at work goes on with what the store was before.
   isUnderWay = !layout.menus.length
-  if (!isUnderWay) followKeptLink()
-  else if (reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
+  followKeptLink()
+  if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
 }
 
 function buildMenus() {
@@ -144,10 +147,10 @@ function buildMenus() {
   broadcast('appLoaded', layout)
 }
 
-/** It came while the app was starting. */
+/** It came too early. */
 function followKeptLink() {
   const link = appCache().get<ParentAppStartData>('parentAppData')
-  if (link) followLink(link, layout)
+  if (link && !isLinkEarly()) followLink(link, layout)
 }
 
 /** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
@@ -159,25 +162,28 @@ export async function exitHalyard(): Promise<boolean> {
   isLeaving = true
   const hasGone = await leave()
   isLeaving = false
-  if (!hasGone && isAtHome()) void startUp.landingPageEntered()
-  return hasGone
+  if (hasGone) return true
+  if (isAtHome()) void startUp.landingPageEntered()
+  followKeptLink()
+  return false
 }
 
 const isAtHome = () => screens.front?.state === 'landingPage'
 
 async function leave() {
   const former = signedIn
+  const isReplaced = () => signedIn !== former || user.isLeaving()
   await $oruLoading.whenChanged()
-  // The screen in front may hold the associate back, but nobody who has signed in meanwhile is led out.
-  const isLeft = signedIn === former && (await screens.go('landingPage')) && isAtHome()
+  // The screen in front may hold the associate back, but nobody who has come meanwhile is led out.
+  const isLeft = !isReplaced() && (await screens.go('landingPage')) && isAtHome()
   if (isLeft) {
     // Once they are signed out, nothing can be given back in their name.
     broadcast('associateLeaves')
     await $oruLoading.whenChanged()
   }
-  if (signedIn !== former) return true
+  if (isReplaced()) return true
   if (!isLeft) return false
-  if (!isHalyard()) return handOver(user.signOut())
+  if (!isHalyard()) return signOut()
   for (const storage of [window.sessionStorage, window.localStorage]) {
     for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
       storage.removeItem(key)
@@ -186,21 +192,25 @@ async function leave() {
   return true
 }
 
-/** Waits for the next associate, and tells whether the former one has gone. Whoever comes later is let in, too. */
-async function handOver(next: Promise<unknown>): Promise<boolean> {
-  const former = signedIn
+/** Tells whether the device has signed the associate out. Should it do so later, the event tells. */
+async function signOut(): Promise<boolean> {
   try {
-    await $oruLoading.during($kvServiceManager.orCancelled(next))
+    await deviceTells(user.signOut())
+    return true
   } catch (failure) {
-    if (signedIn !== former) return true
-    console.error('nobody else could be signed in', failure)
-    if (user.getUser().userid) {
-      $kvToastr.error(text('errSignOut'), 5000)
-      return false
-    }
-    letIn()
+    console.error('the associate could not be signed out', failure)
+    $kvToastr.error(text('errSignOut'), 5000)
+    return false
   }
-  return true
+}
+
+const takeNext = () =>
+  deviceTells(user.takeNext()).catch((failure) => console.error('still nobody is signed in', failure))
+
+/** The device may never tell who is there: the associate can give up, and somebody may come in without its answer. */
+function deviceTells(answer: Promise<unknown>) {
+  const change = new Promise<void>((resolve) => (stopWaiting = resolve))
+  return $oruLoading.during($kvServiceManager.orCancelled(Promise.race([answer, change])))
 }
 
 function storeDeviceDetails() {

@@ -20,8 +20,11 @@ export function SendFeedbackController(screen: Screen) {
   const lacksReason = computed(() => liked.value === false && !message.value.trim())
 
   async function send() {
-    if (!user.getUser().token) void signingIn.userInitialize()
-    const associate = user.getUser()
+    if (!user.getUser().token) {
+      // Until the token has come, the associate can only try again.
+      void signingIn.userInitialize()
+      return $kvToastr.error(text('errFeedback'), TOAST_MS)
+    }
     const category = text(liked.value ? 'likeMailSubject' : 'unlikeMailSubject')
     const data = {
       liked: !!liked.value,
@@ -29,9 +32,7 @@ export function SendFeedbackController(screen: Screen) {
       subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
       message: message.value,
     }
-    // A token that was asked for just now comes too late for this tap.
-    if (!associate.token) return $kvToastr.error(text('errFeedback'), TOAST_MS)
-    const change = AssociateServicesPublic.SendFeedback({ user: associate, data })
+    const change = AssociateServicesPublic.SendFeedback({ user: user.getUser(), data })
     if (!(await succeeds(text('feedback'), change, 'errFeedback'))) return
     if (screen.inFront) void screens.go('landingPage')
     $kvToastr.success(text('successFeedback'), TOAST_MS)

@@ -25,7 +25,6 @@ export function LanguagesController(screen: Screen) {
   async function save() {
     const language = chosen.value
     if (!language) return
-    const reader = user.getUser()
     // That the last try failed is over.
     $kvToastr.remove()
     try {
@@ -34,7 +33,6 @@ export function LanguagesController(screen: Screen) {
       console.error('the texts of the language could not be loaded', error)
       return $kvToastr.error(text('failedToLoadPleaseTryAgain'))
     }
-    if (user.getUser() !== reader) return
     changeUserLanguage(language)
     broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))

@@ -5,7 +5,6 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf, type CountOpener } from './counting-an-item/count-opener'
@@ -103,7 +102,6 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** It goes along with the count, or alone. */
   async function updateShelfCap(): Promise<boolean> {
-    const counter = user.getUser()
     const counted = count.value!
     const asked = opener.value
     if (isHomeStore()) await located()
@@ -112,9 +110,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
     const isSeenTo = !isSendable || (await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))
-    // The next associate may have signed in meanwhile.
-    if (!isSeenTo && !isCountSent(counted)) return false
-    if (!(await sendShelfCap(counted, counter))) return false
+    if (!isSeenTo || !(await sendShelfCap(counted))) return false
     const isAlone = wasSent || !isCountSent(counted)
     if (isAlone) leaveOut(counted)
     tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))

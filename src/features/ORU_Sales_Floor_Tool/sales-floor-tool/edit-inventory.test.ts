@@ -6,6 +6,7 @@ import { broadcast, on } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import {
   answer,
   backEnd,
@@ -368,12 +369,11 @@ describe('a club hands a count in by leaving the screen', () => {
     expect(await leaving).toBe(true)
   })
 
-  test('which is told even when another associate has signed in meanwhile', async () => {
+  test('which is told even when other screens lie over it', async () => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3
-    void screens.back()
-    await vi.waitFor(() => expect(received()).toHaveLength(1), { interval: 0 })
-    await screens.go('counts-on-demand-dept-list', {}, { unasked: true })
+    await open('settings')
+    await screens.go('main-sales-floor-tool', {}, { startsTask: true })
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved/))
   })
 
@@ -470,6 +470,24 @@ describe('another capacity of the shelf', () => {
     await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
     expect(received()).toEqual(['9999', '20'])
     expect(backEnd.sent('workCountException')).toEqual([])
+  })
+
+  test.each([
+    ['its places are looked up', 'GetProductLocation', undefined],
+    ['its count is sent', 'workCountException', 22],
+  ])('arrives before the next associate takes over while %s', async (_, operation, salesFloorQty) => {
+    let end!: () => void
+    backEnd.spoilNext(new Promise<void>((resolve) => (end = resolve)), operation)
+    const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
+    await vi.waitFor(() => expect(screen.count).toBeDefined())
+    if (salesFloorQty) await vi.waitFor(() => expect(screen.count!.locations).toBeDefined())
+    Object.assign(screen.count!, { salesFloorQty }).shelfCap.entered = 20
+    screen.update()
+    await vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(1))
+    const isNextIn = user.updateUser({ userId: 'rpatel3', siteId: 1234 })
+    end()
+    await isNextIn
+    expect(received()).toEqual(['20'])
   })
 
   test('that the store refuses does not send or report the count twice', async () => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, enterStore, open, opened, reads, told } from '@/test-kit'
 import type { ItemInfoController } from './item-info.controller'
@@ -45,7 +46,10 @@ test('an item that is read anew gets no other label', async () => {
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
 })
 
-test('auto print leaves no item out when the associate scans on or leaves at once', async () => {
+test.each([
+  ['leaves', () => screens.back()],
+  ['is followed by the next one', () => user.updateUser({ userId: 'next', siteId: 1234 })],
+])('auto print leaves no item out when the associate scans on or %s at once', async (_, leave) => {
   choose('s', true)
   for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')
   await open('main-sales-floor-tool')
@@ -53,7 +57,7 @@ test('auto print leaves no item out when the associate scans on or leaves at onc
   await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(1))
   broadcast('scanned', rice)
   await vi.waitFor(() => expect(backEnd.sent('oruMightPick')).toHaveLength(2))
-  await screens.back()
+  await leave()
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
   const labelled = backEnd.sent('printLabel').map(({ body }) => /number>(\d+)/.exec(body)![1])
   const looked = backEnd.sent('oruMightPick').map(({ body }) => /itemNbr>(\d+)/.exec(body)![1])

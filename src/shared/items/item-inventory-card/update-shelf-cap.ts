@@ -8,9 +8,9 @@ interface Item {
 }
 
 /** The server also refuses in answers that count as successful. */
-export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number, asker = user.getUser()) {
+export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number) {
   const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
-    user: asker,
+    user: user.getUser(),
     upc,
     itemNbr,
     shelfCap,

@@ -68,7 +68,8 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   async function located(): Promise<boolean> {
     const { locations, hasLocationsFailed } = count.value!
     if (locations || hasLocationsFailed) return true
-    await $oruLoading.during(search)
+    // What was entered is handed in next, in the name of whoever did that.
+    await $oruLoading.during(search, { isChange: true })
     return !count.value!.hasLocationsFailed
   }
 

@@ -3,20 +3,19 @@ import { broadcast } from '@/core/events'
 import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import type { UserDetails } from '@/core/user'
 import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isTooMuch, updateShelfCap } from '@/shared/items/item-inventory-card/update-shelf-cap'
 import { isQuantity, type Count } from './count'
 
 /** Hands in another capacity of the shelf. False: the associate has been told why not, and has to see to it. */
-export async function sendShelfCap({ info, shelfCap }: Count, changer: UserDetails): Promise<boolean> {
+export async function sendShelfCap({ info, shelfCap }: Count): Promise<boolean> {
   const wanted = quantityOf(shelfCap.entered)
   if (!isQuantity(wanted)) {
     $kvToastr.error(text('errEnterValidShelfCap'), 5000)
     return false
   }
-  const change = updateShelfCap(info, wanted!, changer)
+  const change = updateShelfCap(info, wanted!)
   const lookAgain = () => broadcast('itemChanged', info.itemNbr)
   const isUpdated = await succeeds(info.description || info.itemNbr, change, tellWhy, {
     canCancel: false,

@@ -23,6 +23,7 @@ export function useAutoPrint(screen: Screen) {
     if (item && !$printerSetup.isInVmlMode()) void $printerSetup.printItem(item.itemNbr)
   }
   screen.onDestroyed(printUnasked)
+  screen.on('associateLeaves', printUnasked)
 
   return {
     waitFor: (item: StockedItem) => (unlabelled = item),
