@@ -304,13 +304,16 @@ test('a slow change of language moves nobody out of other work', async () => {
 })
 
 describe('a link', () => {
+  beforeEach(async () => {
+    await start()
+    await started()
+    await open('settings')
+  })
+
   test.each([
     ['failed', () => {}, { status: 500 }],
     ['was cancelled', () => tap('Cancel'), 'silence' as const],
   ])('that came with a renewed token is followed at once when that start %s', async (_, end, answer) => {
-    await start()
-    await started()
-    await open('settings')
     for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext(answer, call)
     await announce({ ...maria, token: 'b' })
     follow('about')
@@ -327,9 +330,6 @@ describe('a link', () => {
   ])(
     'that comes %s the next associate, when a change %s, waits for their start',
     async (order, how, after) => {
-      await start()
-      await started()
-      await open('settings')
       vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
       const change = pending()
       $oruLoading.quietly($kvServiceManager.orCancelled(change.slow)).catch(() => {})
@@ -348,29 +348,26 @@ describe('a link', () => {
       expect(appCache().has('parentAppData')).toBe(false)
     },
   )
-})
 
-test.each([
-  ['the next associate is in', 'tnguyen', (success: () => void) => success()],
-  ['the device refuses that', 'mlopez7', (_: () => void, error: () => void) => error()],
-])('a link that comes during "Exit" is followed once %s', async (_, userid, answer) => {
-  await start()
-  await started()
-  await open('settings')
-  const { slow, end } = pending()
-  sso.signOutUser.mockImplementationOnce((...callbacks: Parameters<typeof answer>) => {
-    void slow.then(() => answer(...callbacks))
+  test.each([
+    ['the next associate is in', 'tnguyen', (success: () => void) => success()],
+    ['the device refuses that', 'mlopez7', (_: () => void, error: () => void) => error()],
+  ])('that comes during "Exit" is followed once %s', async (_, userid, answer) => {
+    const { slow, end } = pending()
+    sso.signOutUser.mockImplementationOnce((...callbacks: Parameters<typeof answer>) => {
+      void slow.then(() => answer(...callbacks))
+    })
+    await tap('Menu')
+    await tap('Exit')
+    await vi.waitFor(() => expect(sso.signOutUser).toHaveBeenCalled())
+    follow('about')
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(screens.front?.state).toBe('landingPage')
+    sso.getUser.mockResolvedValue(tom)
+    end()
+    await opened('about')
+    expect(user.getUser().userid).toBe(userid)
   })
-  await tap('Menu')
-  await tap('Exit')
-  await vi.waitFor(() => expect(sso.signOutUser).toHaveBeenCalled())
-  follow('about')
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(screens.front?.state).toBe('landingPage')
-  sso.getUser.mockResolvedValue(tom)
-  end()
-  await opened('about')
-  expect(user.getUser().userid).toBe(userid)
 })
 
 describe('"Exit" while the device does not answer', () => {
