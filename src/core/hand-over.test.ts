@@ -4,6 +4,7 @@ import { fireDocumentEvent } from './device/native'
 import { on } from './events'
 import { openDialogs, topLayer } from './overlays/layers'
 import { $oruLoading } from './overlays/loading'
+import { $kvToastr, toasts } from './overlays/toastr'
 import { $kvServiceManager } from './requests-under-way'
 import { untilHandedOver, user } from './user'
 
@@ -60,6 +61,19 @@ test('a question in the middle closes, and nothing more is sent', async () => {
   announce(ravi)
   await vi.waitFor(() => expect(whoIsIn()).toBe('rpatel3'))
   expect([steps, openDialogs()]).toEqual([['taken out by mlopez7'], []])
+})
+
+test('the next associate reads nothing of what the former one is told', async () => {
+  async function assign() {
+    await change('assigned')
+    $kvToastr.success('Assigned')
+    await $oruLoading.during(step('read again'))
+    steps.push(`${toasts.length} messages`)
+  }
+  void assign()
+  announce(ravi)
+  await vi.waitFor(() => expect(whoIsIn()).toBe('rpatel3'))
+  expect(steps).toEqual(['assigned by mlopez7', 'read again by mlopez7', '0 messages'])
 })
 
 test('without a change the next associate is in at once, and a renewed token is never held up', async () => {

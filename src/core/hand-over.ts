@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { broadcast } from './events'
 import { openDialogs, openLayer, type OpenLayer } from './overlays/layers'
 import { $oruLoading } from './overlays/loading'
+import { $kvToastr, toasts } from './overlays/toastr'
 import Waiting from './overlays/waiting.vue'
 import { $kvServiceManager } from './requests-under-way'
 import { text } from './text'
@@ -51,14 +52,19 @@ export function endWork(): Promise<void> | undefined {
         })
       }, LONGEST_MS)
     })
-    const closeAll = (dialogs: OpenLayer[]) => dialogs.forEach((dialog) => dialog.close())
-    const stopClosing = watch(openDialogs, closeAll, { immediate: true })
+    const stopClearing = watch([openDialogs, () => toasts.length], clear, { immediate: true })
     await Promise.race([whenIdle(), timeIsUp])
-    stopClosing()
+    stopClearing()
   }
 
   const ending = end()
   return hasEnded ? undefined : ending
+}
+
+/** The next associate is there already: what is asked or said now is none of their business. */
+function clear() {
+  openDialogs().forEach((dialog) => dialog.close())
+  $kvToastr.remove()
 }
 
 const isBusy = () => $oruLoading.isChanging() || openDialogs().length > 0
