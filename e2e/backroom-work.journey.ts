@@ -1,18 +1,6 @@
-import { expect, test } from './journey'
+import { bin, expect, test } from './journey'
 
 const BIN = 'LABEL-TYPE-CODE128'
-
-const bin = (slot: number, capReasons: number[], items: object[]) => ({
-  sgln: `0614141000012.900${slot}`,
-  barcode: `B00100100${slot}`,
-  aisle: '001',
-  rack: '001',
-  slot: `00${slot}`,
-  type: 'Case',
-  location: 'Backroom',
-  capReasons,
-  items,
-})
 
 const oats = { upc: '01234567890', quantity: 12, pickQuantity: 6 }
 const noodles = { upc: '07092010378', quantity: 24, pickQuantity: 6 }
@@ -22,7 +10,7 @@ test('on a personal device, too, a bin is found by its department, and its picks
   simulator,
 }) => {
   const { page } = app
-  await simulator.store({ device: 'personal', bins: [bin(1, [9], [oats, noodles]), bin(2, [4], [oats])] })
+  await simulator.store({ device: 'personal', bins: [bin(1, [oats, noodles], [9]), bin(2, [oats], [4])] })
   await app.start()
   await app.choose('Backroom Tool', 'CAP/Picks')
   await app.screen('backroomToolDepts').getByText('92 Dry Goods').click()
@@ -50,7 +38,7 @@ test('on a personal device, too, a bin is found by its department, and its picks
 })
 
 test('section work waits until its bins are capped', async ({ app, simulator }) => {
-  await simulator.store({ bins: [bin(1, [4], [oats]), bin(2, [7], [noodles]), bin(3, [9], [oats])] })
+  await simulator.store({ bins: [bin(1, [oats], [4]), bin(2, [noodles], [7]), bin(3, [oats], [9])] })
   await app.startSalesFloorTool()
   await app.page.getByText('Section Work').click()
   await app.page.getByText('92 dry goods').click()

@@ -49,6 +49,19 @@ export class Simulator {
   }
 }
 
+/** A bin of the backroom: slot 1 is the bin 001/001/001, whose label reads "B001001001". */
+export const bin = (slot: number, items: object[], capReasons?: number[]) => ({
+  sgln: `0614141000012.900${slot}`,
+  barcode: `B00100100${slot}`,
+  aisle: '001',
+  rack: '001',
+  slot: `00${slot}`,
+  type: 'Case',
+  location: 'Backroom',
+  capReasons,
+  items,
+})
+
 interface OpenOptions {
   /** What stands in for the device: see the bench. */
   standIn?: string

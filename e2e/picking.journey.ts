@@ -1,4 +1,4 @@
-import { expect, test } from './journey'
+import { bin, expect, test } from './journey'
 
 const label = 'LABEL-TYPE-CODE128'
 
@@ -8,8 +8,7 @@ test('on a personal device, an item is found by its department and picked by the
 }) => {
   const { page } = app
   const oats = { upc: '01234567890', quantity: 12, pickQuantity: 5 }
-  const bin = { sgln: '0614141000012.9001', barcode: 'B001001001', aisle: '001', rack: '001', slot: '001' }
-  await simulator.store({ device: 'personal', bins: [{ ...bin, type: 'Case', items: [oats] }] })
+  await simulator.store({ device: 'personal', bins: [bin(1, [oats])] })
   await app.start()
   await app.choose('Picking')
   await app.screen('pickingDepts').getByText('92 Dry Goods').click()

@@ -1,4 +1,4 @@
-import { expect, test, type App, type Simulator } from './journey'
+import { bin, expect, test, type App, type Simulator } from './journey'
 
 const oats = '012345678905'
 const milk = '07001010241'
@@ -87,18 +87,9 @@ test('what is taken out of a bin lies in another one before the next associate t
   simulator,
 }) => {
   const { page } = app
-  const bin = (slot: number, quantity: number) => ({
-    sgln: `0614141000012.900${slot}`,
-    barcode: `B00100100${slot}`,
-    aisle: '001',
-    rack: '001',
-    slot: `00${slot}`,
-    type: 'Case',
-    location: 'Backroom',
-    items: [{ upc: '01234567890', quantity, pickQuantity: 0 }],
-  })
+  const held = (quantity: number) => [{ upc: '01234567890', quantity, pickQuantity: 0 }]
   const item = { upc: oats, onHandQty: 18, backroomQty: 18, shelfCapacityQty: 0 }
-  await simulator.store({ items: [item], bins: [bin(1, 6), bin(2, 12)] })
+  await simulator.store({ items: [item], bins: [bin(1, held(6)), bin(2, held(12))] })
   await app.start({ standIn: 'native' })
   await page.getByText('Backroom Tool').click()
   await expect(app.screen('backroomToolStart')).toContainText('Scan Bin to CAP')
