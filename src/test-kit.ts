@@ -2,6 +2,7 @@ import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
 import { afterEach, expect, vi } from 'vitest'
 import { appCache, forgetStore } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
+import type { SsoUser } from '@/core/device/kv-sso'
 import { layers, waits } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
 import Overlays from '@/core/overlays/overlays.vue'
@@ -75,6 +76,31 @@ export async function enterStore(changes: StoreChanges = {}) {
   Object.assign(sideMenu, { isOpen: false, menus: [] })
   await screens.go('landingPage', {}, { unasked: true, reload: true })
   mount(Layout)
+}
+
+/**
+ * Announces another associate while the store is slow to answer this operation: one that is sent by what is done first,
+ * or else by the leave itself. What the store has once they are in came from the former one.
+ */
+export async function handOverDuring(
+  operation: string,
+  act?: () => unknown,
+  next: SsoUser = { userId: 'next' },
+) {
+  const before = backEnd.sent(operation).length
+  const isSent = () => vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(before + 1))
+  let reply = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), operation)
+  await act?.()
+  if (act) await isSent()
+  const isIn = user.updateUser(next)
+  await isSent()
+  // All else has ended by then.
+  for (let turn = 0; turn < 9; turn++) await new Promise((resolve) => setTimeout(resolve))
+  expect(user.isLeaving()).toBe(true)
+  reply()
+  await isIn
+  expect(user.getUser().userid).toBe(next.userId)
 }
 
 /** Opens a screen as a tap does, with its feature and texts, and returns what its page sees. */

@@ -10,8 +10,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user, type UserDetails } from '@/core/user'
-import { answerTo, logged, type WhenFailed } from '@/kit/ask-back-end'
+import { answerTo, logged, unlogged, type WhenFailed } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -32,7 +31,7 @@ export interface Precounts {
   /** Finds out whether bins are counted ahead just now. */
   prepare: () => Promise<unknown>
   /** Says what kind of count it is. */
-  begin: (auditor: UserDetails) => Promise<BeginAuditReply>
+  begin: () => Promise<BeginAuditReply>
   /** Whether the audit goes on: the bin may have been counted ahead already. */
   goesOn: (begun: BeginAuditReply) => Promise<boolean>
   /** What the back end is told besides when the audit is given up, and with the count. */
@@ -53,7 +52,6 @@ export function useBinAudit(
   { appSection, bin, whyHeld = (description) => description, precounts }: BinAuditOptions,
 ) {
   const { sgln } = bin
-  const auditor = user.getUser()
   const isOpen = ref(false)
   const hasFailed = ref(false)
   /** It may be open at the back end. */
@@ -63,7 +61,8 @@ export function useBinAudit(
 
   async function begin() {
     hasFailed.value = false
-    const beginning = start().catch(() => false)
+    // Only an audit that has begun can be given up.
+    const beginning = $oruLoading.quietly(start()).catch(() => false)
     underWay = beginning
     hasFailed.value = !(await beginning)
   }
@@ -91,8 +90,7 @@ export function useBinAudit(
   async function beginAudit(): Promise<BeginAuditReply> {
     isHeld = true
     try {
-      const begun = await (precounts?.begin(auditor) ??
-        AuditServicePublic.BeginAudit({ user: auditor, sgln }))
+      const begun = await (precounts?.begin() ?? unlogged(AuditServicePublic.BeginAudit, { sgln }))
       auditStartTime = begun.auditStartTime
       return begun
     } catch (failure) {
@@ -121,13 +119,9 @@ export function useBinAudit(
     if (!auditStartTime && !(await goesOnAgain())) return false
     const itemList = items.map((item) => ({ item }))
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
-    const recording = logged(appSection, AuditServicePublic.RecordAudit, count, auditor)
+    const recording = logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    if (!(await succeeds(bin.bin, recording, whenRefused))) {
-      // It may have been taken all the same, once the next associate was there.
-      await recording.then(close, () => {})
-      return false
-    }
+    if (!(await succeeds(bin.bin, recording, whenRefused))) return false
     if (precounts && !(await precounts.finish(await recording))) return false
     close()
     return true
@@ -143,14 +137,14 @@ export function useBinAudit(
 
   async function giveBack() {
     if (!auditStartTime) await beginAudit()
-    await logged(appSection, AuditServicePublic.CancelAudit, takeOpened(), auditor)
+    await logged(appSection, AuditServicePublic.CancelAudit, takeOpened())
     close()
   }
 
   /** Whoever gives up a count that the back end does not is free to leave all the same. */
   async function cancel(): Promise<boolean> {
     try {
-      await $oruLoading.during(giveBack())
+      await $oruLoading.during(giveBack(), { isChange: true })
     } catch (failure) {
       if (wasCancelled(failure)) return false
       if (isHeld && wasRefused(failure)) await inPopup('errCancelAudit')(failure)
@@ -158,11 +152,12 @@ export function useBinAudit(
     return true
   }
 
-  /** Others can count the bin then. Nobody waits for that, but what is under way comes first. */
-  function letGo() {
+  /** Others can count the bin then. What is under way comes first. */
+  function letGo(): Promise<unknown> {
     isOpen.value = false
     const giving = underWay.then(() => (isHeld ? giveBack() : undefined)).catch(() => {})
     givenBack.set(sgln, giving)
+    return giving
   }
 
   return reactive({

@@ -36,11 +36,11 @@ export async function deletePrecount(
   const told = { ...bins, Division: '1', location: sgln }
   const call = loggedTogether(appSection, told)
   const deletion = call(AnnualAuditServicesPublic.DeletePrecount, told)
-  const isGivenUp = await $oruLoading.during(deletion).then(() => false, wasCancelled)
+  const isGivenUp = await $oruLoading.during(deletion, { isChange: true }).then(() => false, wasCancelled)
   if (isGivenUp) return
   try {
     const completed = call(AuditServicePublic.DeleteCompletedPreCountAudit, { sgln })
-    const { error } = await $oruLoading.during(completed)
+    const { error } = await $oruLoading.during(completed, { isChange: true })
     return { isKept: Number(error?.code) === 200 ? false : undefined }
   } catch (failure) {
     if (!wasCancelled(failure)) return { isKept: !failedWith(failure, 200) || undefined }

@@ -1,6 +1,7 @@
 import type { PalletUPCEntry } from '@/back-end/adapters/aisle-location'
 import { list } from '@/back-end/adapters/base'
 import { withoutZeros, type Id } from '@/back-end/aisle-operation'
+import type { WrapperOptions } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { PalletCountServicesPublic, type PalletAuditItem } from '@/back-end/operations/pallet-count'
 import {
@@ -17,7 +18,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { user, type UserDetails } from '@/core/user'
+import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -35,8 +36,6 @@ export interface PalletDetails {
 
 /** The count of a pallet, from its begin until the back end has taken it or given it up. */
 export interface PalletAuditStart {
-  /** Nobody else can end it. */
-  auditor: UserDetails
   pallet: string
   /** Missing while nobody knows whether the audit is still open. A new beginning tells. */
   auditStartTime?: string
@@ -64,9 +63,7 @@ const IN_HAND = 'palletBeginAuditObj'
 /** By the number of the pallet. */
 const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
 
-on('associateLeaves', () => {
-  for (const audit of Object.values(inHand())) void $oruLoading.quietly(palletSteps.giveBack(audit))
-})
+on('associateLeaves', () => Object.values(inHand()).forEach(palletSteps.giveBack))
 
 /** Opens pallets, and counts what they hold. */
 export const palletSteps = {
@@ -115,12 +112,8 @@ export const palletSteps = {
   },
 
   /** Fails when the pallet may not be counted there. */
-  async checkPlace(
-    palletId: Id,
-    { locationId, deptNbrs }: PalletPlace,
-    auditor = user.getUser(),
-  ): Promise<true> {
-    const options = { user: auditor, palletId, locationId, deptNbrs }
+  async checkPlace(palletId: Id, { locationId, deptNbrs }: PalletPlace): Promise<true> {
+    const options = { user: user.getUser(), palletId, locationId, deptNbrs }
     await PalletCountServicesPublic.ALValidPalToBeAudited(options)
     return true
   },
@@ -133,8 +126,8 @@ export const palletSteps = {
     if (audit && (isLeft() || !(await palletSteps.openPallet(palletID)))) await palletSteps.giveBack(audit)
   },
 
-  async beginAudit(palletID: Id, location?: string, auditor = user.getUser()): Promise<PalletAuditStart> {
-    const audit: PalletAuditStart = { auditor, pallet: withoutZeros(palletID), location }
+  async beginAudit(palletID: Id, location?: string): Promise<PalletAuditStart> {
+    const audit: PalletAuditStart = { pallet: withoutZeros(palletID), location }
     try {
       await begin(audit)
     } catch (failure) {
@@ -162,11 +155,8 @@ export const palletSteps = {
   cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
     succeeds(nameOfPallet(audit.pallet), cancel(audit), inPopup('errCancelAudit'), { canCancel: false }),
 
-  /** Others can count the pallet then. Nobody waits for that, but what is under way comes first. */
-  async giveBack(audit: PalletAuditStart) {
-    await audit.ending?.catch(() => {})
-    if (!audit.isOver) await cancel(audit).catch(() => {})
-  },
+  /** Others can count the pallet then. What is under way comes first. */
+  giveBack: (audit: PalletAuditStart): Promise<void> => $oruLoading.quietly(release(audit)),
 }
 
 export const nameOfPallet = (palletID: Id) => `${text('palletIdText')} ${palletID}`
@@ -187,7 +177,7 @@ function tellNotBegun(failure: unknown) {
 
 /** An audit that this associate has begun before goes on. */
 async function begin(audit: PalletAuditStart) {
-  const options = { user: audit.auditor, palletID: audit.pallet }
+  const options = { user: user.getUser(), palletID: audit.pallet }
   try {
     const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
     return (audit.auditStartTime = auditStartTime)
@@ -197,14 +187,14 @@ async function begin(audit: PalletAuditStart) {
   }
 }
 
-type OpenAudit = { user: UserDetails; pallet: string; auditStartTime: string }
+type OpenAudit = WrapperOptions & { pallet: string; auditStartTime: string }
 
 /** Until that is clearly answered, nobody knows whether the audit is open. */
 function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknown>): Promise<void> {
   async function run() {
-    const { auditor, pallet, auditStartTime = await begin(audit) } = audit
+    const { pallet, auditStartTime = await begin(audit) } = audit
     audit.auditStartTime = undefined
-    await how({ user: auditor, pallet, auditStartTime })
+    await how({ user: user.getUser(), pallet, auditStartTime })
     layDown(audit)
   }
   const ending = run()
@@ -218,6 +208,11 @@ const cancel = (audit: PalletAuditStart) =>
     // It may have been begun again meanwhile.
     if (open === audit) await PalletCountServicesPublic.cancelPalletAudit(opened)
   })
+
+async function release(audit: PalletAuditStart) {
+  await audit.ending?.catch(() => {})
+  if (!audit.isOver) await cancel(audit).catch(() => {})
+}
 
 function layDown(audit: PalletAuditStart, isTakenOver = false) {
   Object.assign(audit, { isOver: true, isTakenOver })

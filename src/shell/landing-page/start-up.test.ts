@@ -150,6 +150,28 @@ test('the message does not stand in the way of what must be answered before one 
   vi.useRealTimers()
 })
 
+test('what is being binned when the associate is sent to clock in is binned, and not asked about', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await start()
+  await started()
+  await open('binningEnterBin')
+  broadcast('scanned', 'B001001003')
+  await opened('binningMain')
+  broadcast('scanned', '01234567890')
+  await reads('Rolled Oats')
+  let reply = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'binItem')
+  await tap('Finalize')
+  backEnd.store.clockStatus = 2
+  vi.advanceTimersByTime(300_000)
+  await reads('Clock in to continue')
+  await answer('OK')
+  reply()
+  await vi.waitFor(() => expect(sso.signOutUser).toHaveBeenCalled())
+  expect(backEnd.sent('binItem')).toHaveLength(1)
+  vi.useRealTimers()
+})
+
 test('a renewed token leaves the associate at work when the store cannot be asked, and is tried again at home', async () => {
   await count()
   appScope.isBYOD = true

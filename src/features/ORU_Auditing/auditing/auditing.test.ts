@@ -5,7 +5,6 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { user } from '@/core/user'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
@@ -15,6 +14,7 @@ import {
   edit,
   enterStore,
   front,
+  handOverDuring,
   open,
   opened,
   reads,
@@ -356,27 +356,25 @@ describe('an audit', () => {
     expect(held()).toEqual([])
   })
 
-  test('is given up for whoever began it when somebody else signs in', async () => {
+  test('is given up before the next associate comes in, also when it begins only then', async () => {
     await start()
     await list(OATS)
-    user.updateUser({ userId: 'next' })
-    await screens.go('landingPage', {}, { unasked: true })
-    await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
+    await handOverDuring('cancelAudit')
+    expect(backEnd.store.binAudits).toEqual([])
+
+    await enterStore()
+    await handOverDuring('beginAudit', () => void start())
+    expect([backEnd.sent('cancelAudit').length, backEnd.store.binAudits]).toEqual([1, []])
   })
 
   test('that is on its way then is recorded, and not given up', async () => {
     await start()
     await list(OATS)
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'finalizeAudit')
-    await tap('Finalize')
-    await answer('Yes')
-    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
-    user.updateUser({ userId: 'next' })
-    await screens.go('landingPage', {}, { unasked: true })
-    goOn()
-    await vi.waitFor(() => expect(held()).toEqual([[OATS, 12]]))
-    expect(backEnd.sent('cancelAudit')).toEqual([])
+    await handOverDuring('finalizeAudit', async () => {
+      await tap('Finalize')
+      await answer('Yes')
+    })
+    expect([held(), backEnd.sent('cancelAudit')]).toEqual([[[OATS, 12]], []])
   })
 
   test('an item is taken off, or moved from this bin to another one where it lies, too', async () => {

@@ -6,6 +6,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
+import { untilHandedOver } from '@/core/user'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
@@ -150,7 +151,7 @@ function printLabel(itemNbr: string, isClear: boolean) {
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
   const { success, error, add } = $kvToastr
-  logged(SECTION, PrinterServicesPublic.printShelfLabel, label).then(
+  untilHandedOver(logged(SECTION, PrinterServicesPublic.printShelfLabel, label)).then(
     () => (isClear ? success : add)(text('labelPrinted'), 2000),
     () => (isClear ? error : add)(text('signLabelErrorMsg') + itemNbr, 2000),
   )

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appScope } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -107,7 +108,6 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
     if (!(await settleList(list))) return
     const counted = items.itemList.map((one) => ({ ...one.item, displayQuantity: list.countOf(one) }))
-    // The next associate may have a bin in hand by now.
     if (!(await audit.record(counted)) || !screen.inFront) return
     layDown()
     void screens.back()
@@ -133,7 +133,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     offersPicks: computed(() => leadsToPicks && !!bin.nbrOfPicks),
     /** Nobody scans meanwhile, so the count begins anew after them. */
     navToPicks() {
-      audit.letGo()
+      void $oruLoading.quietly(audit.letGo())
       // It may have been laid down on the way to other work.
       takeInHand(bin)
       void $stateLoader.go('backroom-tool-picks', { sgln })

@@ -4,8 +4,9 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { annualInventory, rememberInventory } from '@/shared/annual-inventory'
-import { binInHand, takeInHand } from '@/shared/bins/bin-selection'
+import { takeInHand } from '@/shared/bins/bin-selection'
 import {
   addScreen,
   answer,
@@ -13,6 +14,7 @@ import {
   edit,
   enterStore,
   front,
+  handOverDuring,
   open,
   opened,
   reads,
@@ -173,22 +175,15 @@ describe('a count', () => {
     expect(backEnd.sent('getOruItemInfoCheckBinPick')).toEqual([])
   })
 
-  test('that is on its way when somebody else signs in is recorded, and leaves them alone', async () => {
-    fill({ Honey: [6], Peas: [24] })
+  test('ends for the next associate once the last scan has its label', async () => {
+    fill({ Peas: [24, 6], Honey: [18, 6] })
+    itemNamed('Honey').inWhseQty = 1
+    $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
     await startCapping()
-    await list('Honey')
-    let reply = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'finalizeAudit')
-    await tap('Finalize Bin')
-    await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
-    await screens.go('landingPage', {}, { unasked: true })
-    await open('backroomToolStart')
-    const next = { bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln }
-    takeInHand(next)
-    reply()
-    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
-    expect(held()).toEqual({ Honey: 6 })
-    expect([screens.front?.state, binInHand()]).toEqual(['backroomToolStart', next])
+    await scan('Peas')
+    await reads('PICK')
+    await handOverDuring('getOruItemInfoCheckBinPick', () => scan('Honey'))
+    expect([backEnd.sent('printLabel').length, backEnd.store.binAudits]).toEqual([1, []])
   })
 
   test('of nothing empties the bin, once the associate has agreed', async () => {

@@ -1,6 +1,8 @@
 import { nextTick } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
+import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
@@ -60,6 +62,17 @@ test('a single pallet goes to its bin at once, and the next one can be scanned',
   expect(binned()).toEqual([
     `<alBin><sgln>${sgln}</sgln></alBin><palletIDList><palletID>880001</palletID></palletIDList>`,
   ])
+})
+
+test('a pallet that is being binned while the associate is led away is not asked about', async () => {
+  await open('select-pallet', { palletID: '880001' })
+  let reply = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'binPallet')
+  await type('A12-3')
+  await vi.waitFor(() => expect(binned()).toHaveLength(1))
+  const isLeft = $oruLoading.whenChanged().then(() => screens.go('landingPage'))
+  reply()
+  expect(await isLeft).toBe(true)
 })
 
 test('several pallets are binned together into the bin that is chosen, and wait until that came about', async () => {

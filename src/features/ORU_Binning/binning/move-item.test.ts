@@ -6,7 +6,19 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { rememberInventory } from '@/shared/annual-inventory'
 import { binSelectionOf } from '@/shared/bins/bin-selection'
-import { addScreen, answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
 import type { MoveItemBinListController } from './move-item-bin-list.controller'
 
 let vm: ReturnType<typeof front<typeof MoveItemBinListController>>
@@ -130,6 +142,11 @@ describe('from a bin that is counted', () => {
     expect([holds(1), holds(2)]).toEqual([12, 12])
   })
 
+  test('the item is in its new bin before the next associate comes in', async () => {
+    await handOverDuring('removeItemFromBin', () => scanBin(2))
+    expect([holds(1), holds(2)]).toEqual([undefined, 18])
+  })
+
   test('nobody gives up in the middle; without an answer the books tell', async () => {
     backEnd.spoilNext('unanswered', 'binItem')
     vi.useFakeTimers()
@@ -164,6 +181,8 @@ describe('a bin that is gone is deleted from the list', () => {
     return answer(button)
   }
 
+  const precountDeletion = () => `taskdelete/BIN?islegacy=true&location=${backEnd.store.bins[0]!.sgln}`
+
   test('once the associate has agreed and the store has done so', async () => {
     backEnd.spoilNext({ status: 500 }, 'ALDeleteBin')
     expect(await deleteFirst('DELETE')).toBe('Delete Bin')
@@ -185,10 +204,17 @@ describe('a bin that is gone is deleted from the list', () => {
     expect([sent('ALDeleteBin'), shown().length]).toEqual([1, 2])
   })
 
+  test('after its precount, and before the next associate comes in', async () => {
+    duringPrecount(0)
+    const before = backEnd.store.bins.length
+    await handOverDuring(precountDeletion(), () => deleteFirst('DELETE'))
+    expect(backEnd.store.bins).toHaveLength(before - 1)
+  })
+
   test('with its precount: whoever gives that up keeps the bin, a failure does not', async () => {
     duringPrecount(0)
     const { sgln } = backEnd.store.bins[0]!
-    const deletion = `taskdelete/BIN?islegacy=true&location=${sgln}`
+    const deletion = precountDeletion()
     backEnd.spoilNext('silence', deletion)
     expect(await deleteFirst('DELETE')).toBe('Precounted Bin')
     await vi.waitFor(() => expect(backEnd.sent(deletion)).toHaveLength(1))

@@ -1,4 +1,5 @@
 import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -73,7 +74,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   function keepDate() {
     if (!changesOf(items).isDateChanged) return
     const change = { user: user.getUser(), palletID: palletId, palletExpDate: items.expDate, UPCList: [] }
-    ManagePalletServices.ALUpdatePalletUPCQuantities(change).catch(() => {})
+    $oruLoading.quietly(ManagePalletServices.ALUpdatePalletUPCQuantities(change)).catch(() => {})
   }
 
   /** A pallet that was scanned anywhere has no bin to return to. */

@@ -1,6 +1,7 @@
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { PalletCountServicesPublic } from '@/back-end/operations/pallet-count'
 import { dateText } from '@/core/formats/dates'
+import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
@@ -35,19 +36,26 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     if (!items.areCounted()) return
     const about = items.itemsOnPallet.map(({ upc }) => upc)
     if (!(await settled(name, newPallets, ...about))) return
-    const creator = user.getUser()
-    const { itemsShown, expDate } = items
-    const wanted = { user: creator, items: items.itemsOnPallet.map(asSent), expDate }
+    const wanted = {
+      user: user.getUser(),
+      items: items.itemsOnPallet.map(asSent),
+      expDate: items.expDate,
+    }
     const creation = newPallets.make({ about }, () => PalletCountServicesPublic.ALCreateAssignPallets(wanted))
     if (!(await succeeds(name, creation, inPopup('palletNotCreated'), { canCancel: false }))) return
 
-    const palletId = (await creation)!
-    const tell = announce(String(palletId))
     isDone = true
+    // Nobody else takes over before it is counted.
+    await $oruLoading.quietly(goOnWith((await creation)!))
+  }
+
+  async function goOnWith(palletId: number) {
+    const { itemsShown, expDate } = items
+    const tell = announce(String(palletId))
     await leaveWhenDone(screen)
     tell()
     const { location } = screen.params
-    if (location) void startAndFinishAudit({ creator, palletId, items: itemsShown, expDate, location })
+    if (location) await startAndFinishAudit({ palletId, items: itemsShown, expDate, location })
   }
 
   askWhoLeaves(screen, {
@@ -71,7 +79,9 @@ function announce(palletId: string) {
   messages.addSuccessMsg(text('palletCreatedSuccessTxt'))
   if ($printerSetup.getCurrentSettings().printer) {
     messages.addSuccessMsg(text('newPalletLabelPrinted'))
-    setTimeout(() => void $printerSetup.printPallet(palletId), UNTIL_PRINTED_MS)
+    const pause = new Promise((resolve) => setTimeout(resolve, UNTIL_PRINTED_MS))
+    // The associate stays signed in until the label is sent.
+    void $oruLoading.quietly(pause).then(() => $printerSetup.printPallet(palletId))
     return messages.showMessages
   }
   const msg = text('addAutoPrinter', { '^^^': palletId })

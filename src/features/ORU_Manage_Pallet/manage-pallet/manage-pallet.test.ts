@@ -2,8 +2,21 @@ import { describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
+import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
 import type { CreatePalletController } from './create-pallet.controller'
 import type { ManagePalletController } from './manage-pallet.controller'
 
@@ -388,6 +401,26 @@ describe('a new pallet', () => {
     await reads('Pallet ID 457 could not be printed automatically.')
     expect(await answer('OK')).toBe('Auto Print')
     await opened('printer-setup', { labelContext: 'pallet', labelId: '457' })
+  })
+
+  test('has its label before the next associate comes in', async () => {
+    await enterClub()
+    $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+    await create()
+    const isIn = user.updateUser({ userId: 'next' })
+    await vi.advanceTimersByTimeAsync(3100)
+    await isIn
+    vi.useRealTimers()
+    expect(backEnd.sent('printLabelsForPallet')).toHaveLength(1)
+  })
+
+  test('of a counted place is counted before the next associate comes in', async () => {
+    await enterClub()
+    const location = { locationId: backEnd.store.sections[0]!.sgln, deptNbrs: ['92'], bin: 'A92-1' }
+    const vm = await open<typeof CreatePalletController>('createPallet', { location })
+    await scan(vm, OATS)
+    await handOverDuring('ALValidPalToBeAudited', () => tap('Create'))
+    expect([backEnd.sent('finalizePalletAudit').length, backEnd.store.palletAudits]).toEqual([1, []])
   })
 
   test.each([

@@ -11,6 +11,7 @@ import {
   edit,
   enterStore,
   front,
+  handOverDuring,
   open,
   opened,
   reads,
@@ -107,6 +108,19 @@ test('an item that the store does not know is in no count, but leaves its pallet
   await answer('Yes')
   await opened('palletCountPallets')
   expect(backEnd.store.pallets[0]!.items.map(({ upc }) => upc)).toEqual([OATS])
+})
+
+test('a pallet is free again before the next associate comes in, also when its count begins only then', async () => {
+  await enterClub()
+  await openPlace()
+  await startCount()
+  await handOverDuring('cancelPalletAudit')
+  expect(isCounting()).toBe(false)
+
+  await enterClub()
+  await openPlace()
+  await handOverDuring('beginPalletAudit', () => tap(/^ID 123/))
+  expect([backEnd.sent('cancelPalletAudit').length, isCounting()]).toEqual([1, false])
 })
 
 describe('whoever leaves a count', () => {

@@ -9,7 +9,19 @@ import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/sales-floor-tool.states'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { readEvent } from '../../../../simulator/back-end/event-stream'
 import type { Item } from '../../../../simulator/store/item'
@@ -369,6 +381,17 @@ describe('of a section that was closed unheard', () => {
     await expectOneReport()
   })
 
+  test('another store takes the device: until then it is found out, and reported to its own', async () => {
+    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
+    await close('finalizeSectionAudit')
+    await reads('A92-1: this may have been recorded')
+    const next = { userId: 'next', siteId: 77 }
+    await handOverDuring('getSectionAuditDetails', () => open('sectionWorkDepts'), next)
+    expect(backEnd.sent('sectionwork').map(({ url }) => url)).toEqual([
+      expect.stringContaining(`/${backEnd.user.site}/`),
+    ])
+  })
+
   test('nobody can tell whether its report has arrived', async () => {
     const date = dayjs().format('MM/DD/YYYY')
     for (const _ of ['at once', 'with the list'])
@@ -395,16 +418,16 @@ test('nobody leaves or gives up while a section is closed', async () => {
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
-test('a section that somebody closes before another store takes the device is reported by them, to their store', async () => {
+test('a section is closed before another store takes the device; its report waits for nobody, and goes to its store', async () => {
   await startOuts()
   const { userid, site } = backEnd.user
-  const goOn = hold('finalizeSectionAudit')
-  await tap('NO OUTS TO SCAN')
-  await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
-  user.updateUser({ userId: 'next', siteId: 77 })
-  await screens.go('landingPage', {}, { unasked: true })
+  const goOn = hold('sectionwork')
+  await handOverDuring('finalizeSectionAudit', () => tap('NO OUTS TO SCAN'), {
+    userId: 'next',
+    siteId: 77,
+  })
   goOn()
-  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+  expect(backEnd.sent('sectionwork')).toHaveLength(1)
   const { url, headers } = backEnd.sent('sectionwork')[0]!
   expect(url).toContain(`/${site}/`)
   expect(headers['kvt-svc-userid']).toBe(userid)
@@ -417,7 +440,7 @@ test.each(['mlopez7', 'next'])(
     await startOuts()
     await scan(backEnd.store.items[0]!)
     await reads('Picks were created')
-    user.updateUser({ userId })
+    await user.updateUser({ userId })
     await screens.go('landingPage', {}, { unasked: true })
     await startOuts()
     await tap('NO OUTS TO SCAN')

@@ -6,7 +6,19 @@ import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import { rememberInventory } from '@/shared/annual-inventory'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { Item } from '../../../../simulator/store/item'
 
 beforeEach(() => enterStore())
@@ -208,11 +220,11 @@ describe('an item in the backroom', () => {
     const { userid } = backEnd.user
     await openGets([oats!, 'BR'], [rice!, 'ML'])
     broadcast('scanned', rice!.upc)
-    await tap(BIN)
-    await answer('PICK')
-    await vi.waitFor(() => expect([oats!, rice!].map(isFound)).toEqual([true, true]))
-    user.updateUser({ userId: 'next' })
-    await vi.waitFor(() => expect(cleared()).toEqual([[oats!.itemNbr]]))
+    await handOverDuring('workUserPick', async () => {
+      await tap(BIN)
+      await answer('PICK')
+    })
+    expect(cleared()).toEqual([[oats!.itemNbr]])
     expect(backEnd.sent('hunt')[0]!.headers['kvt-svc-userid']).toBe(userid)
     await screens.go('landingPage', {}, { unasked: true })
     await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 1 })
@@ -241,8 +253,8 @@ describe('an item in the backroom', () => {
     await answer('PICK')
     await vi.waitFor(() => expect(textInSight().match(/Item Scanned/g)).toHaveLength(2))
     backEnd.store.gets.shift()
-    user.updateUser({ userId: 'next' })
-    await vi.waitFor(() => expect(backEnd.store.gets).toEqual([]))
+    await user.updateUser({ userId: 'next' })
+    expect(backEnd.store.gets).toEqual([])
     expect(cleared()).toHaveLength(3)
   })
 

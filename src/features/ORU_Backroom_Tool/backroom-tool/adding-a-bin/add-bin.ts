@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith } from '@/back-end/service-error'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
@@ -56,7 +57,11 @@ function printNewBinLabel(bin: string, sgln: string) {
   const isLinked = !!$printerSetup.getCurrentSettings().printer
   const words = [text('ALCreateBinSuccess'), bin, isLinked ? text('newBinLabelPrinted') : '']
   $kvToastr.success(inOneLine(...words), 5000)
-  if (isLinked) return void setTimeout(() => $printerSetup.printBin(sgln), LABEL_MS)
+  if (isLinked) {
+    const pause = new Promise((resolve) => setTimeout(resolve, LABEL_MS))
+    // The associate stays signed in until the label is sent.
+    return void $oruLoading.quietly(pause).then(() => $printerSetup.printBin(sgln))
+  }
   $kvBasicPopup.show({
     title: text('autoPrint'),
     msg: text('addAutoPrinter'),

@@ -59,7 +59,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
       appCache().remove('binFinalizeObject')
       isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay())
     },
-    begin: (auditor) => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }, auditor),
+    begin: () => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }),
     goesOn: async ({ error }) => Number(error?.code) !== 401 || askAboutPrecount(),
     ofAudit: () => ({ isDeleteCompletedPreCount }),
     ofCount: () => ({ isStoreInAnnualInv, ...(view && { isDeleteCompletedPreCount: undefined }) }),

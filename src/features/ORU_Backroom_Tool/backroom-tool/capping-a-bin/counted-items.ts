@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowReactive } from 'vue'
 import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { $audio } from '@/core/device/audio'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
@@ -66,7 +66,9 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       BackroomToolBulk.isBulk(call, upc),
     ])
     try {
-      const [found, isBulk] = await (isAsking() ? both : $oruLoading.during(both, { holdsScans: false }))
+      const [found, isBulk] = await (isAsking()
+        ? $oruLoading.quietly(both)
+        : $oruLoading.during(both, { holdsScans: false }))
       // A case has a barcode of its own.
       const sameItem = listed ? undefined : listedAs(found.item.upc)
       if (sameItem) return void (await lookUp(upc, scannedInd, sameItem))
@@ -84,6 +86,9 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     window.clearTimeout(timers.get(upc))
     timers.delete(upc)
   }
+
+  const stopTimers = () => [...timers.keys()].forEach(stopTimer)
+  onScopeDispose(stopTimers)
 
   async function place(counted: CountedItem, act: Act) {
     const listed = listedAs(counted.item.upc)
@@ -126,8 +131,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
     drop,
 
     startOver() {
-      timers.forEach((timer) => window.clearTimeout(timer))
-      timers.clear()
+      stopTimers()
       itemList.value = []
       hasStarted.value = false
     },

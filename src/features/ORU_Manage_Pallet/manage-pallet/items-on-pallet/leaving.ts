@@ -40,6 +40,6 @@ const startsNext: (PlaceName | undefined)[] = [
   'select-pallet',
 ]
 
-/** Once the pallet is done with: to the next one, or past the screen that opened it. The next associate is left alone. */
+/** Once the pallet is done with: to the next one, or past the screen that opened it. No other screen is left by this. */
 export const leaveWhenDone = async ({ inFront }: Screen<any>) =>
   inFront && screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)

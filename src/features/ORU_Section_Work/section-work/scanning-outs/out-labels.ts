@@ -78,7 +78,8 @@ export async function isFormToChoose(
   const { EvaluateOruRule } = ItemLookupServicesPublic
   const asked = EvaluateOruRule({ user: user.getUser(), ...which, applicationName: 'BULK_OOS_LABEL' })
   logEvent('LOG_EVALUATE_ORU_RULE', 'SYSTEM')
-  const verdict = await $oruLoading.during(asked).catch(() => undefined)
+  // The out is recorded next, or its label printed.
+  const verdict = await $oruLoading.during(asked, { isChange: true }).catch(() => undefined)
   const item = verdict?.evaluationResult === 'true' ? verdict.item : undefined
   if (!screen.inFront) return true
   const autoPrint = context === 'oosOutsNotScanned' && $printerSetup.isAutoPrintOn()

@@ -1,8 +1,9 @@
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { user, type UserDetails } from '@/core/user'
+import { user } from '@/core/user'
 import { succeeds } from '@/kit/changes'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { report } from './reports'
@@ -13,7 +14,7 @@ import { endAudit, type SectionWorkAudit } from './section-audit'
 export async function closeSection(section: SectionWorkSection) {
   const isLeft = screens.whetherLeft()
   // Given up half-way, it would be closed without its items to get.
-  const closed = close(section, user.getUser())
+  const closed = close(section)
   if (!(await succeeds(section.aisleLoc!, closed, 'errorFinalizeSection', { canCancel: false }))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
   if (!isLeft()) await leaveSection(section)
@@ -40,25 +41,26 @@ const closings = changesInDoubt<{ about: (string | number)[]; audit: SectionWork
 
 /** Reports on sections that were closed though no answer came, if there are any. Fails as long as nobody can tell. */
 export async function settleClosings(about: string | number = ANY): Promise<boolean> {
-  const closed = await closings.settle(about)
-  for (const { audit } of closed) end(audit, user.getUser())
+  // The report belongs to the store where it was closed.
+  const closed = await $oruLoading.quietly(closings.settle(about))
+  for (const { audit } of closed) end(audit)
   return closed.length > 0
 }
 
-async function close(section: SectionWorkSection, closer: UserDetails) {
+async function close(section: SectionWorkSection) {
   const audit = section.audit!
   await settleClosings(audit.aisleLocId)
   if (isClosed(section)) return
   const place = section as SectionPlace
   await closings.make({ about: [audit.aisleLocId, ANY], audit }, () =>
-    SectionWorkServices.FinalizeSectionAudit({ user: closer, place }),
+    SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),
   )
-  end(audit, closer)
+  end(audit)
 }
 
 /** Once, though several screens may find out at the same time that a section is closed. */
-function end(audit: SectionWorkAudit, closer: UserDetails) {
+function end(audit: SectionWorkAudit) {
   if (audit.auditStatus === 'F') return
-  endAudit(audit, closer)
-  report(audit, closer)
+  endAudit(audit)
+  report(audit)
 }

@@ -56,7 +56,8 @@ async function hasArrived({ departmentNo, aisleLocName, auditEndDate, OutDetails
 }
 
 /** Hands in the report on a section that was closed. What doesn't arrive is handed in later on. */
-export function report(audit: SectionWorkAudit, sender: UserDetails) {
+export function report(audit: SectionWorkAudit) {
+  const sender = user.getUser()
   unsentAudits(sender).add(audit)
   handIn(audit, sender).catch(() => {})
 }

@@ -1,6 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { appCache } from '@/core/app-cache'
-import { user, type UserDetails } from '@/core/user'
+import { user } from '@/core/user'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
 import type { SectionPlace, SectionWorkSection } from './section'
@@ -58,7 +58,8 @@ interface FoundOut {
 const HOURS_OPEN = 12
 
 /** The open reports of a store, by their sections. They outlive the app, which may end before a section is closed. */
-function begunAudits({ country, site }: UserDetails) {
+function begunAudits() {
+  const { country, site } = user.getUser()
   const key = `sectionAudits/${country}/${site}/begun`
   const { getStorage, setStorage } = appCache().localStorage()
   const begun: Record<string, SectionWorkAudit> = appCache().get(key) ?? getStorage(key) ?? {}
@@ -71,7 +72,7 @@ function begunAudits({ country, site }: UserDetails) {
  * before, and there is one report to hand in.
  */
 export function beginAudit(place: SectionPlace, modular: SectionAuditModular): SectionWorkAudit {
-  const { begun, keep } = begunAudits(user.getUser())
+  const { begun, keep } = begunAudits()
   const audit = newAudit(place, modular)
   const former = begun[audit.aisleLocId]
   if (former && dayjs().diff(dayjs(former.auditStartDate), 'hour') < HOURS_OPEN) {
@@ -83,8 +84,8 @@ export function beginAudit(place: SectionPlace, modular: SectionAuditModular): S
 }
 
 /** From then on nobody takes it over. Since a restart of the app, the same section may have been begun anew. */
-export function endAudit(audit: SectionWorkAudit, closer: UserDetails) {
-  const { begun, keep } = begunAudits(closer)
+export function endAudit(audit: SectionWorkAudit) {
+  const { begun, keep } = begunAudits()
   if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
   keep()
   Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
@@ -109,7 +110,7 @@ const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditMo
 
 export function reportTopStock(section: SectionWorkSection) {
   section.audit!.noTopStock = 0
-  begunAudits(user.getUser()).keep()
+  begunAudits().keep()
 }
 
 /** Enters an item into the report, once: what is found out later counts. */
@@ -133,7 +134,7 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   }
   const known = OutDetails.findIndex((one) => one.itemNumber === itemNumber)
   OutDetails.splice(known < 0 ? OutDetails.length : known, 1, detail)
-  begunAudits(user.getUser()).keep()
+  begunAudits().keep()
   // The shelf plan may still be on its way, and nobody waits for it.
   void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
 }

@@ -56,6 +56,7 @@ export async function startSection(
   const isLeft = screens.whetherLeft()
   const [begun, bins] = await $oruLoading.during(
     Promise.allSettled([begin(place), impromptuAudit ? binsToCap(place) : []]),
+    { isChange: true },
   )
   if (begun.status === 'rejected') return tellNotBegun(begun.reason)
   if (bins.status === 'rejected') void inPopup('errBinList')(bins.reason)

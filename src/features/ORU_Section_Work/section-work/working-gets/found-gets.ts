@@ -21,7 +21,7 @@ export function foundSoFar() {
 export const isPicked = ({ task }: Get) => task === 'ITEM_BIN'
 
 /** Takes off everybody's list what was fetched, or what nobody can find. */
-export function clearGets(gets: readonly Get[], associate = user.getUser()) {
+export function clearGets(gets: readonly Get[]) {
   const taskDate = new Date().toISOString()
   const SectionWorkHunt = gets.map(({ auditId, itemNumber, taskType }) => ({
     auditId,
@@ -29,7 +29,7 @@ export function clearGets(gets: readonly Get[], associate = user.getUser()) {
     taskType,
     taskDate,
   }))
-  return SectionWorkServices.finalizeHunts({ user: associate, huntData: { SectionWorkHunt } })
+  return SectionWorkServices.finalizeHunts({ user: user.getUser(), huntData: { SectionWorkHunt } })
 }
 
 // What they picked is on their cart: the next associate would pick it again. Each alone, because the back end refuses

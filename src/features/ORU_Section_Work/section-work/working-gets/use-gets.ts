@@ -49,7 +49,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     },
     async whenAnswered(gets) {
       count.value = gets.length
-      await $oruLoading.during(locateGets(gets))
+      // Those that nobody can find are cleared next.
+      await $oruLoading.during($oruLoading.quietly(locateGets(gets)))
       const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
       gone.push(...without)
       if (without.length) await clear(without, () => {})
@@ -114,11 +115,9 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   }
 
   async function pick(get: Get) {
-    const picker = user.getUser()
     isPicking = true
     await pickGet(get, {
       whenPicked() {
-        if (picker !== user.getUser()) return void clearGets([get], picker).catch(() => {})
         mark(get)
         locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
       },
