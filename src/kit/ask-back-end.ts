@@ -8,18 +8,17 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { user, type UserDetails } from '@/core/user'
+import { user } from '@/core/user'
 
 /** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
 export type WhenFailed = TextKey | ((failure: unknown) => TextKey | object | void)
 
-/** Runs an operation for the signed-in user or another one, and tells the usage log of it with the request's fields. */
+/** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
 export const logged = <Options extends WrapperOptions, Result>(
   appSection: string,
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
-  asker?: UserDetails,
-): Promise<Result> => loggedTogether(appSection, fields, asker)(operation, fields)
+): Promise<Result> => loggedTogether(appSection, fields)(operation, fields)
 
 /** Runs an operation for the signed-in user, of which the usage log is told nothing. */
 export const unlogged = <Options extends WrapperOptions, Result>(
@@ -28,17 +27,17 @@ export const unlogged = <Options extends WrapperOptions, Result>(
 ): Promise<Result> => operation({ user: user.getUser(), ...fields } as Options)
 
 /** For operations that follow each other: the usage log tells of them together, and with which code one failed. */
-export function loggedTogether(appSection: string, told: object, asker = user.getUser()) {
+export function loggedTogether(appSection: string, told: object) {
   const session = LoggingServices.StartSession()
   // It goes out once the calls have settled.
   const record: Record<string, unknown> = { appSection, version: appScope.appVersion, ...told }
-  LoggingServices.LogEvent(record, session, asker)
+  LoggingServices.LogEvent(record, session)
   return async <Options extends WrapperOptions, Result>(
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,
   ): Promise<Result> => {
     try {
-      return await session.callService(operation, { user: asker, ...fields } as Options)
+      return await session.callService(operation, { user: user.getUser(), ...fields } as Options)
     } catch (failure) {
       const { errorCode, status } = Object(failure) as ServiceError
       record.errorCode = errorCode ?? status

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { settings } from '@/core/settings'
 import { user } from '@/core/user'
-import { logged as askLogged } from '@/kit/ask-back-end'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { LoggingServices } from './logging'
 
@@ -27,14 +26,6 @@ const takes = (ms: number, failure?: unknown) =>
         setTimeout(() => (failure ? reject(failure) : resolve('it')), ms),
       ),
   }).GetSomething
-
-test('what is done for the former associate is told in their name', async () => {
-  const former = user.getUser()
-  user.updateUser({ userId: 'next' })
-  void askLogged('AuditingMain', takes(10), {}, former)
-  await vi.advanceTimersByTimeAsync(2100)
-  expect(logged()).toMatchObject([{ userid: 'abc', services: [{ successful: true }] }])
-})
 
 test('one record arrives 2 s after the session’s last call', async () => {
   const session = LoggingServices.StartSession()
