@@ -79,28 +79,30 @@ export async function enterStore(changes: StoreChanges = {}) {
 }
 
 /**
- * Announces another associate while the store is slow to answer this operation: one that is sent by what is done first,
- * or else by the leave itself. What the store has once they are in came from the former one.
+ * Begins something, announces the next associate while this operation of it is slow, and waits until they are in. Where
+ * nothing is begun, the announcement itself leads to the operation. Nothing may be sent in the next one's name.
  */
 export async function handOverDuring(
   operation: string,
-  act?: () => unknown,
-  next: SsoUser = { userId: 'next' },
+  begin?: () => unknown,
+  next: SsoUser = { userId: 'nextOne' },
 ) {
-  const before = backEnd.sent(operation).length
-  const isSent = () => vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(before + 1))
+  const sent = () => backEnd.requests.filter(({ url }) => url.endsWith(operation)).length
+  const before = sent()
+  const isSent = () => vi.waitFor(() => expect(sent()).toBe(before + 1))
   let reply = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), operation)
-  await act?.()
-  if (act) await isSent()
-  const isIn = user.updateUser(next)
+  void begin?.()
+  if (begin) await isSent()
+  const coming = user.updateUser(next)
   await isSent()
   // All else has ended by then.
   for (let turn = 0; turn < 9; turn++) await new Promise((resolve) => setTimeout(resolve))
   expect(user.isLeaving()).toBe(true)
   reply()
-  await isIn
+  await coming
   expect(user.getUser().userid).toBe(next.userId)
+  expect(JSON.stringify(backEnd.requests)).not.toContain(next.userId)
 }
 
 /** Opens a screen as a tap does, with its feature and texts, and returns what its page sees. */
@@ -152,26 +154,6 @@ export async function choose(name: string) {
   })
   choice.click()
   await nextTick()
-}
-
-/**
- * Begins something, announces the next associate while this operation of it is slow, and waits until they are in. Where
- * nothing is begun, the announcement itself leads to the operation. All that is sent until then bears the former name.
- */
-export async function relieveDuring(operation: string, begin?: () => unknown) {
-  let goOn = () => {}
-  const sent = () => backEnd.requests.filter(({ url }) => url.endsWith(operation)).length
-  const before = sent()
-  const isSent = () => vi.waitFor(() => expect(sent()).toBeGreaterThan(before))
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
-  void begin?.()
-  if (begin) await isSent()
-  const coming = user.updateUser({ userId: 'nextOne' })
-  await isSent()
-  goOn()
-  await coming
-  expect(user.getUser().userid).toBe('nextOne')
-  expect(JSON.stringify(backEnd.requests)).not.toContain('nextOne')
 }
 
 /** What the associate can read: the screen in front, and what lies over it. */

@@ -3,9 +3,20 @@ import { LoggingServices } from '@/back-end/operations/logging'
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
 import { header, screens } from '@/core/screens/screens'
-import { user } from '@/core/user'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import { VeskServices } from '../services/vesk.services'
 import type { VeskMarkdownZero } from './vesk-markdown-zero/vesk-markdown-zero.controller'
 import type { VeskWasteItemEntry } from './vesk-waste-entry-item/vesk-waste-entry-item.controller'
@@ -227,15 +238,6 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
 test('an entry is recorded before somebody else takes the device', async () => {
   await scan(oats)
   chooseReason('Damaged')
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'wasteEntry')
-  await tap('Create Entry')
-  await vi.waitFor(() => expect(entries()).toHaveLength(1))
-  const { userid } = backEnd.user
-  void user.updateUser({ userId: 'next' })
-  expect(user.getUser().userid).toBe(userid)
-  goOn()
-  await vi.waitFor(() => expect(user.getUser().userid).toBe('next'))
-  // The associate has read how it ended.
-  expect(told()).toBe('Waste Entry Created')
+  await handOverDuring('wasteEntry', () => tap('Create Entry'))
+  expect(entries()).toHaveLength(1)
 })

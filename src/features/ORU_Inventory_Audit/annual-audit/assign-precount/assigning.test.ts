@@ -5,7 +5,18 @@ import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, front, open, opened, reads, relieveDuring, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  handOverDuring,
+  tap,
+  told,
+} from '@/test-kit'
 import { newPrecount } from '../../../../../simulator/store/inventory'
 import type { AnnualPrecountScanItemController } from './annual-audit-precount-scan-item.controller'
 import type { PrecountWish } from './assignment'
@@ -146,7 +157,7 @@ test.each(['/precount/ENDCAP', 'ALGetSectionToModularAssignment', 'audits'])(
     const section = await start('Individual', 'Endcap')
     await scan(OATS)
     await reads('Rolled Oats')
-    await relieveDuring(operation, () => tap('Submit'))
+    await handOverDuring(operation, () => tap('Submit'))
     const modCategoryText = `0013-0013-${section.id}`
     expect(submitted()).toMatchObject([{ deptLocation: [{ locations: [{ modCategoryText }] }] }])
   },

@@ -16,7 +16,7 @@ import {
   open,
   opened,
   reads,
-  relieveDuring,
+  handOverDuring,
   tap,
   told,
   type,
@@ -332,7 +332,7 @@ test('the next associate finds the task free, though the former one is just aske
   await vi.advanceTimersByTimeAsync(1_201_000)
   await reads('Still There?')
   vi.useRealTimers()
-  await relieveDuring('lockStatus=true&itemsNotCountedTask=false')
+  await handOverDuring('lockStatus=true&itemsNotCountedTask=false')
   expect([locks(), backEnd.store.inventory.locks]).toEqual([['true', 'true', 'false'], {}])
 })
 
@@ -344,7 +344,7 @@ test.each(['/precount/ENDCAP', 'audits'])(
     appCache().add('printer', '1')
     scan(oats)
     await hasCounted(['Rolled Oats Wholegrain', 1])
-    await relieveDuring(operation, submit)
+    await handOverDuring(operation, submit)
     const made = backEnd.store.inventory.precounts.filter(({ location }) => location === '9.9')
     expect(made).toMatchObject([{ status: 'COMPLETED', items: [{ quantity: 1 }] }])
     expect(backEnd.sent('printrequests')).toHaveLength(1)
@@ -385,7 +385,7 @@ test.each([
   appCache().add('invAuditPrinterLinked', true)
   scan(...Array.from({ length: audited }, () => oats))
   await hasCounted(['Rolled Oats Wholegrain', audited])
-  await relieveDuring('audits', submit)
+  await handOverDuring('audits', submit)
   expect([locks(), backEnd.store.inventory.locks]).toEqual([['true', 'false'], {}])
   expect(backEnd.sent('ENDCAP').filter(({ url }) => url.includes('taskreset'))).toHaveLength(resets)
   expect(precount.items[0]!.audited).toBe(resets ? undefined : audited)
@@ -402,7 +402,7 @@ test('an audit that was handed in unanswered is taken back before the next assoc
   await submit()
   await reads('this may have been recorded')
   expect(precount.items[0]!.audited).toBe(1)
-  await relieveDuring('?fixtureType=ENDCAP&seqNbr=1')
+  await handOverDuring('?fixtureType=ENDCAP&seqNbr=1')
   expect([precount.items[0]!.audited, backEnd.store.inventory.locks]).toEqual([undefined, {}])
 })
 

@@ -13,7 +13,7 @@ import {
   open,
   opened,
   reads,
-  relieveDuring,
+  handOverDuring,
   tap,
   told,
   type,
@@ -108,7 +108,7 @@ test('whoever leaves is not led on by a late answer, and keeps no task', async (
 test('a task that is taken while the next associate comes is given back', async () => {
   const { locationName } = backEnd.store.inventory.precounts.at(-1)!
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
-  await relieveDuring('lockStatus=true&itemsNotCountedTask=false', () => tap(`${locationName}92 Dry Goods`))
+  await handOverDuring('lockStatus=true&itemsNotCountedTask=false', () => tap(`${locationName}92 Dry Goods`))
   expect([asked('lockStatus=false').length, backEnd.store.inventory.locks]).toEqual([1, {}])
 })
 
@@ -249,7 +249,7 @@ test('an audited bin that differs from its precount is free to be audited again 
   auditBin()
   const item = { upc: '01234567890', quantity: 2, audited: 1 }
   backEnd.store.inventory.precounts[0]!.items = [item]
-  await relieveDuring('?fixtureType=BIN&seqNbr=1', () =>
+  await handOverDuring('?fixtureType=BIN&seqNbr=1', () =>
     open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' }),
   )
   expect(item.audited).toBeUndefined()

@@ -3,7 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { answer, backEnd, enterStore, open, opened, reads, relieveDuring, tap, told, type } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, handOverDuring, tap, told, type } from '@/test-kit'
 import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import type { AnnualAuditRecountEvalController } from '../annual-audit-recount-eval.controller'
@@ -248,7 +248,7 @@ test.each([
   const screen = await review()
   if (!isLinked) for (const key of ['printer', 'invAuditPrinterLinked']) appCache().remove(key)
   for (const item of screen.differences.shown) screen.choose(item, 'first')
-  await relieveDuring('/mismatch/submit/RELEASE', screen.submit)
+  await handOverDuring('/mismatch/submit/RELEASE', screen.submit)
   expect(backEnd.store.inventory.precounts[0]!.items).toMatchObject([{ audited: 5 }, { audited: 2 }])
   expect(sent('/taskreset/')).toEqual([])
   expect(sent('printrequests')).toHaveLength(isLinked ? 1 : 0)
