@@ -5,7 +5,7 @@ import { on } from './events'
 import { openDialogs, topLayer } from './overlays/layers'
 import { $oruLoading } from './overlays/loading'
 import { $kvToastr, toasts } from './overlays/toastr'
-import { $kvServiceManager } from './requests-under-way'
+import { $kvServiceManager, AbortHandle } from './requests-under-way'
 import { untilHandedOver, user } from './user'
 
 const maria = { userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' }
@@ -86,22 +86,50 @@ test('without a change the next associate is in at once, and a renewed token is 
   await changing
 })
 
-test('after 20 seconds they come in anyway, and what is open is given up with all that would follow', async () => {
+test('a job that goes on without what it was looking up ends in the name of whoever began it', async () => {
+  async function markDown() {
+    const read = new AbortHandle('screen')
+    $kvServiceManager.add(read)
+    await new Promise<void>((resolve) => read.onRelease(resolve))
+    $kvServiceManager.remove(read)
+    await change('marked down')
+  }
+  void markDown()
+  announce(ravi)
+  await vi.waitFor(() => expect(whoIsIn()).toBe('rpatel3'))
+  expect(steps).toEqual(['marked down by mlopez7'])
+})
+
+test('what is open after 15 seconds is given up with all that would follow, and locks are given back by 20', async () => {
   vi.useFakeTimers()
   const silence = () => $kvServiceManager.orCancelled(new Promise(() => {}))
+  const givenUp = (name: string) => (failure: { aborted?: boolean }) =>
+    void (failure.aborted && steps.push(`${name} given up by ${whoIsIn()}`))
   async function changeAll() {
     for (const name of ['first', 'second'])
-      await $oruLoading
-        .during(silence(), { canCancel: false })
-        .catch(({ aborted }) => aborted && steps.push(`${name} given up by ${whoIsIn()}`))
+      await $oruLoading.during(silence(), { canCancel: false }).catch(givenUp(name))
   }
+  async function giveBack() {
+    await step('audit cancelled')
+    await step('task unlocked')
+    await silence().catch(givenUp('the rest'))
+  }
+  const stop = on('associateLeaves', () => void $oruLoading.quietly(giveBack()))
   void changeAll()
   announce(ravi)
-  await vi.advanceTimersByTimeAsync(19_900)
-  expect([whoIsIn(), steps]).toEqual(['mlopez7', []])
+  await vi.advanceTimersByTimeAsync(14_900)
+  expect(steps).toEqual([])
+  await vi.advanceTimersByTimeAsync(5000)
+  const ended = ['first given up', 'second given up', 'audit cancelled', 'task unlocked']
+  expect([whoIsIn(), steps]).toEqual(['mlopez7', ended.map((name) => `${name} by mlopez7`)])
   await vi.advanceTimersByTimeAsync(200)
-  expect([whoIsIn(), steps]).toEqual(['rpatel3', ['first given up by mlopez7', 'second given up by mlopez7']])
-  expect([$oruLoading.isChanging(), $kvServiceManager.isClosed]).toEqual([false, false])
+  expect([whoIsIn(), steps.at(-1)]).toEqual(['rpatel3', 'the rest given up by mlopez7'])
+  expect([$oruLoading.isChanging(), $kvServiceManager.isClosed, topLayer()]).toEqual([
+    false,
+    false,
+    undefined,
+  ])
+  stop()
 })
 
 test('what goes on by itself is told only to whoever began it', async () => {

@@ -7,8 +7,12 @@ import Waiting from './overlays/waiting.vue'
 import { $kvServiceManager } from './requests-under-way'
 import { text } from './text'
 
-/** The next associate waits no longer than this. What is still open then is in doubt, as after any lost answer. */
-const LONGEST_MS = 20_000
+/**
+ * The next associate waits no longer than 20 seconds in all. The last five are kept for giving back locks and audits,
+ * which may take several requests. A change that is still open after its time is in doubt, as after any lost answer.
+ */
+const CHANGES_END_MS = 15_000
+const ALL_ENDS_MS = 20_000
 
 /**
  * Ends the work of the associate who leaves, while they are still signed in: first the changes under way with all their
@@ -16,44 +20,30 @@ const LONGEST_MS = 20_000
  * has ended when the function returns, and there is nothing to wait for.
  */
 export function endWork(): Promise<void> | undefined {
+  const start = Date.now()
   let hasEnded = false
   let wait: OpenLayer | undefined
-  let timer: number | undefined
-  let timeIsUp: Promise<void> | undefined
 
   async function end() {
-    if (isBusy()) await finish()
-    // Nothing follows any more from what was being looked up.
-    $kvServiceManager.cancelReads()
+    if (isBusy()) await finish(CHANGES_END_MS)
+    const wasReading = $kvServiceManager.cancelReads()
     broadcast('associateLeaves')
-    if (isBusy()) await finish()
-    window.clearTimeout(timer)
+    // A job may go on without what it was looking up. Its next step still belongs to the associate who leaves.
+    if (wasReading) await nextTurn()
+    if (isBusy()) await finish(ALL_ENDS_MS)
     wait?.close()
     hasEnded = true
   }
 
-  async function finish() {
-    wait ??= openLayer({
-      component: Waiting,
-      props: { title: () => text('finishingWork') },
-      isWait: true,
-      isChange: true,
-      stays: true,
-      coversAll: true,
-    })
-    timeIsUp ??= new Promise((resolve) => {
-      timer = window.setTimeout(() => {
-        // What was cancelled ends first, and nothing follows it: that would go out in the next associate's name.
-        $kvServiceManager.isClosed = true
-        $oruLoading.abandon()
-        setTimeout(() => {
-          $kvServiceManager.isClosed = false
-          resolve()
-        })
-      }, LONGEST_MS)
-    })
+  async function finish(latest: number) {
+    if (!wait || wait.isClosed) wait = openWait()
     const stopClearing = watch([openDialogs, () => toasts.length], clear, { immediate: true })
-    await Promise.race([whenIdle(), timeIsUp])
+    let timer: number | undefined
+    const timeIsUp = new Promise<'late'>((resolve) => {
+      timer = window.setTimeout(() => resolve('late'), start + latest - Date.now())
+    })
+    if ((await Promise.race([whenIdle(), timeIsUp])) === 'late') await giveUp()
+    window.clearTimeout(timer)
     stopClearing()
   }
 
@@ -61,7 +51,31 @@ export function endWork(): Promise<void> | undefined {
   return hasEnded ? undefined : ending
 }
 
-/** The next associate is there already: what is asked or said now is none of their business. */
+/** For an associate who leaves by themselves. What they hold can only be given back while they are signed in. */
+export async function giveBack() {
+  broadcast('associateLeaves')
+  await $oruLoading.whenChanged()
+}
+
+const openWait = () =>
+  openLayer({
+    component: Waiting,
+    props: { title: () => text('finishingWork') },
+    isWait: true,
+    isChange: true,
+    stays: true,
+    coversAll: true,
+  })
+
+/** Cancels the changes under way, and every request that would follow: it would go out in the next associate's name. */
+async function giveUp() {
+  $kvServiceManager.isClosed = true
+  $oruLoading.abandon()
+  await nextTurn()
+  $kvServiceManager.isClosed = false
+}
+
+/** The next associate holds the device already: the former one's questions and messages are not for them. */
 function clear() {
   openDialogs().forEach((dialog) => dialog.close())
   $kvToastr.remove()
@@ -69,10 +83,13 @@ function clear() {
 
 const isBusy = () => $oruLoading.isChanging() || openDialogs().length > 0
 
-/** Closing a dialog may go on with a change. */
+/** A job may go on with another change when its dialog closes. */
 async function whenIdle() {
   do {
     await $oruLoading.whenChanged()
-    await new Promise((resolve) => setTimeout(resolve))
+    await nextTurn()
   } while (isBusy())
 }
+
+/** By then, everything has run that follows at once from an answer or a cancelled request. */
+const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve))

@@ -47,9 +47,13 @@ export const $kvServiceManager = {
     cancel(handles.filter((handle) => !others.includes(handle)))
   },
 
-  /** A lookup and a departure end what was being read for the screens. What changes something goes on. */
-  cancelReads(until = handles) {
-    cancel(until.filter(({ purpose }) => purpose === 'screen'))
+  /**
+   * A lookup and a departure end what was being read for the screens, if anything was. What changes something goes on.
+   */
+  cancelReads(until = handles): boolean {
+    const reads = until.filter(({ purpose }) => purpose === 'screen')
+    cancel(reads)
+    return reads.length > 0
   },
 
   /** What is no request, such as the device's answer, can be given up like one. */
@@ -70,6 +74,12 @@ export const $kvServiceManager = {
   /** The changes that nobody begins to wait for now. */
   changesUnderWay: () => handles.filter(({ purpose, isUnderWay }) => purpose === 'change' && isUnderWay),
 }
+
+/**
+ * Comes before another try of what was cancelled along with something else. A try at once could repeat without end and
+ * freeze the app: while a device is handed over, every new request is cancelled.
+ */
+export const beforeAnotherTry = () => new Promise<void>((resolve) => setTimeout(resolve))
 
 function cancel(requests: readonly AbortHandle[]) {
   for (const handle of [...requests].reverse()) {

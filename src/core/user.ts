@@ -71,8 +71,9 @@ const signedIn = shallowRef<UserDetails>(
   }),
 )
 
-/** Whoever was announced last, while the work of the one who leaves is being finished. */
+/** The next associate, while the former one's work is being finished. If several are announced, the last one. */
 let announced: Partial<UserDetails> | undefined
+/** Settles when that work has ended. */
 let ending: Promise<void> | undefined
 
 let hostAnswered: (user: UserDetails) => void = () => {}
@@ -137,7 +138,7 @@ export const user = {
     const leaving = signedIn.value
     // A device may answer by the callbacks or by the promise alone.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
-    // Whoever has come in before that answer stays.
+    // Another associate may have signed in before the device answered.
     if (signedIn.value === leaving) {
       await take({ userid: '', token: '', password: '' })
       broadcast('USER_CHANGED')
@@ -153,7 +154,7 @@ export const user = {
     return next
   },
 
-  /** Somebody else was announced, and comes in once the work of whoever is signed in has ended. */
+  /** Another associate was announced, but the work of the signed-in one has not ended yet. */
   isLeaving: () => !!announced,
 
   setUserLanguage(language: string, languageCode: string | undefined) {
@@ -167,7 +168,7 @@ export const user = {
 
 async function take(next: Partial<UserDetails>) {
   const former = signedIn.value
-  // Whoever is still there, with a new token, goes on with their rights, and in the language that they read.
+  // The same associate with a renewed token keeps their rights, and the language that they have chosen.
   const { language, languageCode } = former
   if (!announced && isThere(next)) return void Object.assign(former, next, { language, languageCode })
   announced = next
@@ -181,8 +182,8 @@ async function take(next: Partial<UserDetails>) {
 }
 
 /**
- * For what goes on by itself, in the name of whoever began it, and holds nobody up: a print, say. Settles as that does,
- * and never once somebody else has taken over, who has nothing to do with it.
+ * For work that goes on by itself and does not hold up the next associate, such as a print. Settles as the work does,
+ * but never after another associate has signed in: they must not be told about it.
  */
 export function untilHandedOver<T>(work: Promise<T>): Promise<T> {
   const beginner = signedIn.value

@@ -12,9 +12,9 @@ export const UNCLEAR_MS = 12_000
 interface ChangeOptions extends WaitOptions {
   /** Asks anew for what is shown. For a change of which nobody knows how it ended. */
   lookAgain?: () => unknown
-  /** The associate goes on meanwhile. */
+  /** The associate goes on working meanwhile, but nobody else is signed in before the change has ended. */
   isQuiet?: boolean
-  /** So does whoever comes next, and hears nothing of it: a print, say. */
+  /** Holds up neither this associate nor the next one, who is not told how it ended. For prints, say. */
   isAside?: boolean
   /** Says this together with what came of other changes, where one message would cover the other. */
   tellUnclear?: (said: string) => void

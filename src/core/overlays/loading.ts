@@ -2,7 +2,7 @@ import { scanner } from '../device/scanner'
 import { $kvServiceManager, type AbortHandle } from '../requests-under-way'
 import { whetherLeft } from '../screens/history'
 import { text } from '../text'
-import { closeWaits, openLayer, waits, type Layer, type OpenLayer } from './layers'
+import { closeWaits, openDialogs, openLayer, waits, type Layer, type OpenLayer } from './layers'
 import Waiting from './waiting.vue'
 
 const loading = () => text('loading')
@@ -12,7 +12,7 @@ const withCancel = { title: loading, onCancel }
 /** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
 const others = new Map<OpenLayer, readonly AbortHandle[]>()
 
-/** What the app does for the associate, and whether it changes something. What is read may be a step of a change. */
+/** The work under way, and whether it changes something. Reads are listed because they may be steps of a change. */
 const underWay = new Map<Promise<unknown>, boolean>()
 
 /** The wait of `show`. */
@@ -48,7 +48,7 @@ export const $oruLoading = {
     }
   },
 
-  /** For a change during which the associate goes on working. Nobody else takes over before its end, either. */
+  /** For a change during which the associate goes on working. As with `during`, nobody else is signed in before its end. */
   async quietly<T>(change: Promise<T>): Promise<T> {
     underWay.set(change, true)
     try {
@@ -63,8 +63,11 @@ export const $oruLoading = {
   /** Waits until the changes under way have ended, with all the steps that follow at once. */
   async whenChanged() {
     if (!$oruLoading.isChanging()) return
-    // Where the associate waits already, they can give that up as usual.
-    const wait = waits.length ? undefined : openWait({ title: loading }, { stays: true, isChange: true })
+    // The message whose button leads here closes first.
+    await Promise.resolve()
+    // A wait that is there already can be cancelled as usual, and a question has to be answered before the change ends.
+    const needsWait = !waits.length && !openDialogs().length
+    const wait = needsWait ? openWait({ title: loading }, { stays: true, isChange: true }) : undefined
     while (underWay.size) {
       await Promise.allSettled(underWay.keys())
       await new Promise((resolve) => setTimeout(resolve))

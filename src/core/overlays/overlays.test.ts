@@ -98,6 +98,16 @@ it('goes on with a wait that follows another at once', async () => {
   await next
 })
 
+it('does not cover the question on which a change depends when a link or "Exit" waits for that change', async () => {
+  const question = $kvAdvPopup.show({ msg: 'Count again?' })
+  void $oruLoading.quietly(Promise.resolve(question))
+  const whenChanged = $oruLoading.whenChanged()
+  await nextTick()
+  expect(topLayer()!.isWait).toBeFalsy()
+  await tap('OK')
+  await whenChanged
+})
+
 it('keeps what must wait for a change from what follows it at once, too', async () => {
   const ended: number[] = []
   async function change() {

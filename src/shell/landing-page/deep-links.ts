@@ -50,7 +50,7 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
 
 async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   await untilHandedOver($oruLoading.whenChanged())
-  // The next associate's start-up follows it.
+  // The link stays in the cache, and the start-up of the next associate follows it.
   if (user.isLeaving()) return
   appCache().remove('parentAppData')
   const params = {

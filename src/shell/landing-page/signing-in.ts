@@ -5,7 +5,8 @@ import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { appScope, type Banner } from '@/core/app-scope'
 import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
-import { endWork } from '@/core/hand-over'
+import { giveBack } from '@/core/hand-over'
+import { $oruLoading } from '@/core/overlays/loading'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
@@ -54,7 +55,8 @@ export const signingIn = {
 
   async exitApp() {
     if (!isHalyard()) return window.alert('Exiting')
-    await endWork()
+    await $oruLoading.whenChanged()
+    await giveBack()
     triggerHalyard('exit')
   },
 }

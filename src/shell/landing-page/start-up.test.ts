@@ -440,6 +440,7 @@ test('whoever comes in while "Exit" waits for a change is not signed out', async
   void $oruLoading.quietly(slow)
   await tap('Menu')
   await tap('Exit')
+  await reads('Loading')
   await announce(tom)
   end()
   await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))

@@ -6,6 +6,7 @@ import { hardwareKey } from '@/core/device/hardware-key'
 import { native } from '@/core/device/native'
 import { broadcast, on } from '@/core/events'
 import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
+import { giveBack } from '@/core/hand-over'
 import { closeLayers } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -31,13 +32,13 @@ let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** One associate at one store. A renewed token changes neither. */
 let signedIn: { record: UserDetails; hasLanguage: boolean } | undefined
-/** Whoever leaves comes by the landing page, which starts nothing for them. */
+/** "Exit" was tapped. It leads by the landing page, which must not start anything for an associate who leaves. */
 let isLeaving = false
-/** A link waits until somebody is in, and stays. */
+/** While an associate comes or goes, a link is kept for the one who works on. */
 const isLinkEarly = () => isUnderWay || isLeaving || user.isLeaving()
 /** Said on the landing page, with another try. */
 const trouble = ref<Trouble>()
-/** Ends the wait for the device: somebody has come or gone. */
+/** Ends the wait for the device's answer, which is not needed any more once another associate has come or gone. */
 let stopWaiting = () => {}
 
 export const startUp = {
@@ -147,7 +148,7 @@ function buildMenus() {
   broadcast('appLoaded', layout)
 }
 
-/** It came too early. */
+/** Follows the link that came while an associate was coming or going. */
 function followKeptLink() {
   const link = appCache().get<ParentAppStartData>('parentAppData')
   if (link && !isLinkEarly()) followLink(link, layout)
@@ -176,11 +177,7 @@ async function leave() {
   await $oruLoading.whenChanged()
   // The screen in front may hold the associate back, but nobody who has come meanwhile is led out.
   const isLeft = !isReplaced() && (await screens.go('landingPage')) && isAtHome()
-  if (isLeft) {
-    // Once they are signed out, nothing can be given back in their name.
-    broadcast('associateLeaves')
-    await $oruLoading.whenChanged()
-  }
+  if (isLeft) await giveBack()
   if (isReplaced()) return true
   if (!isLeft) return false
   if (!isHalyard()) return signOut()
@@ -192,7 +189,7 @@ async function leave() {
   return true
 }
 
-/** Tells whether the device has signed the associate out. Should it do so later, the event tells. */
+/** Tells whether the device has signed the associate out. If it does so after they gave up, "USER_CHANGED" tells. */
 async function signOut(): Promise<boolean> {
   try {
     await deviceTells(user.signOut())

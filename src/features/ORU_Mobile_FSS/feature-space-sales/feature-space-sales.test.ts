@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { useLanguage } from '@/core/text'
 import { user } from '@/core/user'
@@ -16,6 +18,7 @@ import {
   textInSight,
   told,
 } from '@/test-kit'
+import { putOnFeature } from './core/put-on-feature'
 import { rateFeature } from './core/rate-feature'
 
 const oats = '01234567890'
@@ -401,6 +404,21 @@ test('the next associate waits for a confirmation, not for its related items, an
   broadcast('scanned', oats)
   await reads('do not show these items as on feature: 4711')
   expect(textInSight()).not.toContain('123456')
+})
+
+test('related items are sent again when another change is given up for the next associate', async () => {
+  const { userid } = user.getUser()
+  vi.useFakeTimers()
+  const stuck = $kvServiceManager.orCancelled(new Promise(() => {}))
+  $oruLoading.quietly(stuck).catch(() => {})
+  void user.updateUser({ userId: 'next' })
+  await vi.advanceTimersByTimeAsync(10_000)
+  backEnd.spoilNext('silence', 'addItemToFeature')
+  void putOnFeature(['123456'])
+  await vi.advanceTimersByTimeAsync(6000)
+  vi.useRealTimers()
+  expect(user.getUser().userid).toBe('next')
+  expect(backEnd.sent('addItemToFeature').map(({ body }) => body.includes(userid))).toEqual([true, true])
 })
 
 test('a rating of a feature is sent with its stars', async () => {

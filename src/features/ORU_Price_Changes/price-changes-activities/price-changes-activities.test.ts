@@ -181,10 +181,10 @@ describe('ticked sections are activated', () => {
       expect(backEnd.sent('printLabel')).toEqual([])
     })
 
-    test('as far as that takes no longer than 20 seconds', async () => {
+    test('as far as that takes no longer than 15 seconds', async () => {
       vi.useFakeTimers({ shouldAdvanceTime: true })
       const goOn = await handOver()
-      await vi.advanceTimersByTimeAsync(15_000)
+      await vi.advanceTimersByTimeAsync(10_000)
       backEnd.spoilNext('silence', 'activatePriceChange')
       goOn()
       await vi.advanceTimersByTimeAsync(15_000)

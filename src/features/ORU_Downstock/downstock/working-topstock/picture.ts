@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { wasCancelled } from '@/back-end/service-error'
+import { beforeAnotherTry } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { unlogged } from '@/kit/ask-back-end'
 import type { DownstockSection, ShelfSpot } from '../../services/adapters/downstock-adapter.service'
@@ -38,6 +39,7 @@ async function find(place: Place): Promise<string | undefined> {
   try {
     return await findNewest(place)
   } catch (failure) {
+    if (wasCancelled(failure)) await beforeAnotherTry()
     if (!wasCancelled(failure) || isLeft()) throw failure
     return find(place)
   }

@@ -1,6 +1,7 @@
 import { wasCancelled } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { beforeAnotherTry } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { succeeds } from '@/kit/changes'
@@ -34,7 +35,10 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
     // The search for an unknown item was given up, and this with it. The next associate has nothing to do with it.
-    if (wasCancelled(failure)) return isLeft() ? undefined : mismatchOf(task)
+    if (wasCancelled(failure)) {
+      await beforeAnotherTry()
+      return isLeft() ? undefined : mismatchOf(task)
+    }
     await refuseInPopup('errGetMismatch')
     const explain = () => $kvToastr.error(text('errTaskResetFailed'), 3000)
     if (await resetAudit(task, explain)) $kvToastr.success(text('taskResetSuccess'), 3000)

@@ -1,4 +1,5 @@
 import { wasCancelled } from '@/back-end/service-error'
+import { beforeAnotherTry } from '@/core/requests-under-way'
 
 const MOST = 5
 
@@ -16,7 +17,10 @@ export function fiveAtOnce<T>(act: (task: T) => Promise<unknown>, mayStart = () 
     try {
       await act(task)
     } catch (failure) {
-      if (wasCancelled(failure)) waiting.unshift(task)
+      if (wasCancelled(failure)) {
+        waiting.unshift(task)
+        await beforeAnotherTry()
+      }
     }
     underWay--
     goOn()

@@ -19,8 +19,9 @@ interface ItemPrint {
 }
 
 /**
- * Prints the chosen label of an item, and resolves once it is printed. Given the item's record, some labels ask first how many are wanted, or which
- * package is meant. Shelf labels without places are printed for every place that the item has.
+ * Prints the chosen label of an item, and resolves once it is printed. Given the item's record, some labels ask first
+ * how many are wanted, or which package is meant. Shelf labels without places are printed for every place that the item
+ * has.
  */
 export async function printItem(
   itemNbr: string,
