@@ -325,6 +325,32 @@ test('a slow change of language moves nobody out of other work', async () => {
   expect(currentLanguage()).toBe('fr')
 })
 
+test('a language whose texts come too late is not taken over by the next associate', async () => {
+  await start()
+  await started()
+  const { slow, end } = pending()
+  const texts = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'ja'].map((language) => [
+    `./locale-${language}.json`,
+    async () => ({ default: {} }),
+  ])
+  await addTexts({
+    ...Object.fromEntries(texts),
+    './locale-zh.json': () => slow.then(() => ({ default: {} })),
+  })
+  const languages = await open<typeof LanguagesController>('languages')
+  languages.chosen = 'zh'
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  const saved = languages.save()
+  await announce(tom)
+  await vi.advanceTimersByTimeAsync(15_100)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))
+  await started()
+  end()
+  await saved
+  expect([currentLanguage(), user.getUser().language]).toEqual(['en', '101'])
+})
+
 describe('a link', () => {
   beforeEach(async () => {
     await start()
@@ -448,26 +474,33 @@ test('whoever comes in while "Exit" waits for a change is not signed out', async
   expect(sso.signOutUser).not.toHaveBeenCalled()
 })
 
-test.each(['the host container', 'the device'])('%s is left once feedback has arrived', async (place) => {
-  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  await start()
-  await started()
-  const exit = place === 'the device' ? sso.signOutUser : vi.fn()
-  if (place !== 'the device') vi.stubGlobal('sendHALYARDevent', exit)
-  const feedback = await open<typeof SendFeedbackController>('sendFeedback')
-  user.getUser().token = backEnd.user.token
-  feedback.choose(true)
-  const { slow, end } = pending()
-  backEnd.spoilNext(slow, '/US/1234')
-  void feedback.send()
-  backEnd.store.clockStatus = 2
-  vi.advanceTimersByTime(300_000)
-  await reads('Clock in to continue')
-  await answer('OK')
-  await new Promise((resolve) => setTimeout(resolve))
-  expect(exit).not.toHaveBeenCalled()
-  end()
-  await vi.waitFor(() => expect(exit).toHaveBeenCalled())
-  vi.unstubAllGlobals()
-  vi.useRealTimers()
-})
+test.each(['the host container', 'the device'])(
+  '%s is left once feedback has arrived, and only once',
+  async (place) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    await start()
+    await started()
+    const exit = place === 'the device' ? sso.signOutUser : vi.fn()
+    if (place !== 'the device') vi.stubGlobal('sendHALYARDevent', exit)
+    const feedback = await open<typeof SendFeedbackController>('sendFeedback')
+    user.getUser().token = backEnd.user.token
+    feedback.choose(true)
+    const { slow, end } = pending()
+    backEnd.spoilNext(slow, '/US/1234')
+    void feedback.send()
+    await tap('Menu')
+    await tap('Exit')
+    backEnd.store.clockStatus = 2
+    vi.advanceTimersByTime(300_000)
+    await reads('Clock in to continue')
+    await answer('OK')
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(exit).not.toHaveBeenCalled()
+    end()
+    await vi.waitFor(() => expect(exit).toHaveBeenCalled())
+    await new Promise((resolve) => setTimeout(resolve))
+    expect(exit).toHaveBeenCalledOnce()
+    vi.unstubAllGlobals()
+    vi.useRealTimers()
+  },
+)

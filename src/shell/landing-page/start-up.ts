@@ -32,10 +32,13 @@ let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
 /** One associate at one store. A renewed token changes neither. */
 let signedIn: { record: UserDetails; hasLanguage: boolean } | undefined
-/** "Exit" was tapped. It leads by the landing page, which must not start anything for an associate who leaves. */
-let isLeaving = false
+/**
+ * An "Exit" under way. It leads by the landing page, which must not start anything for an associate who leaves. The word
+ * to clock in may ask for another one meanwhile: both are one.
+ */
+let leaving: Promise<boolean> | undefined
 /** While an associate comes or goes, a link is kept for the one who works on. */
-const isLinkEarly = () => isUnderWay || isLeaving || user.isLeaving()
+const isLinkEarly = () => isUnderWay || !!leaving || user.isLeaving()
 /** Said on the landing page, with another try. */
 const trouble = ref<Trouble>()
 /** Ends the wait for the device's answer, which is not needed any more once another associate has come or gone. */
@@ -59,7 +62,7 @@ export const startUp = {
   /** On every visit of the landing page. The start-up runs until one has come to its end. */
   async landingPageEntered() {
     storeDeviceDetails()
-    if (isLeaving || appCache().get('started')) return
+    if (leaving || appCache().get('started')) return
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
@@ -160,9 +163,10 @@ export async function exitHalyard(): Promise<boolean> {
     console.log('We are in chrome')
     return true
   }
-  isLeaving = true
-  const hasGone = await leave()
-  isLeaving = false
+  if (leaving) return leaving
+  leaving = leave()
+  const hasGone = await leaving
+  leaving = undefined
   if (hasGone) return true
   if (isAtHome()) void startUp.landingPageEntered()
   followKeptLink()

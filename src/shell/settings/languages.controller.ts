@@ -6,6 +6,7 @@ import { LangSettings, type UiLanguage } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { currentLanguage, text, useLanguage } from '@/core/text'
 import { user } from '@/core/user'
@@ -28,7 +29,8 @@ export function LanguagesController(screen: Screen) {
     // That the last try failed is over.
     $kvToastr.remove()
     try {
-      await $oruLoading.during(useLanguage(language), { canCancel: false })
+      // Nobody else gets the language of an associate who had to leave before its texts came.
+      await $oruLoading.during($kvServiceManager.orCancelled(useLanguage(language)), { canCancel: false })
     } catch (error) {
       console.error('the texts of the language could not be loaded', error)
       return $kvToastr.error(text('failedToLoadPleaseTryAgain'))
