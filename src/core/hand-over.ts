@@ -13,6 +13,11 @@ import { text } from './text'
  */
 const CHANGES_END_MS = 15_000
 const ALL_ENDS_MS = 20_000
+/**
+ * An answer that has not come by then counts as lost. A job of several steps can still find out what came about and end
+ * properly: what it has taken out of one bin gets into another one.
+ */
+const ANSWERS_END_MS = 10_000
 
 /**
  * Ends the work of the associate who leaves, while they are still signed in: first the changes under way with all their
@@ -25,7 +30,11 @@ export function endWork(): Promise<void> | undefined {
   let wait: OpenLayer | undefined
 
   async function end() {
-    if (isBusy()) await finish(CHANGES_END_MS)
+    if (isBusy()) {
+      const timer = window.setTimeout($kvServiceManager.loseAnswers, ANSWERS_END_MS)
+      await finish(CHANGES_END_MS)
+      window.clearTimeout(timer)
+    }
     const wasReading = $kvServiceManager.cancelReads()
     broadcast('associateLeaves')
     // A job may go on without what it was looking up. Its next step still belongs to the associate who leaves.

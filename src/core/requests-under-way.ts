@@ -56,6 +56,11 @@ export const $kvServiceManager = {
     return reads.length > 0
   },
 
+  /** Whoever waits for an answer of the back end goes on as if the connection had broken. */
+  loseAnswers() {
+    for (const handle of handles) if (handle.purpose) handle.release()
+  },
+
   /** What is no request, such as the device's answer, can be given up like one. */
   async orCancelled<T>(wait: Promise<T>): Promise<T> {
     const handle = new AbortHandle()

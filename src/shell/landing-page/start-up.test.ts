@@ -6,13 +6,26 @@ import { fireDocumentEvent } from '@/core/device/native'
 import { broadcast, on } from '@/core/events'
 import { topLayer } from '@/core/overlays/layers'
 import { $oruLoading, cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import type { PlaceName } from '@/core/screens/place'
+import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { addTexts, currentLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  addScreen,
+  answer,
+  backEnd,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import { sideMenu } from '../layout/layout.controller'
 import type { SendFeedbackController } from '../send-feedback/send-feedback.controller'
 import type { LanguagesController } from '../settings/languages.controller'
@@ -457,6 +470,18 @@ describe('"Exit" while the device does not answer', () => {
     await started()
     expect(screens.front?.state).toBe('settings')
   })
+})
+
+test('the next associate reads nothing that a screen says when it ends', async () => {
+  await start()
+  await started()
+  const ended = vi.fn(() => $kvToastr.success('1 item saved'))
+  addScreen('combinePallet', { controller: (screen: Screen) => screen.onDestroyed(ended) })
+  await screens.go('combinePallet')
+  await announce(tom)
+  await vi.waitFor(() => expect(ended).toHaveBeenCalled())
+  await started()
+  expect(told()).toBeUndefined()
 })
 
 test('whoever comes in while "Exit" waits for a change is not signed out', async () => {

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { nextTick, ref } from 'vue'
 import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
@@ -98,12 +98,19 @@ function leaveToNextUser() {
   signedIn = undefined
   CheckClockInService.stop()
   $oruLoading.hide()
-  $kvToastr.remove()
-  // Dialogs close last: what a screen does then no longer moves the one in front.
-  void screens.go('landingPage', {}, { unasked: true }).then(closeLayers)
+  void endScreens()
   $userSettings.set('BkrmToolDeptListInstructionShown', undefined)
   Object.assign(layout, { menus: [], user: user.getUser() })
   broadcast('appLoaded', layout)
+}
+
+async function endScreens() {
+  await screens.go('landingPage', {}, { unasked: true })
+  // Dialogs close last: what a screen does then no longer moves the one in front.
+  closeLayers()
+  // A screen may still say how its work ended when it ends itself.
+  await nextTick()
+  $kvToastr.remove()
 }
 
 async function signIn() {

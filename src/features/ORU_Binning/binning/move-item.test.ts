@@ -4,6 +4,7 @@ import { broadcast, on } from '@/core/events'
 import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
 import { rememberInventory } from '@/shared/annual-inventory'
 import { binSelectionOf } from '@/shared/bins/bin-selection'
 import {
@@ -145,6 +146,18 @@ describe('from a bin that is counted', () => {
   test('the item is in its new bin before the next associate comes in', async () => {
     await handOverDuring('removeItemFromBin', () => scanBin(2))
     expect([holds(1), holds(2)]).toEqual([undefined, 18])
+  })
+
+  test('nor do they find it in no bin when an answer stays away', async () => {
+    backEnd.spoilNext('unanswered', 'removeItemFromBin')
+    vi.useFakeTimers()
+    scanBin(2)
+    await vi.waitFor(() => expect(sent('removeItemFromBin')).toBe(1))
+    const isIn = user.updateUser({ userId: 'next' })
+    await vi.advanceTimersByTimeAsync(15_000)
+    vi.useRealTimers()
+    await isIn
+    expect([sent('removeItemFromBin'), holds(1), holds(2)]).toEqual([1, undefined, 18])
   })
 
   test('nobody gives up in the middle; without an answer the books tell', async () => {
