@@ -1,150 +1,121 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
-import { changesInDoubt } from './changes-in-doubt'
+import { changesInDoubt, type Change } from './changes-in-doubt'
 
 const lost = { status: -1 }
 const cancelled = { status: -1, aborted: true }
 const refused = { errorCode: '400' }
-
-const store = { siteId: 1234, countryCode: 'US', token: 'a' }
+const maria = { siteId: 1234, countryCode: 'US', token: 'a', userId: 'mlopez7' }
 
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
-  user.updateUser({ ...store, userId: 'mlopez7' })
+  appCache().remove('changesInDoubt')
+  void user.updateUser(maria)
 })
 afterEach(() => void vi.useRealTimers())
 
-/** What a bin holds, by the books. */
-function bin(more: { outlivesTheApp?: boolean; name?: string } = {}) {
-  const books = { held: 0, canTell: true }
-  const binned = changesInDoubt<{ about: string; before: number }>({
-    name: 'binned',
-    ...more,
-    cameAbout: async ({ before }) => (books.canTell ? books.held > before : Promise.reject(lost)),
-  })
-  const put = (failure?: unknown, isMade = !failure) => {
-    const sent = { about: '123', before: books.held }
-    return binned.make(sent, async () => {
-      if (isMade) books.held += 24
-      if (failure) throw failure
-      return 'done'
-    })
-  }
-  return { books, binned, put }
+/** How many of each item a bin holds, by the books. */
+const books = { oats: 4, rice: 0, canTell: true }
+beforeEach(() => void Object.assign(books, { oats: 4, rice: 0, canTell: true }))
+
+const binned = changesInDoubt({
+  name: 'binned',
+  now: async ({ about }) => (books.canTell ? books[about as 'oats'] : Promise.reject(lost)),
+})
+
+const twelve = (about: 'oats' | 'rice'): Change => {
+  const before = books[about]
+  return { about, name: `12 ${about}`, before, after: before + 12 }
 }
 
-test('a clear answer ends the doubt', async () => {
-  const { binned, put } = bin()
-  expect(await put()).toBe('done')
-  await expect(put(refused)).rejects.toBe(refused)
-  expect(await binned.settle('123')).toEqual([])
+/** The store makes it, or does not, before the request fails. */
+const put = (changes: Change | Change[], failure?: unknown, isMade = !failure) =>
+  binned.make(changes, async () => {
+    for (const { about, after } of isMade ? [changes].flat() : []) books[about as 'oats'] = Number(after)
+    if (failure) throw failure
+    return 'done'
+  })
+
+/** Gives up the wait, so that nobody has looked yet. */
+const giveUp = (changes: Change | Change[], isMade: boolean) =>
+  expect(put(changes, cancelled, isMade)).rejects.toBe(cancelled)
+
+test('a clear answer leaves no doubt, and ends a former one about the same', async () => {
+  await giveUp(twelve('oats'), false)
+  expect(await put(twelve('oats'))).toBe('done')
+  await expect(put(twelve('oats'), refused)).rejects.toBe(refused)
+  expect(await binned.settle('oats')).toEqual([])
 })
 
-test('without an answer the books tell, once the server has had its time', async () => {
-  const { books, binned, put } = bin()
-  expect(await put(lost, true)).toBeUndefined()
-  const failed = expect(put(lost)).rejects.toMatchObject({ errorCode: 'NOT_MADE' })
-  await vi.runAllTimersAsync()
-  await failed
-  // Made a moment later than it was given up.
-  const late = put(lost)
+test('without an answer the books tell what was made, also a moment later', async () => {
+  expect(await put(twelve('oats'), lost, true)).toBeUndefined()
+  const late = put(twelve('oats'), lost)
   await vi.advanceTimersByTimeAsync(500)
-  books.held += 24
+  books.oats += 12
   await vi.runAllTimersAsync()
   expect(await late).toBeUndefined()
-  expect(await binned.settle('123')).toEqual([])
-  // Given up between two checks.
-  const checked = expect(put(lost)).rejects.toBe(lost)
-  await vi.advanceTimersByTimeAsync(500)
-  $kvServiceManager.cancelAllRequests()
-  await checked
+  expect(await binned.settle('oats')).toEqual([])
 })
 
-test('what nobody can tell stays in doubt, for whoever changes the same next', async () => {
-  const { books, binned, put } = bin({ name: 'shared' })
+test('what is not in the books counts as not made only when it can’t arrive any more', async () => {
+  const sent = twelve('oats')
+  const failed = expect(put(sent, lost)).rejects.toBe(lost)
+  await vi.advanceTimersByTimeAsync(20_000)
+  await failed
+  await expect(binned.settle('oats')).rejects.toEqual({ unsettled: sent })
+  await vi.advanceTimersByTimeAsync(20_001)
+  expect(await binned.settle('oats')).toEqual([])
+})
+
+test('where a colleague has changed the same, nobody can tell, and both figures are known', async () => {
+  const sent = twelve('oats')
+  await giveUp(sent, true)
+  books.oats -= 6
+  await vi.advanceTimersByTimeAsync(60_000)
+  await expect(binned.settle('oats')).rejects.toEqual({ unsettled: sent, now: 10 })
+  binned.forget('oats')
+  expect(await binned.settle('oats')).toEqual([])
+})
+
+test('each thing has a doubt of its own, which the others do not end', async () => {
+  const [oats, rice] = [twelve('oats'), twelve('rice')]
+  await giveUp([oats, rice], true)
+  expect(await binned.settle('oats')).toEqual([oats])
   books.canTell = false
-  await expect(put(lost, true)).rejects.toBe(lost)
-  await expect(binned.settle('123')).rejects.toBe(lost)
+  await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: rice })
   books.canTell = true
-  expect(await binned.settle('456')).toEqual([])
-  user.updateUser({ ...store, userId: 'rpatel3' })
-  expect(await binned.settle('123')).toEqual([{ about: '123', before: 0 }])
-  expect(await binned.settle('123')).toEqual([])
+  expect(await binned.settle('rice', 'oats')).toEqual([rice])
 })
 
-test('one that is still on its way is waited for, whoever comes meanwhile', async () => {
-  const { books, binned } = bin({ name: 'on its way' })
-  for (const [failure, unanswered] of [
-    [undefined, 0],
-    [cancelled, 1],
-  ] as const) {
-    let end = () => {}
-    const sent = { about: '123', before: books.held }
-    const answer = new Promise<void>(
-      (resolve, reject) => (end = () => (failure ? reject(failure) : resolve())),
-    )
-    const made = binned.make(sent, () => answer).catch(() => {})
-    const settled = binned.settle('123')
-    await vi.advanceTimersByTimeAsync(500)
-    books.held += 24
-    end()
-    await made
-    expect(await settled).toHaveLength(unanswered)
-  }
-})
-
-test('what is known of one change waits until somebody can tell of the others', async () => {
-  const told: Record<string, boolean> = { one: true }
-  const changes = changesInDoubt<{ about: string[] }>({
-    name: 'several',
-    cameAbout: async ({ about }) => told[about[0]!] ?? Promise.reject(lost),
-  })
-  for (const one of ['one', 'other']) {
-    const sent = { about: [one, 'all'] }
-    await changes.make(sent, () => Promise.reject(cancelled)).catch(() => {})
-  }
-  await expect(changes.settle('all')).rejects.toBe(lost)
-  told.other = true
-  expect(await changes.settle('all')).toHaveLength(2)
-})
-
-test('who gives up waits for no check, and the next change does', async () => {
-  const { binned, put } = bin({ name: 'given up' })
-  await expect(put(cancelled, true)).rejects.toBe(cancelled)
-  user.updateUser({ ...store, userId: 'rpatel3', siteId: 77 })
-  expect(await binned.settle('123')).toEqual([])
-  user.updateUser({ ...store, userId: 'mlopez7' })
-  expect(await binned.settle('123')).toHaveLength(1)
-  await expect(put(cancelled, true)).rejects.toBe(cancelled)
-  binned.forget('123')
-  expect(await binned.settle('123')).toEqual([])
-})
-
-test('the check can be given up, too, and the doubt stays', async () => {
-  const { binned, put } = bin({ name: 'check given up' })
-  const given = expect(put(lost)).rejects.toBe(lost)
-  await vi.advanceTimersByTimeAsync(500)
+test('a change on its way is waited for, and the check can be given up', async () => {
+  let answer = () => {}
+  const made = binned.make(twelve('oats'), () => new Promise<void>((resolve) => (answer = resolve)))
+  const settled = binned.settle('oats')
+  const abandoned = expect(binned.settle('oats')).rejects.toMatchObject({ aborted: true })
   $kvServiceManager.cancelAllRequests()
-  await given
-  const settled = expect(binned.settle('123')).rejects.toMatchObject({ aborted: true })
-  await vi.advanceTimersByTimeAsync(500)
-  $kvServiceManager.cancelAllRequests()
-  await settled
+  await abandoned
+  await expect(settled).rejects.toMatchObject({ aborted: true })
+  const next = binned.settle('oats')
+  answer()
+  await made
+  expect(await next).toEqual([])
 })
 
-test('a restart loses nothing that must not be lost', async () => {
-  const { put } = bin({ name: 'reports', outlivesTheApp: true })
-  await expect(put(cancelled, true)).rejects.toBe(cancelled)
-  vi.resetModules()
-  const restarted = await import('./changes-in-doubt')
-  const again = await import('@/core/user')
-  again.user.updateUser({ ...store, userId: 'mlopez7' })
-  const reports = restarted.changesInDoubt({
-    name: 'reports',
-    cameAbout: async () => true,
-    outlivesTheApp: true,
-  })
-  expect(await reports.settle('123')).toEqual([{ about: '123', before: 0 }])
+test('a doubt belongs to its store, outlives the app, and is forgotten after a day', async () => {
+  const sent = twelve('oats')
+  await giveUp(sent, true)
+  void user.updateUser({ ...maria, siteId: 77 })
+  expect(binned.all()).toEqual([])
+  void user.updateUser({ ...maria, userId: 'rpatel3' })
+  // The app starts anew.
+  appCache().remove('changesInDoubt')
+  expect(await binned.settle('oats')).toEqual([sent])
+  expect(localStorage.getItem('ORU_Mobile.changesInDoubt/binned/US/1234')).toBe('[]')
+
+  await giveUp(sent, true)
+  await vi.advanceTimersByTimeAsync(25 * 60 * 60 * 1000)
+  expect(await binned.settle('oats')).toEqual([])
 })

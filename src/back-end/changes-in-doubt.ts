@@ -3,128 +3,166 @@ import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { wasCancelled, wasRefused, type ServiceError } from './service-error'
 
-type Id = string | number
+/** What the back end has of a thing: a quantity, or whether it is there. */
+export type State = string | number | boolean
 
-/** What was sent, with the number of what it changes, or the numbers. */
+/** One change of one thing, as plain data: it is kept on the device until the back end has told what became of it. */
 export interface Change {
-  about: Id | readonly Id[]
+  /** The thing, such as an item in a bin. The next change of the same thing settles this one first. */
+  about: string | number
+  /** What was sent, as the associate reads it: "12 Rolled Oats into 001/001/002". */
+  name: string
+  /** What the back end had before, where that is known. */
+  before?: State
+  /** What it must have once the change is made. */
+  after?: State
 }
 
 interface Rules<Sent> {
   /** Names this kind of change. */
   name: string
-  /** Asks the back end whether a change came about. A failure is no "no". */
-  cameAbout: (sent: Sent) => Promise<boolean>
-  /** A restart of the app must not lose it. */
-  outlivesTheApp?: boolean
+  /** Reads what the back end has by now. Left out where no operation tells. */
+  now?: (sent: Sent) => Promise<State | undefined>
+}
+
+/** What `settle` fails with: nobody can tell yet whether this was made. */
+export interface Unsettled<Sent = Change> {
+  unsettled: Sent
+  /** Neither what was there before nor what must be there after it: a colleague changed the same thing, too. */
+  now?: State
 }
 
 interface Doubt<Sent> {
   sent: Sent
-  /** When the app stopped waiting for the answer. */
-  since?: number
+  /** Milliseconds since 1970. */
+  at: number
 }
 
-/** So long the server may still be at work on what nobody waits for any more. */
-const AT_WORK_MS = 4000
+/** A change that the back end doesn't show by then can't reach it any more. */
+const ARRIVES_WITHIN_MS = 40_000
+/** After a lost answer, the back end may need a moment until it shows the change. */
+const LOOKS = 4
+const LOOK_EVERY_MS = 1000
+/** Nobody remembers a change for longer than this, and its figures say nothing any more. */
+const LASTS_MS = 24 * 60 * 60 * 1000
 
 const IN_DOUBT = 'changesInDoubt'
 
-/** Sent, and neither answered nor given up yet. */
+/** Doubts about changes that are still being sent. */
 const underWay = new WeakMap<object, Promise<unknown>>()
 
-const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change did not come about' }
+const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change was not made' }
 
 /**
- * Changes of one kind, such as what is put into a bin, from whichever screen. From the moment on that one is sent it is
- * in doubt, until the back end has clearly answered it, or tells later on what became of it. Whoever changes the same
- * thing next settles that first, so that nothing is done twice.
+ * Changes of one kind, such as what is put into bins, from whichever screen. Each is in doubt from the moment it is
+ * sent until the back end has clearly answered, or has told later on what became of it.
  */
-export function changesInDoubt<Sent extends Change>({ name, cameAbout, outlivesTheApp }: Rules<Sent>) {
-  /** While the server may be at work, a "no" is asked for again. Fails as long as nobody can tell. */
-  async function isMade(doubt: Doubt<Sent>): Promise<boolean> {
-    let isMade = await cameAbout(doubt.sent)
-    while (!isMade && Date.now() - (doubt.since ?? 0) < AT_WORK_MS) {
-      await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, AT_WORK_MS / 4)))
-      isMade = await cameAbout(doubt.sent)
+export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
+  /** True when the change was made, false when it can't be any more. */
+  async function judge({ sent, at }: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
+    const unsettled = { unsettled: sent }
+    if (!now || sent.after === undefined) return unsettled
+    let found: State | undefined
+    try {
+      found = await now(sent)
+    } catch (failure) {
+      if (wasCancelled(failure)) throw failure
     }
-    return isMade
+    if (found === undefined) return unsettled
+    if (found === sent.after) return true
+    if (found !== sent.before) return { ...unsettled, now: found }
+    return Date.now() - at > ARRIVES_WITHIN_MS ? false : unsettled
+  }
+
+  /** Whether all of what was sent together was made. Answers nothing as long as nobody can tell. */
+  async function areMade(doubts: readonly Doubt<Sent>[]): Promise<boolean | undefined> {
+    for (let look = 0; look < LOOKS; look++) {
+      if (look)
+        await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS)))
+      const verdicts = await Promise.all(doubts.map(judge))
+      if (verdicts.every((verdict) => verdict === true)) return true
+      if (verdicts.every((verdict) => verdict === false)) return false
+    }
   }
 
   return {
     /**
-     * Sends a change. Where the answer stays away, the back end is asked what became of it: nothing is answered when it
-     * came about, and it fails as refused when it did not. Whoever gives up waits for neither.
+     * Sends a change, or several in one request. When no answer comes, the back end is asked: nothing is answered if the
+     * change was made, and it fails as refused if it was not. Otherwise it fails as the request did, and stays in doubt.
      */
-    async make<T>(sent: Sent, change: () => Promise<T>): Promise<T | undefined> {
-      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
-      const doubt = doubts.add({ sent })
+    async make<T>(sent: Sent | readonly Sent[], send: () => Promise<T>): Promise<T | undefined> {
+      const kept = doubtsAtStore<Sent>(name)
+      const changes = [sent].flat() as Sent[]
+      const doubts = changes.map((one) => ({ sent: one, at: Date.now() }))
+      kept.add(doubts)
+      const sending = send()
+      for (const doubt of doubts) underWay.set(doubt, sending)
+      const isSent = () => doubts.forEach((doubt) => underWay.delete(doubt))
       try {
-        const sending = change()
-        underWay.set(doubt, sending)
-        const answer = await sending
-        doubts.remove(doubt)
+        const answer = await sending.finally(isSent)
+        // A former doubt about the same thing has ended, too.
+        const same = kept.about(changes.map(({ about }) => about))
+        kept.remove(same.filter((doubt) => !underWay.has(doubt)))
         return answer
       } catch (failure) {
-        if (wasRefused(failure)) doubts.remove(doubt)
-        else doubts.update(doubt, { since: Date.now() })
+        if (wasRefused(failure)) kept.remove(doubts)
         if (wasRefused(failure) || wasCancelled(failure)) throw failure
-        const outcome = await isMade(doubt).catch(() => undefined)
+        const outcome = await areMade(doubts).catch(() => undefined)
         if (outcome === undefined) throw failure
-        doubts.remove(doubt)
+        kept.remove(doubts)
         if (!outcome) throw NOT_MADE
       }
     },
 
-    /** The former changes of these things that came about unanswered. Fails as long as nobody can tell of one. */
-    async settle(...about: Id[]): Promise<Sent[]> {
-      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
-      // The next associate may come while the former one's change is still on its way.
-      const onTheirWay = doubts.about(about).flatMap((doubt) => underWay.get(doubt) ?? [])
+    /** The former changes of these things that were made without an answer. Fails with the first that nobody can tell. */
+    async settle(...about: Change['about'][]): Promise<Sent[]> {
+      const kept = doubtsAtStore<Sent>(name)
+      const onTheirWay = kept.about(about).flatMap((doubt) => underWay.get(doubt) ?? [])
       if (onTheirWay.length) await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
-      const former = doubts.about(about)
-      // What is known of one must not get lost while nobody can tell of another.
-      const areMade = await Promise.all(former.map(isMade))
-      former.forEach(doubts.remove)
-      return former.filter((_, place) => areMade[place]).map(({ sent }) => sent)
+      const doubts = kept.about(about)
+      const verdicts = await Promise.all(doubts.map(judge))
+      const unsettled = verdicts.find((verdict) => typeof verdict === 'object')
+      if (unsettled) throw unsettled
+      kept.remove(doubts)
+      return doubts.filter((_, place) => verdicts[place]).map(({ sent }) => sent)
     },
 
-    /** The associate has seen to it. */
-    forget(...about: Id[]) {
-      const doubts = doubtsAtStore<Sent>(name, outlivesTheApp)
-      doubts.about(about).forEach(doubts.remove)
+    /** What is in doubt at this store, for screens that look for their things among it. */
+    all: (): Sent[] =>
+      doubtsAtStore<Sent>(name)
+        .all()
+        .map(({ sent }) => sent),
+
+    /** The associate has decided, or has given the work up. */
+    forget(...about: Change['about'][]) {
+      const kept = doubtsAtStore<Sent>(name)
+      kept.remove(kept.about(about))
     },
   }
 }
 
-/** They belong to the store, whoever works there next. */
-function doubtsAtStore<Sent extends Change>(name: string, outlivesTheApp = false) {
+/** Doubts belong to the store, whoever works there next. */
+function doubtsAtStore<Sent extends Change>(name: string) {
   const { country, site } = user.getUser()
   const key = `${name}/${country}/${site}`
   const { getStorage, setStorage } = appCache().localStorage()
-  const kept = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
-  const all = (kept[key] ??= (outlivesTheApp && getStorage(key)) || [])
-  appCache().add(IN_DOUBT, kept)
-  const keep = () => outlivesTheApp && setStorage(key, JSON.stringify(all))
+  const known = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
+  appCache().add(IN_DOUBT, known)
+  known[key] ??= getStorage<Doubt<Sent>[]>(`${IN_DOUBT}/${key}`) ?? []
+  const all = () => known[key]!.filter(({ at }) => Date.now() - at < LASTS_MS)
+
+  function keep(doubts: Doubt<Sent>[]) {
+    known[key] = doubts
+    setStorage(`${IN_DOUBT}/${key}`, JSON.stringify(doubts))
+  }
 
   return {
-    about: (wanted: readonly Id[]) =>
-      all.filter(({ sent }) => [sent.about].flat().some((one) => wanted.map(String).includes(String(one)))),
-
-    add(doubt: Doubt<Sent>) {
-      all.push(doubt)
-      keep()
-      return doubt
+    all,
+    about(wanted: readonly Change['about'][]) {
+      const names = new Set(wanted.map(String))
+      return all().filter(({ sent }) => names.has(String(sent.about)))
     },
-
-    update(doubt: Doubt<Sent>, changes: Partial<Doubt<Sent>>) {
-      Object.assign(doubt, changes)
-      keep()
-    },
-
-    remove(doubt: Doubt<Sent>) {
-      if (all.includes(doubt)) all.splice(all.indexOf(doubt), 1)
-      keep()
-    },
+    add: (doubts: readonly Doubt<Sent>[]) => keep([...all(), ...doubts]),
+    remove: (doubts: readonly Doubt<Sent>[]) => keep(all().filter((doubt) => !doubts.includes(doubt))),
   }
 }

@@ -9,12 +9,14 @@ export interface ServiceError {
   /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
   status?: number
   aborted?: boolean
-  /** It never left the device. */
-  unsent?: boolean
+  /** It never left the device, which may have had no connection. */
+  unsent?: true | 'offline'
 }
 
 /** The associate gave up, or a newer lookup took over: there is nothing to report. */
 export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | undefined)?.aborted
+
+export const wasOffline = (failure: unknown) => (failure as ServiceError | undefined)?.unsent === 'offline'
 
 /** Codes come as numbers and as texts. */
 export const failedWith = (failure: unknown, code: number) =>
@@ -43,8 +45,10 @@ export function wasRefused(failure: unknown) {
 }
 
 /** The back end named an error of its own: there is no such thing, say. A bad status alone says nothing of that. */
-export const hasNamedError = (failure: unknown) =>
-  wasRefused(failure) && (failure as ServiceError).errorCode !== undefined
+export function hasNamedError(failure: unknown) {
+  const { errorCode, unsent } = Object(failure) as ServiceError
+  return wasRefused(failure) && !unsent && errorCode !== undefined
+}
 
 /** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
 export const wasEmpty = (failure: unknown) =>

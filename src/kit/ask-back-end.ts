@@ -1,9 +1,10 @@
 import { getCurrentScope, onScopeDispose, shallowReactive } from 'vue'
 import type { WrapperOptions } from '@/back-end/operation'
 import { LoggingServices, type Operation } from '@/back-end/operations/logging'
-import { wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { wasCancelled, wasOffline, type ServiceError } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
+import { explainedBy } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -127,7 +128,7 @@ export function useAnswer<About extends unknown[], T>(
         if (isOver()) return
         shown.hasFailed = true
         const why = typeof whyFailed === 'function' ? whyFailed(failure) : whyFailed
-        shown.whyFailed = text(why ?? 'errLoading')
+        shown.whyFailed = text(wasOffline(failure) ? 'noConnection' : (why ?? 'errLoading'))
         if (whenFailed) report(failure, whenFailed)
         return
       } finally {
@@ -164,8 +165,12 @@ export function useAnswer<About extends unknown[], T>(
 
 /** Says what was said to go with a failure, unless the associate gave up. */
 export function report(failure: unknown, whenFailed: WhenFailed) {
-  const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed
-  if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.error(text(key), 5000)
+  const tell = () => {
+    const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed
+    if (typeof key === 'string' && !wasCancelled(failure)) $kvToastr.error(text(key), 5000)
+  }
+  if (wasOffline(failure)) explainedBy(text('noConnection'), tell)
+  else tell()
 }
 
 const isSame = (one: readonly unknown[] | undefined, other: readonly unknown[]) =>

@@ -1,44 +1,84 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Change, Unsettled } from '@/back-end/changes-in-doubt'
 import { waits } from '@/core/overlays/layers'
-import { useLanguage } from '@/core/text'
-import { toasts } from '@/core/overlays/toastr'
-import { succeeds } from './changes'
+import { $kvToastr, toasts } from '@/core/overlays/toastr'
+import { answer, reads, show, tap, told } from '@/test-kit'
+import { asked, repeatable, seenAt, settled, succeeds } from './changes'
+import { inPopup } from './telling'
 
-beforeEach(async () => {
-  await useLanguage('en')
-  toasts.length = 0
-})
-
-/** A change that ends when the test says so. */
-function begun() {
-  let end!: (failure?: object) => void
-  const change = new Promise<void>((resolve, reject) => {
-    end = (failure) => (failure ? reject(failure) : resolve())
-  })
-  return { change, end }
-}
+beforeEach(() => show({ render: () => null }))
 
 const refused = { errorCode: '400' }
 const lost = { status: -1 }
+const offline = { status: -1, unsent: 'offline' }
+const givenUp = { status: -1, aborted: true, unsent: true }
 
 test.each([
-  ['made', undefined, true, []],
-  ['refused', refused, false, ['An error occurred while making the updates']],
-  ['not answered', lost, false, [expect.stringMatching(/^Oats: this may have been recorded/)]],
-])('the associate is told how a change ended: %s', async (_, failure, isMade, told) => {
-  const { change, end } = begun()
-  const outcome = succeeds('Oats', change, 'errUpdates')
-  end(failure)
-  expect(await outcome).toBe(isMade)
-  expect(toasts.map(({ message }) => message)).toEqual(told)
+  ['made', undefined, undefined],
+  ['refused', refused, 'An error occurred while making the updates'],
+  ['without a connection', offline, 'No connection'],
+  ['given up before it was sent', givenUp, undefined],
+])('the associate is told how a change ended: %s', async (_, failure, said) => {
+  $kvToastr.error('The last try failed')
+  const change = failure ? Promise.reject(failure) : Promise.resolve()
+  expect(await succeeds('Oats', change, 'errUpdates')).toBe(!failure)
+  expect(toasts.find(({ isFading }) => !isFading)?.message).toBe(said)
+})
+
+test('a popup says, too, that there is no connection', async () => {
+  void succeeds('Oats', Promise.reject(offline), inPopup('errUpdates'))
+  await reads('No connection')
+  await answer('OK')
+})
+
+test('without an answer they read what to do', async () => {
+  const again = vi.fn()
+  for (const [words, hint] of [
+    [seenAt('12 Oats into 001/001/002', '001/001/002'), 'Check before you do it again: 001/001/002'],
+    [asked('12 Oats'), 'You will be asked before it is sent again.'],
+    [repeatable('12 Oats', again), 'It does no harm to do it again.'],
+  ] as const) {
+    expect(await succeeds(words, Promise.reject(lost), 'errUpdates')).toBe(false)
+    expect(told()).toBe(`${words.name}: this may have been recorded. ${hint}`)
+  }
+  await tap('Try Again')
+  expect(again).toHaveBeenCalledOnce()
 })
 
 test('a quiet change covers nothing', async () => {
   for (const isQuiet of [true, false]) {
-    const { change, end } = begun()
-    const outcome = succeeds('Oats', change, 'errUpdates', { isQuiet })
+    let end = () => {}
+    const outcome = succeeds('Oats', new Promise<void>((resolve) => (end = resolve)), 'errUpdates', {
+      isQuiet,
+    })
     expect(waits).toHaveLength(isQuiet ? 0 : 1)
     end()
     await outcome
   }
+})
+
+test('of what nobody can tell, the associate decides whether it was made', async () => {
+  const [oats, rice] = ['oats', 'rice'].map((about): Change => ({
+    about,
+    name: `12 ${about}`,
+    before: 4,
+    after: 16,
+  }))
+  let unsettled: Unsettled[] = []
+  const changes = {
+    settle: async () => (unsettled[0] ? Promise.reject(unsettled[0]) : []),
+    forget: (about: Change['about']) =>
+      void (unsettled = unsettled.filter((one) => one.unsettled.about !== about)),
+  }
+  const settle = async (...answers: string[]) => {
+    unsettled = [{ unsettled: oats! }, { unsettled: rice!, now: 9 }]
+    const outcome = settled(changes, 'oats', 'rice')
+    await reads('nobody can tell right now')
+    expect(await answer(answers[0]!)).toBe('12 oats')
+    await reads('it was 4 and should be 16 with your change, but it is 9 now')
+    expect(await answer(answers[1]!)).toBe('12 rice')
+    return outcome
+  }
+  expect(await settle('It is recorded', 'Record it again')).toEqual([oats])
+  expect(await settle('Record it again', 'It is recorded')).toEqual([rice])
 })

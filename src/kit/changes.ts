@@ -1,35 +1,68 @@
+import type { Change, State, Unsettled } from '@/back-end/changes-in-doubt'
 import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
-import { askYesOrNo } from './dialogs/adv-popup'
+import { $kvAdvPopup } from './dialogs/adv-popup'
 
 /** The associate has to read it. */
 export const UNCLEAR_MS = 12_000
 
+/**
+ * A change in words, and what the associate can do when nobody answers it. There are three kinds of changes: see
+ * `repeatable`, `seenAt` and `asked`.
+ */
+export interface Words {
+  /** What is sent: "12 Rolled Oats into 001/001/002". */
+  name: string | number
+  hint: string
+  /** Sends it again. */
+  again?: () => unknown
+}
+
+/**
+ * A change that does no harm when it is made twice, such as a count. What was entered stays on the screen with its
+ * button. A change without such a button is offered again in the message.
+ */
+export const repeatable = (name: string | number, again?: () => unknown): Words => ({
+  name,
+  hint: text('doItAgain'),
+  again,
+})
+
+/** A change that the associate can look up, in a bin or on a screen. */
+export const seenAt = (name: string | number, place: string): Words => ({
+  name,
+  hint: text('checkBefore', { '^^^': place }),
+})
+
+/** A change that nothing shows. The app asks before the same is sent again: see `settled`. */
+export const asked = (name: string | number): Words => ({ name, hint: text('asksBefore') })
+
 interface ChangeOptions extends WaitOptions {
-  /** Asks anew for what is shown. For a change of which nobody knows how it ended. */
+  /** Reads what is shown again, when nobody knows how the change ended. */
   lookAgain?: () => unknown
   /** The associate goes on working meanwhile, but nobody else is signed in before the change has ended. */
   isQuiet?: boolean
   /** Holds up neither this associate nor the next one, who is not told how it ended. For prints, say. */
   isAside?: boolean
-  /** Says this together with what came of other changes, where one message would cover the other. */
+  /** Takes the words for a change without an answer, to say them together with the outcome of other changes. */
   tellUnclear?: (said: string) => void
 }
 
 /**
- * Waits for a change of what has this name, and answers whether it came about. Otherwise the associate is told: why the
- * back end refused it, or that it may have been recorded all the same, also after their own "Cancel".
+ * Waits for a change and answers whether it was made. If not, the associate is told why the back end refused it, or, when
+ * no answer came, that it may have been recorded: also after their own "Cancel".
  */
 export async function succeeds(
-  name: string | number,
+  words: Words | string | number,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
-  { lookAgain, isQuiet, isAside, tellUnclear: tell = say, ...wait }: ChangeOptions = {},
+  { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
+  if (!isQuiet && !isAside) $kvToastr.forgetFailures()
   try {
     if (isAside) await untilHandedOver(change)
     else if (isQuiet) await $oruLoading.quietly(change)
@@ -39,41 +72,68 @@ export async function succeeds(
     if (wasNeverSent(failure)) return false
     if (wasRefused(failure)) report(failure, whenRefused)
     else {
-      tell(unclear(name))
+      if (tell) tell(unclear(words))
+      else tellUnclear(words)
       void lookAgain?.()
     }
     return false
   }
 }
 
-/** For a change of several steps, which tells by itself how it ended. */
-export const tellUnclear = (name: string | number) => say(unclear(name))
+/** For a change of several steps that tells by itself how it ended. */
+export function tellUnclear(words: Words | string | number) {
+  const { again } = Object(words) as Partial<Words>
+  $kvToastr.warning(unclear(words), UNCLEAR_MS, again && { text: text('tryAgain'), onTap: again })
+}
 
-const unclear = (name: string | number) => text('mayBeRecorded', { '^^^': name })
-const say = (said: string) => $kvToastr.warning(said, UNCLEAR_MS)
+function unclear(words: Words | string | number) {
+  const { name, hint } = typeof words === 'object' ? words : { name: words, hint: '' }
+  return `${text('mayBeRecorded', { '^^^': name })} ${hint}`.trim()
+}
 
-/** Given up before it left the device. */
+/** The associate gave up before the change left the device. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent
 
+interface Doubts<Sent> {
+  settle: (...about: Change['about'][]) => Promise<Sent[]>
+  forget: (...about: Change['about'][]) => void
+}
+
 /**
- * What former changes of the same came to, before it is changed again. Where nobody can tell, the associate decides:
- * nothing is answered when they leave it as it is.
+ * Finds out what became of former changes of the same things, before they are changed again. Answers those that were
+ * made. Where the back end can't tell, the associate decides. Answers nothing when they leave that open: then nothing
+ * may be sent.
  */
-export async function settled<Sent>(
-  name: string | number,
-  changes: {
-    settle: (...about: (string | number)[]) => Promise<Sent[]>
-    forget: (...about: (string | number)[]) => void
-  },
-  ...about: (string | number)[]
+export async function settled<Sent extends Change>(
+  changes: Doubts<Sent>,
+  ...about: Change['about'][]
 ): Promise<Sent[] | undefined> {
-  try {
-    // Whoever left now would never hear of them.
-    return await $oruLoading.during(changes.settle(...about), { isChange: true })
-  } catch (failure) {
-    if (wasCancelled(failure)) return
-    if (!(await askYesOrNo(String(name), text('recordAgain')))) return
-    changes.forget(...about)
-    return []
+  const confirmed: Sent[] = []
+  for (;;) {
+    try {
+      const made = await $oruLoading.during(changes.settle(...about), { isChange: true })
+      return [...confirmed, ...made]
+    } catch (failure) {
+      if (wasCancelled(failure)) return
+      const { unsettled, now } = failure as Unsettled<Sent>
+      const isMade = await askWhetherMade(unsettled, now)
+      if (isMade === undefined) return
+      if (isMade) confirmed.push(unsettled)
+      changes.forget(unsettled.about)
+    }
   }
 }
+
+/** A colleague may have changed the same thing: then both figures help to decide. */
+const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
+  $kvAdvPopup.show({
+    title: name,
+    msg:
+      now === undefined
+        ? text('recordAgain')
+        : text('colleagueWorked', { '^^^': String(before ?? '?'), '###': String(after), $$$: String(now) }),
+    leftText: text('isRecorded'),
+    leftTap: () => true,
+    rightText: text('recordIt'),
+    rightTap: () => false,
+  }) as Promise<boolean | undefined>

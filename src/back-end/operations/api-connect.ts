@@ -83,8 +83,9 @@ async function validateAPIToken(
     return apiAuthToken
   } catch (failure) {
     console.error('error occurred with the oauth service')
-    if (!call.aborted) $kvToastr.error(text('errAuthenticateUser'))
-    throw { ...(failure as HttpFailure), unsent: true }
+    const { unsent = true } = failure as HttpFailure
+    if (!call.aborted && unsent !== 'offline') $kvToastr.error(text('errAuthenticateUser'))
+    throw { ...(failure as HttpFailure), unsent }
   }
 }
 

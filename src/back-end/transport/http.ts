@@ -35,8 +35,8 @@ export interface HttpFailure {
   config: { method: string; url: string }
   /** The associate cancelled the call. */
   aborted?: boolean
-  /** It never left the device. */
-  unsent?: boolean
+  /** It never left the device, which may have had no connection. */
+  unsent?: true | 'offline'
 }
 
 export async function sendHttp(request: HttpRequest, handle: AbortHandle): Promise<HttpReply> {
@@ -69,11 +69,15 @@ export function withHeaders(headers: Headers, more: Headers = {}): Headers {
 async function exchange(
   { method, url, headers, data, withCookies }: HttpRequest,
   handle: AbortHandle,
-): Promise<NetworkReply & { unsent?: boolean }> {
-  const unsent = (statusText: string) => ({ status: -1, statusText, headers: {}, body: '', unsent: true })
+): Promise<NetworkReply & Pick<HttpFailure, 'unsent'>> {
+  const unsent = (statusText: string, why: HttpFailure['unsent'] = true) => ({
+    ...{ status: -1, statusText, headers: {}, body: '' },
+    unsent: why,
+  })
   if (!url) return unsent('this deployment has no address for the call')
   if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
   if (handle.released) return unsent('the call ended before it was sent')
+  if (!navigator.onLine) return unsent('the device has no connection', 'offline')
   try {
     return await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
   } catch {

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import type { Markup } from '../markup'
+import { explained } from './reason'
 
 type Duration = number | string
 type Position = 'toast-bottom-full-width' | 'toast-bottom-center'
@@ -51,7 +52,11 @@ export const $kvToastr = {
 
   /** It went wrong. */
   error(message: string | Markup, duration: Duration = DEFAULT_MS) {
-    show('error', message, { closeButton: false, position: 'toast-bottom-full-width', timeOut: duration })
+    show('error', explained(message), {
+      closeButton: false,
+      position: 'toast-bottom-full-width',
+      timeOut: duration,
+    })
   },
 
   /** A tip, which goes with its screen. */
@@ -59,9 +64,19 @@ export const $kvToastr = {
     show('info', message, { closeButton: false, position: 'toast-bottom-center', timeOut: duration })
   },
 
-  /** Nobody knows yet how it ended. */
-  warning(message: string | Markup, duration: Duration = LONG_MS) {
-    show('warning', message, { closeButton: false, position: 'toast-bottom-center', timeOut: duration })
+  /** Nobody knows yet how it ended. What can be done about it may stand on a button. */
+  warning(
+    message: string | Markup,
+    duration: Duration = LONG_MS,
+    act?: { text: string; onTap: () => unknown },
+  ) {
+    show('warning', message, {
+      closeButton: !!act,
+      closeHtml: act?.text,
+      onCloseClick: () => void act?.onTap(),
+      position: 'toast-bottom-center',
+      timeOut: duration,
+    })
   },
 
   /** Adds a line to what was said last. */
@@ -69,6 +84,11 @@ export const $kvToastr = {
     const last = toasts[toasts.length - 1]
     if (last && !last.isFading) last.message = `${last.message}\n${line}`
     else $kvToastr.success(line)
+  },
+
+  /** Whatever went wrong before is over: the associate tries again, or goes on. */
+  forgetFailures() {
+    for (const toast of toasts) if (toast.kind === 'error' || toast.kind === 'warning') fade(toast)
   },
 
   /** Lets every toast fade. */

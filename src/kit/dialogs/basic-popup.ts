@@ -1,4 +1,5 @@
 import type { Content, Markup } from '@/core/markup'
+import { explained } from '@/core/overlays/reason'
 import { text } from '@/core/text'
 import { closePopup, showPopup, type TapHandler } from './popup'
 
@@ -16,7 +17,7 @@ export const $kvBasicPopup = {
     showPopup({
       holdsScans: true,
       title: title || text('errText'),
-      contents: [msg],
+      contents: [title ? msg : explained(msg)],
       buttons: [{ text: btnText || text('okText'), type, onTap }],
     }),
   close: closePopup,

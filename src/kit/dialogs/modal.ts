@@ -2,6 +2,7 @@ import { LoggingServices } from '@/back-end/operations/logging'
 import { appScope } from '@/core/app-scope'
 import { on } from '@/core/events'
 import type { Content } from '@/core/markup'
+import { explained } from '@/core/overlays/reason'
 import { text } from '@/core/text'
 import { showPopup } from './popup'
 
@@ -42,7 +43,7 @@ export const $kvModal = {
   start(options: ModalOptions): Modal {
     const popup = showPopup({
       title: options.title,
-      contents: [options.content],
+      contents: [explained(options.content)],
       buttons: buttonsOf(options),
       onTapCard: () => options.hasNoButtons && popup.close(),
       holdsScans: !options.shouldEnableScanner,

@@ -1,5 +1,5 @@
 import { noneIfEmpty } from '@/back-end/aisle-operation'
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { user } from '@/core/user'
 

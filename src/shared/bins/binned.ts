@@ -1,11 +1,11 @@
 import type { ItemToBin } from '@/back-end/adapters/item-for-bin'
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { settled } from '@/kit/changes'
+import { settled } from '@/kit/former-changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { BinSelection } from './bin-selection'
 

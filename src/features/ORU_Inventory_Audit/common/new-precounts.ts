@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { user } from '@/core/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { loggedInAudit } from './logged-in-audit'

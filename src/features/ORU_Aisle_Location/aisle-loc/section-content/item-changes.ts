@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { user } from '@/core/user'
 import { assignedTo } from './section-items'

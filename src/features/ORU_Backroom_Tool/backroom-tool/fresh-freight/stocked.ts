@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { askAboutCase } from './ask-about-case'
 
 interface Stocked extends Change {

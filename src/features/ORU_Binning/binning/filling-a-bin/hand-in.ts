@@ -1,7 +1,8 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
 import { quantityOf } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
-import { settled, succeeds } from '@/kit/changes'
+import { succeeds } from '@/kit/changes'
+import { settled } from '@/kit/former-changes'
 import {
   aboutPut,
   binned,

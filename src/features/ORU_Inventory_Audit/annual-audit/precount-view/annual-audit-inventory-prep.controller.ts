@@ -1,4 +1,4 @@
-import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { changesInDoubt } from '@/back-end/former-doubts'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'

@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'

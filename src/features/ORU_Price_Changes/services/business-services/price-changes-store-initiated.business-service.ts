@@ -1,5 +1,5 @@
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { PriceChangesServicePublic } from '@/back-end/operations/price-changes'
 import { appCache } from '@/core/app-cache'
 import { hasFeature } from '@/core/app-config'

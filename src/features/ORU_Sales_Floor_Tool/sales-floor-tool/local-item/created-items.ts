@@ -1,4 +1,4 @@
-import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { changesInDoubt } from '@/back-end/former-doubts'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { failedWith } from '@/back-end/service-error'
 import { user } from '@/core/user'

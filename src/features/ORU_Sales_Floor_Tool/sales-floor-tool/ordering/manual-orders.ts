@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { changesInDoubt, type Change } from '@/back-end/former-doubts'
 import { ItemLookupServices } from '@/back-end/operations/item-details'
 import { user } from '@/core/user'
 

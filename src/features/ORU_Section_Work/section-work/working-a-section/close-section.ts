@@ -1,4 +1,4 @@
-import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { changesInDoubt } from '@/back-end/former-doubts'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'

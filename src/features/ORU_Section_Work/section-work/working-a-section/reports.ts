@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { changesInDoubt } from '@/back-end/former-doubts'
 import { appCache } from '@/core/app-cache'
 import { user, type UserDetails } from '@/core/user'
 import { SectionWorkServices } from '../../services/sectionWork.service'

@@ -1,7 +1,8 @@
-import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { changesInDoubt } from '@/back-end/former-doubts'
 import type { WaitOptions } from '@/core/overlays/loading'
 import type { WhenFailed } from '@/kit/ask-back-end'
-import { settled, succeeds } from '@/kit/changes'
+import { succeeds } from '@/kit/changes'
+import { settled } from '@/kit/former-changes'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
 /** No service tells later on whether an entry was recorded: the associate decides before the next one. */
