@@ -51,7 +51,7 @@ export default typescript.config(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['**/*.test.ts', 'src/test-kit.ts'],
+    ignores: ['**/*.test.ts', 'src/test-*.ts', 'src/unanswered/*', 'src/colleagues/*'],
     rules: {
       'no-restricted-globals': ['error', ...missingGlobals],
       'no-restricted-syntax': ['error', ...missingSyntax],
