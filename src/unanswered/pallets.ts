@@ -1,5 +1,5 @@
 import { takeInHand } from '@/shared/bins/bin-selection'
-import { backEnd, open, reads, tap } from '../test-kit'
+import { backEnd, open, reads } from '../test-kit'
 import { scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
