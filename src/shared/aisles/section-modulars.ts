@@ -1,36 +1,56 @@
+import type { SectionModular } from '@/back-end/adapters/section-modular'
 import { noneIfEmpty } from '@/back-end/aisle-operation'
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { readTogether } from '@/back-end/read-together'
 import { user } from '@/core/user'
 
 /** The shelf plans that a section follows. */
-export const modularsAt = (sectionId: string) =>
+export const modularsAt = (sectionId: string, purpose?: ForChange) =>
   noneIfEmpty(
-    AisleLocationServicesPublic.ALGetSectionToModularAssignment({ user: user.getUser(), sectionId }),
+    AisleLocationServicesPublic.ALGetSectionToModularAssignment({
+      user: user.getUser(),
+      sectionId,
+      ...purpose,
+    }),
   )
 
 interface ModularChange extends Change {
   sectionId: string
-  modulars: readonly number[]
-  /** Whether the section follows them from then on, or does so no more. */
-  isFollowed: boolean
+  modular: number
+  /** Whether the section follows it from then on. */
+  after: boolean
 }
+
+const readModulars = readTogether((sectionId) => modularsAt(sectionId, { forApp: true }))
 
 /** Which shelf plans the sections follow, whichever screen changes it. */
 const changes = changesInDoubt<ModularChange>({
   name: 'sectionModulars',
-  async cameAbout({ sectionId, modulars, isFollowed }) {
-    const followed = await modularsAt(sectionId)
-    return modulars.every(
-      (id) => followed.some(({ modularSectionID }) => modularSectionID === id) === isFollowed,
-    )
-  },
+  now: async ({ sectionId, modular }) =>
+    (await readModulars(sectionId)).some(({ modularSectionID }) => modularSectionID === modular),
 })
 
 export const modularChanges = {
   ...changes,
 
-  /** They can be settled by the section's number, or by that of a modular. */
-  make: <T>(change: Omit<ModularChange, 'about'>, send: () => Promise<T>) =>
-    changes.make({ ...change, about: [change.sectionId, ...change.modulars] }, send),
+  /** Each modular at the section is a change of its own. */
+  make: <T>(
+    sectionId: string,
+    modulars: readonly Pick<SectionModular, 'modularSectionID' | 'desc'>[],
+    isFollowed: boolean,
+    send: () => Promise<T>,
+  ) =>
+    changes.make(
+      modulars.map(({ modularSectionID: modular, desc: name }) => ({
+        about: `${sectionId} ${modular}`,
+        name,
+        sectionId,
+        modular,
+        before: !isFollowed,
+        after: isFollowed,
+      })),
+      send,
+    ),
 }

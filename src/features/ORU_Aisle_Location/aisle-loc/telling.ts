@@ -1,9 +1,10 @@
 import { wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { succeeds, UNCLEAR_MS, type Words } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
 
 /** For what a screen cannot do without: it is left, even when the associate gave up. */
@@ -27,20 +28,23 @@ interface Outcome {
   said?: string
 }
 
-/** Waits for a change, if there is one to make. What there is to say of it joins what is said of the others. */
+/**
+ * Waits for a change, unless the back end has it already. What there is to say of it joins what is said of the others.
+ */
 export async function outcomeOf(
-  name: string | number,
+  words: Words | string | number,
   change: Promise<unknown> | false,
   refused: string | ((refusal: unknown) => string),
   done?: string,
 ): Promise<Outcome> {
-  if (!change) return { isDone: true }
+  if (!change) return { isDone: true, said: done }
   const outcome: Outcome = { isDone: false }
   outcome.isDone = await succeeds(
-    name,
+    words,
     change,
     (refusal) => {
-      Object.assign(outcome, { refusal, said: typeof refused === 'string' ? refused : refused(refusal) })
+      const said = explained(typeof refused === 'string' ? refused : refused(refusal))
+      Object.assign(outcome, { refusal, said })
     },
     { tellUnclear: (said) => Object.assign(outcome, { isUnclear: true, said }) },
   )
@@ -52,7 +56,7 @@ export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'refusal' | 'sa
   const lines = [...new Set(outcomes.map(({ said }) => said).filter(Boolean))]
   if (!lines.length) return
   const said = lines.join('\n')
-  if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.warning(said, 12_000)
+  if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.warning(said, UNCLEAR_MS)
   else if (outcomes.some(({ refusal }) => refusal)) $kvToastr.error(said, 5000 * lines.length)
   else $kvToastr.success(said, 5000 * lines.length)
 }

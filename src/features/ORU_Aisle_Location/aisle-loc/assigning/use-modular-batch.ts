@@ -8,9 +8,9 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
-import { settled } from '@/kit/former-changes'
+import { repeatable } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
-import { modularChanges } from '@/shared/aisles/section-modulars'
+import { modularChanges, modularsAt } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { nameOf } from '../aisle-location'
 import { outcomeOf, tellAll } from '../telling'
@@ -38,8 +38,8 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     /** An item may belong to several. */
     choices: [] as SectionModular[],
   })
-  /** Each of them by its number, also once it was dropped again. */
-  const known = new Map(present.map((modular) => [modular.modularSectionID, modular]))
+  /** Something of what is listed was sent, and may have been recorded. */
+  let isBegun = false
   const added = computed(() => without(batch.assigned, batch.followed))
   const leaving = computed(() => without(batch.followed, batch.assigned))
   /** Another of the same category takes the place of one without a word. */
@@ -70,7 +70,6 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
 
   function add(modular: SectionModular) {
     batch.choices = []
-    known.set(modular.modularSectionID, modular)
     if (!batch.assigned.some(isSame(modular))) batch.assigned.push(modular)
     else if (added.value.some(isSame(modular))) $kvToastr.error(text('errModAlreadyInList'), 5000)
   }
@@ -78,25 +77,27 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
   /** Has the section follow what is listed now, whatever becomes of the list. What leaves goes first. */
   async function send(): Promise<boolean> {
     const assigned = [...batch.assigned]
-    const options = { user: user.getUser(), sectionID: section.sectionId }
-    const former = await settled(name, modularChanges, section.sectionId)
-    if (!former) return false
-    for (const { modulars, isFollowed } of former)
-      noteChange(
-        modulars.flatMap((id) => known.get(id) ?? []),
-        isFollowed,
-      )
+    const { sectionId } = section
+    const options = { user: user.getUser(), sectionID: sectionId }
+    // An answer may have stayed away, or a colleague may have worked there. What only they know of stays.
+    const now = await answerTo(modularsAt(sectionId, { forApp: true }), 'errorGetModsInSec', {
+      isChange: true,
+    })
+    if (!now) return false
+    const known = [...present, ...assigned]
+    batch.followed = now.filter((modular) => known.some(isSame(modular)))
 
     const gone = without(batch.followed, assigned)
     const removal = await outcomeOf(
-      name,
+      repeatable(`${text('remove')}: ${descriptionsOf(gone)}`),
       gone.length > 0 &&
-        modularChanges.make(changeOf(gone, false), () =>
+        modularChanges.make(sectionId, gone, false, () =>
           AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
         ),
       text('errRemoveModularItems') + gone.map(({ catgNbr, section }) => `${catgNbr}-${section}`).join(', '),
     )
-    if (removal.isDone) noteChange(gone, false)
+    if (gone.length && !removal.refusal) isBegun = true
+    if (removal.isDone) batch.followed = without(batch.followed, gone)
     else if (!removal.refusal) {
       tellAll(removal)
       return false
@@ -104,27 +105,18 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
 
     const come = without(assigned, batch.followed)
     const assignment = await outcomeOf(
-      name,
+      repeatable(`${descriptionsOf(come)} (${name})`),
       come.length > 0 &&
-        modularChanges.make(changeOf(come, true), () =>
+        modularChanges.make(sectionId, come, true, () =>
           AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(come) }),
         ),
       text('errAssigningModData'),
-      text('modularSuccess'),
+      without(assigned, present).length ? text('modularSuccess') : undefined,
     )
-    if (assignment.isDone) noteChange(come, true)
+    if (come.length && !assignment.refusal) isBegun = true
+    if (assignment.isDone) batch.followed.push(...come)
     tellAll(removal, assignment)
     return removal.isDone && assignment.isDone
-  }
-
-  const changeOf = (modulars: SectionModular[], isFollowed: boolean) => ({
-    sectionId: section.sectionId,
-    modulars: modulars.map(({ modularSectionID }) => modularSectionID),
-    isFollowed,
-  })
-
-  function noteChange(modulars: SectionModular[], isFollowed: boolean) {
-    batch.followed = [...without(batch.followed, modulars), ...(isFollowed ? modulars : [])]
   }
 
   /** The next modular of the category needs a place, until all of them have one. */
@@ -137,12 +129,12 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
       : screens.back()
   }
 
-  /** Drops what was scanned. With nothing to drop, it is the way back. */
+  /** Drops what was scanned. With nothing to drop, or once the section has changed, it is the way back. */
   function back() {
     const isChoosing = batch.choices.length > 0
     batch.choices = []
-    if (isChoosing && added.value.length) return
-    if (!isChoosing && !batch.assigned.length) return void screens.back()
+    if (isChoosing && (isBegun || added.value.length)) return
+    if (isBegun || (!isChoosing && !batch.assigned.length)) return void screens.back()
     batch.assigned = []
   }
 
@@ -167,5 +159,7 @@ const without = (modulars: readonly SectionModular[], others: readonly SectionMo
 
 const isSameCategory = (one: SectionModular, other: SectionModular) =>
   Number(one.deptNbr) === Number(other.deptNbr) && one.catgNbr === other.catgNbr
+
+const descriptionsOf = (modulars: SectionModular[]) => modulars.map(({ desc }) => desc).join(', ')
 
 const idsOf = (modulars: SectionModular[]) => modulars.map(({ modularSectionID: ID }) => ({ ID }))

@@ -5,7 +5,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { modularChanges, modularsAt } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
@@ -21,8 +21,9 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
     whyFailed: 'errorGetModsInSec',
   })
 
-  async function remove({ modularSectionID: modulars, desc }: SectionModular) {
-    const removal = modularChanges.make({ sectionId, modulars: [modulars], isFollowed: false }, () =>
+  async function remove(modular: SectionModular) {
+    const { modularSectionID: modulars, desc } = modular
+    const removal = modularChanges.make(sectionId, [modular], false, () =>
       AisleLocationServices.ALRemoveAllModularsFromSection({
         user: user.getUser(),
         sectionID: sectionId,
@@ -30,7 +31,13 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
       }),
     )
     const lookAgain = rows.askAgain
-    if (!(await succeeds(desc, removal, 'errRemovingModularFromSection', { lookAgain }))) return
+    // What is still listed can be removed again.
+    if (
+      !(await succeeds(repeatable(`${text('remove')}: ${desc}`), removal, 'errRemovingModularFromSection', {
+        lookAgain,
+      }))
+    )
+      return
     rows.askAgain()
     $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
   }

@@ -1,8 +1,7 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { padLeft } from '@/core/formats/helpers'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { repeatable, settled, succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import { modularChanges } from '@/shared/aisles/section-modulars'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
@@ -19,14 +18,16 @@ export async function placeModular(modular: SectionAuditModular, label: string):
   const id = Number(modlrPlanID + padLeft(modlrSecNbr, 5, '0'))
   const name = nameOfModular(modular)
 
-  const former = await settled(name, modularChanges, id)
+  const inDoubt = modularChanges.all().filter((sent) => sent.modular === id && sent.after)
+  const former = await settled(modularChanges, ...inDoubt.map(({ about }) => about))
   if (!former) return
-  const [last] = former.slice(-1)
-  if (last?.isFollowed) return last.sectionId
+  const last = former.reverse().find(({ after }) => after)
+  if (last) return last.sectionId
 
   const { ALAssignModularToSection } = AisleLocationServicesPublic
-  const assignment = modularChanges.make({ sectionId: label, modulars: [id], isFollowed: true }, () =>
+  const placed = [{ modularSectionID: id, desc: name }]
+  const assignment = modularChanges.make(label, placed, true, () =>
     ALAssignModularToSection({ user: user.getUser(), sectionID: label, modulars: id }),
   )
-  if (await succeeds(name, assignment, inPopup('errInvalidSectionAL'))) return label
+  if (await succeeds(repeatable(name), assignment, inPopup('errInvalidSectionAL'))) return label
 }
