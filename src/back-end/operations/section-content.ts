@@ -1,6 +1,6 @@
 import { AisleLocationAdapterPublic, type RelationshipType } from '../adapters/aisle-location'
 import { askAisles, askAislesWithInput, integer, programOf, type Id } from '../aisle-operation'
-import { differs, type WrapperOptions } from '../operation'
+import { differs, type ForChange, type WrapperOptions } from '../operation'
 
 interface AssignOptions extends WrapperOptions {
   sectionID: Id
@@ -20,9 +20,14 @@ interface RemoveOptions extends WrapperOptions {
 
 /** The items and pallets that belong to a section. */
 export const sectionContentOperations = {
-  ALGetSectionToUPCAssignment: ({ user, sectionID }: WrapperOptions & { sectionID: Id }) =>
+  ALGetSectionToUPCAssignment: ({
+    user,
+    sectionID,
+    forApp,
+  }: WrapperOptions & ForChange & { sectionID: Id }) =>
     askAisles({
       user,
+      forApp,
       reads: 'ALGetSectionToUPCAssignment',
       fields: { sectionID: integer(sectionID), isModUPCInd: 'N' },
       adapter: AisleLocationAdapterPublic.adaptALGetSectionToUPCAssignment,

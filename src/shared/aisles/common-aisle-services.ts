@@ -12,6 +12,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import { getMandatoryExpirationItems } from '../pallets/expiry-map'
 import { palletSteps } from '../pallets/pallet-steps'
 
@@ -69,7 +70,7 @@ export const $commonAisleServices = {
       if (!found) tell('invalidLoc')
       return found
     } catch (failure) {
-      if (!wasCancelled(failure)) tell('alNavigateError')
+      if (!wasCancelled(failure)) report(failure, () => tell('alNavigateError'))
     }
   },
 
@@ -98,7 +99,7 @@ export const $commonAisleServices = {
       if (!types.length && appScope.isKorvoOrTallis === 'Tallis') throw new Error('there are no types')
       return types
     } catch (failure) {
-      if (!wasCancelled(failure)) $kvToastr.error(text('aisleRelationTypeError'), 5000)
+      report(failure, 'aisleRelationTypeError')
       throw failure
     }
   },

@@ -1,4 +1,3 @@
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -19,13 +18,7 @@ export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
     title: text(title),
     actions: [{ label: text('searchText'), icon: 'search', onTap: showSearch }],
   }))
-  screen.on('scanned', (scanned) => scanned && add(scanned))
-
-  function add(scanned: string) {
-    // What was said of the one before is over.
-    $kvToastr.remove()
-    void assign(scanned)
-  }
+  screen.on('scanned', (scanned) => scanned && assign(scanned))
 
   async function showSearch() {
     const entered = await $kvSearchBar.showSearchBar({
@@ -33,7 +26,7 @@ export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
       inputType: 'number',
       pattern: $keypressValidation.numberAndAlpha(),
     })
-    if (entered) add(items ? await typedAsScanned(entered) : entered)
+    if (entered) await assign(items ? await typedAsScanned(entered) : entered)
   }
 
   return { place: nameOf(section!), items, tip, exit: () => void screens.back() }

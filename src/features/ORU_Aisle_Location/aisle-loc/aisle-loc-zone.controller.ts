@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { noneIfEmpty } from '@/back-end/aisle-operation'
 import { appScope } from '@/core/app-scope'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -9,7 +8,7 @@ import { user } from '@/core/user'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../services/aisleLocation.service'
-import type { AisleLocation } from './aisle-location'
+import { allZones, type AisleLocation } from './aisle-location'
 import type { IndicatorOptions } from './al-indicator.vue'
 import { actsOn, more, option, type LocationAct } from './changing-locations/location-acts'
 import { knowsRole } from './changing-locations/user-role'
@@ -70,18 +69,9 @@ export function AisleLocZoneController(screen: Screen) {
 }
 
 async function loadZones(): Promise<Zones> {
-  const options = { user: user.getUser() }
-  const zones = await noneIfEmpty(AisleLocationServices.GetALAllZones(options))
-  const descriptions = await AisleLocationServices.ALGetAllProperties(options)
-  return {
-    zones: zones.map(({ storeZoneID: id, storeZoneName: name, numberOfAisles }) => ({
-      id,
-      name,
-      fullName: name,
-      size: Number(numberOfAisles),
-    })),
-    descriptions: descriptions.map(({ propertyDescription }) => propertyDescription),
-  }
+  const zones = await allZones()
+  const descriptions = await AisleLocationServices.ALGetAllProperties({ user: user.getUser() })
+  return { zones, descriptions: descriptions.map(({ propertyDescription }) => propertyDescription) }
 }
 
 async function indicatorOf({ id, name, size }: AisleLocation): Promise<IndicatorOptions | undefined> {

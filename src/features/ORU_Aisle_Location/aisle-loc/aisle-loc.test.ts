@@ -164,7 +164,9 @@ test('an aisle whose sections nobody can tell of is listed all the same', async 
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))
   $kvServiceManager.cancelAllRequests()
   await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['0', '2', '10', '11', 'Bakery']))
-  expect(told()).toBe('B 11: this may have been recorded. Check before you do it again.')
+  expect(told()).toBe(
+    'B 11 (Sections: 1): this may have been recorded. Check before you do it again: B11 - Sections',
+  )
 })
 
 describe('what was added without an answer', () => {

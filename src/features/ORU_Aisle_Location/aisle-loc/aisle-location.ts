@@ -1,4 +1,5 @@
 import { noneIfEmpty } from '@/back-end/aisle-operation'
+import type { ForChange } from '@/back-end/operation'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import type { AisleInHand, SectionInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
@@ -38,9 +39,23 @@ function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
   return isNaN(first) ? 1 : isNaN(second) ? -1 : first - second
 }
 
+export async function allZones(purpose?: ForChange): Promise<AisleLocation[]> {
+  const zones = await noneIfEmpty(AisleLocationServices.GetALAllZones({ user: user.getUser(), ...purpose }))
+  return zones.map(({ storeZoneID: id, storeZoneName: name, numberOfAisles }) => ({
+    id,
+    name,
+    fullName: name,
+    size: Number(numberOfAisles),
+  }))
+}
+
 /** By their numbers. */
-export async function aislesOf({ zoneId }: ZoneInHand): Promise<AisleLocation[]> {
-  const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({ user: user.getUser(), zoneID: zoneId })
+export async function aislesOf({ zoneId }: ZoneInHand, purpose?: ForChange): Promise<AisleLocation[]> {
+  const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({
+    user: user.getUser(),
+    zoneID: zoneId,
+    ...purpose,
+  })
   return (await noneIfEmpty(aisles))
     .map(({ aisleID: id, aisleName: name, zoneName, numberOfSections }) => ({
       id,
@@ -51,10 +66,14 @@ export async function aislesOf({ zoneId }: ZoneInHand): Promise<AisleLocation[]>
     .sort(byName)
 }
 
-export async function sectionsOf({ aisleId, zoneName, aisleName }: AisleInHand): Promise<AisleLocation[]> {
+export async function sectionsOf(
+  { aisleId, zoneName, aisleName }: AisleInHand,
+  purpose?: ForChange,
+): Promise<AisleLocation[]> {
   const sections = AisleLocationServices.GetALAisleToSectionAssignment({
     user: user.getUser(),
     aisleID: aisleId,
+    ...purpose,
   })
   return (await noneIfEmpty(sections))
     .map(({ sectionID: id, sectionName: name }) => ({

@@ -32,7 +32,7 @@ interface Outcome {
  * Waits for a change, unless the back end has it already. What there is to say of it joins what is said of the others.
  */
 export async function outcomeOf(
-  words: Words | string | number,
+  words: Words,
   change: Promise<unknown> | false,
   refused: string | ((refusal: unknown) => string),
   done?: string,

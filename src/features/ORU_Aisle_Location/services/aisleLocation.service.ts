@@ -6,7 +6,7 @@ import {
   SERVICES,
   type Id,
 } from '@/back-end/aisle-operation'
-import { differs, type WrapperOptions } from '@/back-end/operation'
+import { differs, type ForChange, type WrapperOptions } from '@/back-end/operation'
 import type { UserDetails } from '@/core/user'
 import { AisleLocationAdapter, type ZoneDescription } from './adapters/aisleLocation-adapter.service'
 import { reserveOperations } from './reserve.operations'
@@ -15,9 +15,10 @@ import { reserveOperations } from './reserve.operations'
 export const AisleLocationServices = {
   ...reserveOperations,
 
-  GetALAllZones: ({ user }: WrapperOptions) =>
+  GetALAllZones: ({ user, forApp }: WrapperOptions & ForChange) =>
     askAisles({
       user,
+      forApp,
       reads: 'ALGetAllZones',
       action: `${SERVICES}/ALGetAllZones`,
       adapter: AisleLocationAdapter.adaptGetALAllZones,
@@ -130,9 +131,10 @@ export const AisleLocationServices = {
       fields: { oldZoneName, newZoneName },
     }),
 
-  ALGetZoneToAisleAssignment: ({ user, zoneID }: WrapperOptions & { zoneID: Id }) =>
+  ALGetZoneToAisleAssignment: ({ user, zoneID, forApp }: WrapperOptions & ForChange & { zoneID: Id }) =>
     askAisles({
       user,
+      forApp,
       reads: 'ALGetZoneToAisleAssignment',
       action: `${SERVICES}/ALGetZoneToAisleAssignment`,
       fields: { zoneID },
@@ -168,9 +170,10 @@ export const AisleLocationServices = {
       adapter: AisleLocationAdapter.adaptALRemoveAisle,
     }),
 
-  GetALAisleToSectionAssignment: ({ user, aisleID }: WrapperOptions & { aisleID: Id }) =>
+  GetALAisleToSectionAssignment: ({ user, aisleID, forApp }: WrapperOptions & ForChange & { aisleID: Id }) =>
     askAisles({
       user,
+      forApp,
       reads: 'ALGetAisleToSectionAssignment',
       fields: { aisleID },
       adapter: AisleLocationAdapter.adaptGetALAisleToSectionAssignment,

@@ -78,6 +78,33 @@ describe('modulars of a section', () => {
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(2)
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
   })
+
+  test('whoever goes back once the old ones have left is asked about the new ones', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    backEnd.spoilNext({ status: 500 }, 'ALAssignModularToSection')
+    await done()
+    screens.pressBack()
+    expect(await answer('Yes')).toBe('Unsaved Changes')
+    await opened('aisleLocSetup')
+    await reads('DAIRY 1')
+    expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(1)
+  })
+
+  test('nothing is sent while nobody tells what the section follows', async () => {
+    const batch = await start()
+    scan(milk)
+    await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
+    backEnd.spoilNext({ body: '' }, 'ALGetSectionToModularAssignment')
+    await done()
+    expect(told()).toContain('(AL0403)')
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(false)
+    await done()
+    expect(told()).toBe('No connection')
+    expect(backEnd.sent('ALRemoveAllModularsFromSection')).toEqual([])
+  })
+
   test('what was given up may have been done all the same', async () => {
     const batch = await start()
     scan(milk)
@@ -353,7 +380,7 @@ describe('an item for a scanned section', () => {
     assignOats('12')
     await flex.done()
     await opened('item-lookup')
-    expect(told()).toBe('This item is already flexed to this location\nItem added on feature: 123456')
+    expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
   })
 
   test('a section that is none, and a feature that refuses', async () => {

@@ -1,8 +1,7 @@
 import { wasCancelled } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
-import { $kvToastr } from '@/core/overlays/toastr'
-import { text, type TextKey } from '@/core/text'
-import { answerTo } from '@/kit/ask-back-end'
+import type { TextKey } from '@/core/text'
+import { answerTo, report } from '@/kit/ask-back-end'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
 
 /** The section behind a label. Nothing else will do, no aisle either. */
@@ -19,8 +18,7 @@ export async function heldOrNone<T>(held: Promise<T[]>, whenFailed: TextKey): Pr
   try {
     return await $oruLoading.during(held)
   } catch (failure) {
-    if (wasCancelled(failure)) return
-    $kvToastr.error(text(whenFailed), 5000)
-    return []
+    report(failure, whenFailed)
+    return wasCancelled(failure) ? undefined : []
   }
 }

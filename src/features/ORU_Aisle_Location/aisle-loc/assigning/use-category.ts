@@ -6,7 +6,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { modularsAt } from '@/shared/aisles/section-modulars'
 import { heldOrNone, scannedSection } from './scanned-section'
@@ -45,7 +45,8 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       appName: true,
     })
     // The list of categories shows whether it came about.
-    if (!(await succeeds(desc, confirmation, 'errManualConfirm', { lookAgain: leave }))) return
+    const words = seenAt(`${desc} (${text('confirmText')})`, text('modularAisleMaint'))
+    if (!(await succeeds(words, confirmation, 'errManualConfirm', { lookAgain: leave }))) return
     $kvToastr.success(text('modConfirmSuccess'))
     leave()
   }

@@ -3,11 +3,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { settled } from '@/kit/former-changes'
+import { answerTo } from '@/kit/ask-back-end'
+import { repeatable } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf } from '../aisle-location'
 import { putItemsOnFeature } from '../section-content/feature-display'
-import { assignItems, itemChanges, type TypedItem } from '../section-content/item-changes'
+import { assignItems, missingAt, type TypedItem } from '../section-content/item-changes'
 import type { SectionItem } from '../section-content/section-items'
 import { outcomeOf, tellAll } from '../telling'
 import { scannedItem } from './scanned-item'
@@ -25,8 +26,9 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
   const { sectionId } = section
   const items = ref<NewItem[]>([])
   /** Those of them that the section has by now. */
-  const assigned: TypedItem[] = []
-  const missingOf = (wanted: NewItem[]) => wanted.filter((item) => !assigned.some(isSame(item)))
+  let assigned: TypedItem[] = []
+  /** They were sent, and may have been recorded. */
+  let isBegun = false
   const { types, typeCode } = useItemTypes(screen)
 
   async function scan(scanned: string) {
@@ -53,27 +55,28 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
   /** Assigns what is listed now, whatever becomes of the list. */
   async function send(): Promise<boolean> {
     const wanted = items.value.map((item) => ({ ...item }))
-    const former = await settled(nameOf(section), itemChanges, sectionId)
-    if (!former) return false
-    assigned.push(...former.filter(({ isThere }) => isThere).flatMap(({ items }) => items))
-    const sent = missingOf(wanted)
+    // An answer may have stayed away, or a colleague may have added some: the back end takes none of them twice.
+    const missing = await answerTo(missingAt(sectionId, wanted), 'ALGetUPCsInSecError', { isChange: true })
+    if (!missing) return false
     const assignment = await outcomeOf(
-      nameOf(section),
-      sent.length > 0 && assignItems(sectionId, sent),
+      repeatable(`${missing.map(({ description }) => description).join(', ')} (${nameOf(section)})`),
+      missing.length > 0 && assignItems(sectionId, missing),
       text('errAssigningItems'),
+      text('multiFlexSuccess'),
     )
     if (!assignment.isDone) {
+      isBegun = !assignment.refusal
       tellAll(assignment)
       return false
     }
-    assigned.push(...sent)
-    tellAll({ said: text('multiFlexSuccess') }, ...(await putItemsOnFeature(wanted)).told)
+    assigned = wanted
+    tellAll(assignment, ...(await putItemsOnFeature(wanted)).told)
     return true
   }
 
-  /** Drops what was scanned. With nothing to drop, it is the way back. */
+  /** Drops what was scanned. With nothing to drop, or once it was sent, it is the way back. */
   function back() {
-    if (items.value.length) items.value = []
+    if (items.value.length && !isBegun) items.value = []
     else void screens.back()
   }
 
@@ -81,7 +84,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     items,
     types,
     scan,
-    isUnsent: () => missingOf(items.value).length > 0,
+    isUnsent: () => !items.value.every((item) => assigned.some(isSame(item))),
     send,
     leave: () => screens.back(),
     back,

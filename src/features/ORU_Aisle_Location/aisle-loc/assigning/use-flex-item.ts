@@ -5,11 +5,13 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
+import { repeatable } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf } from '../aisle-location'
 import { putItemsOnFeature, removeItemsFromFeature } from '../section-content/feature-display'
-import { assignItems, takeOffItems } from '../section-content/item-changes'
+import { assignItems, missingAt, takeOffItems } from '../section-content/item-changes'
 import { assignedTo, itemsBehind, type SectionItem } from '../section-content/section-items'
 import { outcomeOf, saysMinusOne, tellAll } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
@@ -44,9 +46,17 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
 
   async function done() {
     const sectionId = section.value!.sectionId
-    const item = { upc, typeCode: typeCode.value }
+    const item = { upc, typeCode: typeCode.value, description: desc || String(upc) }
+    // The answer to a former DONE may have stayed away.
+    const missing = await answerTo(missingAt(sectionId, [item]), 'ALGetUPCsInSecError', { isChange: true })
+    if (!missing) return
     const [assignment, removal] = await Promise.all([
-      outcomeOf(desc || upc, assignItems(sectionId, [item]), whyNot, text('singleItemFlexSuccess')),
+      outcomeOf(
+        repeatable(`${item.description} (${nameOf(section.value!)})`),
+        missing.length > 0 && assignItems(sectionId, missing),
+        whyNot,
+        text('singleItemFlexSuccess'),
+      ),
       removeOthers(sectionId),
     ])
     const isThere = assignment.isDone || failedWith(assignment.refusal, -268)
@@ -62,7 +72,9 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     const leaving = others.value.filter(({ isLeaving }) => isLeaving)
     const staying = others.value.filter(({ isLeaving }) => !isLeaving)
     const removal = await outcomeOf(
-      leaving.map(({ description, upc }) => description ?? upc).join(', '),
+      repeatable(
+        `${leaving.map(({ description, upc }) => description ?? upc).join(', ')} (${text('remove')})`,
+      ),
       leaving.length > 0 && takeOffItems(sectionId, leaving),
       text('aisleRemoveItemError'),
     )

@@ -89,7 +89,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
 
     const gone = without(batch.followed, assigned)
     const removal = await outcomeOf(
-      repeatable(`${text('remove')}: ${descriptionsOf(gone)}`),
+      repeatable(`${descriptionsOf(gone)} (${text('remove')})`),
       gone.length > 0 &&
         modularChanges.make(sectionId, gone, false, () =>
           AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),

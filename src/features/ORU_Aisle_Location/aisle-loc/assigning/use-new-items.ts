@@ -1,15 +1,14 @@
 import { ref } from 'vue'
-import { withoutZeros } from '@/back-end/aisle-operation'
-import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { assignItems } from '../section-content/item-changes'
 import { itemsBehind, type SectionItem } from '../section-content/section-items'
+import { isNumber } from './scanned-item'
 import { useItemTypes } from './use-item-types'
 
 /** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
@@ -18,15 +17,11 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
   /** The last one. */
   const added = ref<SectionItem>()
 
-  async function assign(scanned: string) {
-    const relationshipType = typeCode.value
-    const assignment = AisleLocationServicesPublic.ALAssignUPCToSection({
-      user: user.getUser(),
-      sectionID,
-      UPC: withoutZeros(scanned),
-      relationshipType,
-    })
-    if (!(await succeeds(scanned, assignment, tellWhyNot))) return
+  async function assign(scanned: string, relationshipType = typeCode.value): Promise<void> {
+    if (!isNumber(scanned)) return inPopup('invalidUPC')(undefined)
+    const assignment = assignItems(sectionID, [{ upc: Number(scanned), typeCode: relationshipType }])
+    const words = repeatable(scanned, () => assign(scanned, relationshipType))
+    if (!(await succeeds(words, assignment, tellWhyNot))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)
     const { relationshipTypeName = '' } =
       types.value.find(({ relationshipTypeCode }) => relationshipTypeCode === relationshipType) ?? {}

@@ -5,15 +5,16 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
+import { nameOf } from '../aisle-location'
 
 /** A pallet for the reserve of a section. */
-export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, present: readonly Pallet[]) {
+export function useNewPallet(screen: Screen, section: SectionInHand, present: readonly Pallet[]) {
   async function assign(scanned: string) {
     const tellPlaced = () => $kvBasicPopup.show({ msg: `${scanned} : ${text('PalletExists')}` })
     if (present.some(({ PalletID }) => PalletID === Number(scanned))) return tellPlaced()
@@ -21,11 +22,12 @@ export function useNewPallet(screen: Screen, { sectionId }: SectionInHand, prese
     const assignment = AisleLocationServices.ALAssignPalletToSection({
       user: user.getUser(),
       palletID: withoutZeros(scanned),
-      locationID: sectionId,
+      locationID: section.sectionId,
       appName: true,
     }).then(({ customMessage }) => (isElsewhere = customMessage === 'PalletExists'))
     // The list of the section shows whether it came.
-    if (!(await succeeds(scanned, assignment, tellWhyNot, { lookAgain: leave }))) return
+    const words = seenAt(`${text('palletText')} ${scanned}`, nameOf(section))
+    if (!(await succeeds(words, assignment, tellWhyNot, { lookAgain: leave }))) return
     if (isElsewhere) return tellPlaced()
     $kvToastr.success(text('addedSuccessfully'), 4000)
     leave()

@@ -1,14 +1,13 @@
 import { reactive } from 'vue'
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { wasCancelled } from '@/back-end/service-error'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
+import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
@@ -25,31 +24,28 @@ interface NewAisle extends Change {
   aisleName: string
 }
 
-/** By their zone. */
 const newAisles = changesInDoubt<NewAisle>({
   name: 'newAisles',
-  cameAbout: async ({ zone, aisleName }) => !!(await findAisle(zone, aisleName)),
+  now: async ({ zone, aisleName }) => !!(await findAisle(zone, aisleName)),
 })
 
 interface NewSections extends Change {
   aisle: AisleInHand
-  /** How many the aisle has with them. */
-  expected: number
 }
 
 /** By their aisle. */
 const newSections = changesInDoubt<NewSections>({
   name: 'newSections',
-  cameAbout: async ({ aisle, expected }) => (await sectionsOf(aisle)).length >= expected,
+  now: async ({ aisle }) => (await sectionsOf(aisle, { forApp: true })).length,
 })
 
 /** Adds the next aisle with as many sections as are wanted. */
 export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[], lookAgain: () => void) {
   const { zoneId, zoneName } = zone
-  const former = await settled(zoneName, newAisles, zoneId)
+  const inDoubt = newAisles.all().filter(({ zone }) => zone.zoneId === zoneId)
+  const former = await settled(newAisles, ...inDoubt.map(({ about }) => about))
   if (!former) return
-  const isListed = ({ aisleName }: NewAisle) => aisles.some(({ name }) => name === aisleName)
-  if (!former.every(isListed)) return tellAdded('AlAisleAdded', lookAgain)
+  if (former.length) return tellAdded('AlAisleAdded', lookAgain, former)
 
   const aisleName = await nextName(zoneName, aisles)
   if (!aisleName) return
@@ -58,9 +54,8 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   if (sectionCount === undefined) return
 
   const aisle: AisleInHand = { zoneName, aisleName, aisleId: '' }
-  const fullName = `${zoneName} ${aisleName}`
   const isAdded = await succeeds(
-    fullName,
+    seenAt(`${zoneName} ${aisleName}`, `${zoneName} - ${text('aislesText')}`),
     defineAisle(zone, aisleName).then((id) => (aisle.aisleId = id)),
     (failure) => inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure),
     { lookAgain },
@@ -72,15 +67,15 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
     await inPopup('AlAisleNoSectsAdded')(failure)
     lookAgain()
   }
-  if (await succeeds(fullName, defineSections(aisle, 0, sectionCount), whenRefused, { lookAgain }))
+  if (await defineSections(aisle, 0, sectionCount, whenRefused, lookAgain))
     tellAdded('AlAisleAndSectsAdded', lookAgain)
 }
 
 export async function addSections(aisle: AisleInHand, present: number, lookAgain: () => void) {
   const fullName = `${aisle.zoneName} ${aisle.aisleName}`
-  const former = await settled(fullName, newSections, aisle.aisleId)
+  const former = await settled(newSections, aisle.aisleId)
   if (!former) return
-  if (former.some(({ expected }) => expected > present)) return tellAdded('AlSectionAdded', lookAgain)
+  if (former.length) return tellAdded('AlSectionAdded', lookAgain, former)
 
   const mayAdd = await answerTo(
     AisleLocationServices.ALGetLocRestrictions({ user: user.getUser() }).then(() => true),
@@ -98,34 +93,44 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
   })
   if (sectionCount === undefined) return
 
-  const addition = defineSections(aisle, present, sectionCount)
-  if (await succeeds(fullName, addition, inPopup('AlSecAddError'), { lookAgain }))
+  if (await defineSections(aisle, present, sectionCount, inPopup('AlSecAddError'), lookAgain))
     tellAdded('AlSectionAdded', lookAgain)
 }
 
 /** Answers its id. */
 async function defineAisle(zone: ZoneInHand, aisleName: string): Promise<string> {
   const { zoneId } = zone
-  const aisle = await newAisles.make({ about: zoneId, zone, aisleName }, () =>
+  const name = `${zone.zoneName} ${aisleName}`
+  const change = { about: `${zoneId} ${aisleName}`, name, zone, aisleName, before: false, after: true }
+  const aisle = await newAisles.make(change, () =>
     AisleLocationServices.ALDefineAisle({ user: user.getUser(), zoneID: zoneId, aisleName }),
   )
   return aisle?.storeAisleID ?? (await findAisle(zone, aisleName))!.id
 }
 
 const findAisle = async (zone: ZoneInHand, aisleName: string) =>
-  (await aislesOf(zone)).find(({ name }) => name === aisleName)
+  (await aislesOf(zone, { forApp: true })).find(({ name }) => name === aisleName)
 
-const defineSections = (aisle: AisleInHand, present: number, sectionCount: number) =>
-  newSections.make({ about: aisle.aisleId, aisle, expected: present + sectionCount }, () =>
-    AisleLocationServices.ALDefineMultipleSects({
-      user: user.getUser(),
-      aisleId: aisle.aisleId,
-      sectionCount,
-    }),
+function defineSections(
+  aisle: AisleInHand,
+  present: number,
+  sectionCount: number,
+  whenRefused: WhenFailed,
+  lookAgain: () => void,
+): Promise<boolean> {
+  const { aisleId, zoneName, aisleName } = aisle
+  const name = `${zoneName} ${aisleName} (${text('sectionsText')}: ${sectionCount})`
+  const change = { about: aisleId, name, aisle, before: present, after: present + sectionCount }
+  const addition = newSections.make(change, () =>
+    AisleLocationServices.ALDefineMultipleSects({ user: user.getUser(), aisleId, sectionCount }),
   )
+  const list = `${zoneName}${aisleName} - ${text('sectionsText')}`
+  return succeeds(seenAt(name, list), addition, whenRefused, { lookAgain })
+}
 
-function tellAdded(added: TextKey, lookAgain: () => void) {
-  $kvToastr.success(text(added), 5000)
+/** What turns out to have been added by a former try is named, because the associate may have wanted more. */
+function tellAdded(added: TextKey, lookAgain: () => void, former: Change[] = []) {
+  $kvToastr.success([...former.map(({ name }) => name), text(added)].join(': '), 5000)
   lookAgain()
 }
 

@@ -4,7 +4,7 @@ import { failedWith, type ServiceError } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { AisleLocation } from '../aisle-location'
@@ -18,7 +18,8 @@ interface Texts {
 }
 
 /** Asks what to take off a location, and takes it off. */
-export function clearLocation(location: AisleLocation, { name, clearTitle, clearFailed }: Texts) {
+export function clearLocation(location: AisleLocation, texts: Texts) {
+  const { name, clearTitle } = texts
   const chosen = reactive({ flexSales: false, modRes: false })
   void $kvTemplatePopup.show({
     title: text(clearTitle),
@@ -28,19 +29,24 @@ export function clearLocation(location: AisleLocation, { name, clearTitle, clear
     rightType: 'bad',
     rightTap(event) {
       const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)
-      if (clearInd) return void clear(location, clearInd, clearFailed)
+      if (clearInd) return void clear(location, clearInd, texts)
       event.preventDefault()
       $kvToastr.error(text('itemClearText'), 3500)
     },
   })
 }
 
-async function clear({ id: locationID, fullName }: AisleLocation, clearInd: number, whenRefused: TextKey) {
+async function clear(
+  { id: locationID, fullName }: AisleLocation,
+  clearInd: number,
+  { clearTitle, clearFailed }: Texts,
+) {
   const options = { user: user.getUser(), locationID, clearInd }
   let said = ''
   const clearing = AisleLocationServicesPublic.ALClearLocation(options).then((answer) => (said = answer))
-  const isCleared = await succeeds(fullName, clearing, (failure) => {
-    if (!failedWith(failure, 404)) return inPopup(whenRefused)(failure)
+  const words = seenAt(`${fullName} (${text(clearTitle)})`, fullName)
+  const isCleared = await succeeds(words, clearing, (failure) => {
+    if (!failedWith(failure, 404)) return inPopup(clearFailed)(failure)
     return wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'
   })
   if (isCleared) $kvToastr.success(said, 5000)

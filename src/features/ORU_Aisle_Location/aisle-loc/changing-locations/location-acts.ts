@@ -2,7 +2,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
@@ -71,7 +71,8 @@ export function actsOn({ kind, indicatorOf, lookAgain }: LocationKind) {
       await inPopup(texts.deleteFailed)(failure)
       lookAgain()
     }
-    if (!(await succeeds(fullName, texts.removal(id), whenRefused, { lookAgain }))) return
+    const words = repeatable(`${fullName} (${text(texts.deleteTitle)})`)
+    if (!(await succeeds(words, texts.removal(id), whenRefused, { lookAgain }))) return
     $kvToastr.success(text(texts.deleted), 5000)
     lookAgain()
   }

@@ -4,6 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 
 /** Asks once what the associate may do with locations. Without an answer there is no staying here. */
@@ -12,10 +13,9 @@ export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boo
   try {
     await $oruLoading.during(getUserJobCode('AL'))
     return true
-  } catch {
-    void tellAndLeave(screen, text('alJobValidateFail') + text(supportId), () =>
-      screens.backPast(['aisleLocZone', 'aisleLocAisle', 'aisleLocSection']),
-    )
+  } catch (failure) {
+    const leave = () => screens.backPast(['aisleLocZone', 'aisleLocAisle', 'aisleLocSection'])
+    report(failure, () => void tellAndLeave(screen, text('alJobValidateFail') + text(supportId), leave))
     return false
   }
 }

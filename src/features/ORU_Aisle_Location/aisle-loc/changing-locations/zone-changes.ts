@@ -1,15 +1,16 @@
 import { reactive } from 'vue'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { failedWith } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, seenAt, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
-import type { AisleLocation } from '../aisle-location'
+import { allZones, type AisleLocation } from '../aisle-location'
 import { saysMinusOne } from '../telling'
 import ZoneFormView from './zone-form.vue'
 import { freeNames } from './zone-names'
@@ -25,6 +26,12 @@ export interface Zones {
   zones: AisleLocation[]
   descriptions: string[]
 }
+
+/** By their names. */
+const newZones = changesInDoubt({
+  name: 'newZones',
+  now: async ({ about }) => (await allZones({ forApp: true })).some(({ name }) => name === about),
+})
 
 export async function addZone({ zones, descriptions }: Zones, askAgain: () => void) {
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'
@@ -46,12 +53,18 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
   if (!isWanted) return
 
   const zone = { zoneName: form.name.toUpperCase(), description: form.description }
-  const isAdded = await succeeds(
-    zone.zoneName,
+  const name = `${text('zoneText')} ${zone.zoneName}`
+  const addition = newZones.make({ about: zone.zoneName, name, before: false, after: true }, () =>
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
-    (failure) => (saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'),
-    { lookAgain: askAgain },
   )
+  const whenRefused = (failure: unknown) => {
+    if (!saysMinusOne(failure)) return 'AlZoneAddError'
+    // The list lacks it: a colleague has added it, or a former try has.
+    askAgain()
+    return 'AlExistingZoneError'
+  }
+  const words = seenAt(name, text('zonesText'))
+  const isAdded = await succeeds(words, addition, whenRefused, { lookAgain: askAgain })
   if (!isAdded) return
   $kvToastr.success(text('alZoneAdded'), 4000)
   askAgain()
@@ -84,15 +97,18 @@ export async function modifyZone(
   if (!form.name && form.description === former) return $kvToastr.info(text('noChangesMade'), 3000)
 
   const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
-  const isUpdated = await succeeds(
-    formerName,
-    AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
-    (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
-    { lookAgain: askAgain },
-  )
-  if (!isUpdated) return
-  $kvToastr.success(text('zoneUpdatedSuccess'), 4000)
-  askAgain()
+  async function update() {
+    const isUpdated = await succeeds(
+      repeatable(`${formerName} (${text('modifyZoneText')})`, update),
+      AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
+      (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+      { lookAgain: askAgain },
+    )
+    if (!isUpdated) return
+    $kvToastr.success(text('zoneUpdatedSuccess'), 4000)
+    askAgain()
+  }
+  await update()
 }
 
 /** Keeps the popup open. */

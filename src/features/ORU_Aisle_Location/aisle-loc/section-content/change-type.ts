@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
@@ -14,6 +14,7 @@ import type { SectionItem } from './section-items'
 export async function changeType(
   sectionID: string,
   item: SectionItem,
+  others: SectionItem[],
   lookAgain: () => void,
 ): Promise<string | undefined> {
   const isLeft = screens.whetherLeft()
@@ -32,7 +33,9 @@ export async function changeType(
   })
   if (!isWanted) return
   const { typeCode } = form
+  // A former change may have got only so far.
+  if (others.some((other) => other.upc === item.upc && other.typeCode === typeCode)) return typeCode
   const assignment = assignItems(sectionID, [{ upc: item.upc, typeCode }])
-  const name = item.description ?? item.upc
-  if (await succeeds(name, assignment, inPopup('invalidUPC'), { lookAgain })) return typeCode
+  const name = `${item.description ?? item.upc} (${text('changeTypeText')})`
+  if (await succeeds(repeatable(name), assignment, inPopup('invalidUPC'), { lookAgain })) return typeCode
 }

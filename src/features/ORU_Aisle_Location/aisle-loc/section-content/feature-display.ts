@@ -2,6 +2,7 @@ import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { broadcast } from '@/core/events'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { seenAt } from '@/kit/changes'
 import { outcomeOf } from '../telling'
 import type { TypedItem } from './item-changes'
 
@@ -38,8 +39,9 @@ async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
   const failed: string[] = []
   const changes = items.filter(isFeature).map(async ({ upc, itemNbr }) => {
     if (!itemNbr) return void failed.push(String(upc))
-    const outcome = await outcomeOf(itemNbr, change({ user: user.getUser(), itemNbr }), '')
-    if (outcome.refusal) return void failed.push(itemNbr)
+    const words = seenAt(`${itemNbr} (${text('featureText')})`, `${text('itemText')} ${itemNbr}`)
+    const outcome = await outcomeOf(words, change({ user: user.getUser(), itemNbr }), '')
+    if (outcome.refusal && !outcome.said) return void failed.push(itemNbr)
     if (!outcome.isDone) return outcome
     broadcast('itemFeatureChanged', isOnFeature, itemNbr)
     done.push(itemNbr)

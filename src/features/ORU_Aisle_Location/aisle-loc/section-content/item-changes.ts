@@ -1,5 +1,6 @@
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { readTogether } from '@/back-end/read-together'
 import { user } from '@/core/user'
 import { assignedTo } from './section-items'
 
@@ -7,29 +8,46 @@ import { assignedTo } from './section-items'
 export interface TypedItem {
   upc: number
   typeCode: string
+  description?: string
 }
 
 interface ItemChange extends Change {
-  /** The section's number. */
-  about: string
-  items: readonly TypedItem[]
-  /** Whether the section has them from then on, or has them no more. */
-  isThere: boolean
+  sectionID: string
+  item: TypedItem
+  /** Whether the section has it from then on. */
+  after: boolean
 }
 
+const readItems = readTogether((sectionID) => assignedTo(sectionID, { forApp: true }))
+
 /** What sections have besides their modulars, whichever screen changes it. */
-export const itemChanges = changesInDoubt<ItemChange>({
+const itemChanges = changesInDoubt<ItemChange>({
   name: 'sectionItems',
-  async cameAbout({ about, items, isThere }) {
-    const assigned = await assignedTo(about)
-    const has = ({ upc, typeCode }: TypedItem) =>
-      assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode)
-    return items.every((item) => has(item) === isThere)
-  },
+  now: async ({ sectionID, item }) => !(await missingAt(sectionID, [item])).length,
 })
 
+/** Those of the items that the section doesn't have by now. */
+export async function missingAt<Item extends TypedItem>(sectionID: string, items: Item[]): Promise<Item[]> {
+  const assigned = await readItems(sectionID)
+  return items.filter(
+    ({ upc, typeCode }) =>
+      !assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode),
+  )
+}
+
+/** Each item at the section is a change of its own. */
+const changesOf = (sectionID: string, items: readonly TypedItem[], isThere: boolean) =>
+  items.map(({ upc, typeCode, description = String(upc) }) => ({
+    about: `${sectionID} ${upc} ${typeCode}`,
+    name: description,
+    sectionID,
+    item: { upc, typeCode },
+    before: !isThere,
+    after: isThere,
+  }))
+
 export const assignItems = (sectionID: string, items: readonly TypedItem[]) =>
-  itemChanges.make({ about: sectionID, items, isThere: true }, () =>
+  itemChanges.make(changesOf(sectionID, items, true), () =>
     AisleLocationServicesPublic.ALAssignUPCToSection({
       user: user.getUser(),
       sectionID,
@@ -41,7 +59,7 @@ export const assignItems = (sectionID: string, items: readonly TypedItem[]) =>
   )
 
 export const takeOffItems = (sectionID: string, items: readonly TypedItem[]) =>
-  itemChanges.make({ about: sectionID, items, isThere: false }, () =>
+  itemChanges.make(changesOf(sectionID, items, false), () =>
     AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
       user: user.getUser(),
       sectionID,

@@ -1,5 +1,6 @@
 import type { SectionUPCEntry } from '@/back-end/adapters/aisle-location'
 import { noneIfEmpty } from '@/back-end/aisle-operation'
+import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { floor10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
@@ -17,8 +18,10 @@ export interface SectionItem {
 }
 
 /** The UPCs that belong to a section. */
-export const assignedTo = (sectionID: string) =>
-  noneIfEmpty(AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID }))
+export const assignedTo = (sectionID: string, purpose?: ForChange) =>
+  noneIfEmpty(
+    AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID, ...purpose }),
+  )
 
 /** The items behind the UPCs. When nothing can be had of any, their UPCs have to do. */
 export async function itemsBehind(

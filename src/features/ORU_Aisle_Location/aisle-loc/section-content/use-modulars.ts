@@ -30,14 +30,10 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
         modulars,
       }),
     )
-    const lookAgain = rows.askAgain
     // What is still listed can be removed again.
-    if (
-      !(await succeeds(repeatable(`${text('remove')}: ${desc}`), removal, 'errRemovingModularFromSection', {
-        lookAgain,
-      }))
-    )
-      return
+    const words = repeatable(`${desc} (${text('remove')})`)
+    const lookAgain = rows.askAgain
+    if (!(await succeeds(words, removal, 'errRemovingModularFromSection', { lookAgain }))) return
     rows.askAgain()
     $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
   }

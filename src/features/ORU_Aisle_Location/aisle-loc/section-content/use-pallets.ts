@@ -6,7 +6,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
@@ -34,7 +34,8 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       appName: true,
     })
     const whenRefused = inPopup('aisleRemovePalletError')
-    if (!(await succeeds(palletID, removal, whenRefused, { lookAgain: rows.askAgain }))) return
+    const words = repeatable(`${text('palletText')} ${palletID} (${text('remove')})`)
+    if (!(await succeeds(words, removal, whenRefused, { lookAgain: rows.askAgain }))) return
     rows.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
   }

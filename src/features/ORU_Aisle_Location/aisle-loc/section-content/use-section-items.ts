@@ -4,7 +4,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { leaveWithout, tellAll } from '../telling'
@@ -37,7 +37,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
 
   async function modify(item: SectionItem) {
     const others = besides(item)
-    const typeCode = await changeType(sectionID, item, rows.askAgain)
+    const typeCode = await changeType(sectionID, item, others, rows.askAgain)
     if (!typeCode) return
     // Until the former type is taken off, the item has both.
     if (!(await takeOff(item))) return rows.askAgain()
@@ -45,9 +45,12 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   }
 
   const takeOff = (item: SectionItem) =>
-    succeeds(nameOf(item), takeOffItems(sectionID, [item]), inPopup('aisleRemoveItemError'), {
-      lookAgain: rows.askAgain,
-    })
+    succeeds(
+      repeatable(`${nameOf(item)} (${text('remove')})`),
+      takeOffItems(sectionID, [item]),
+      inPopup('aisleRemoveItemError'),
+      { lookAgain: rows.askAgain },
+    )
 
   async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
     tellAll({ said }, ...(await removeItemsFromFeature([gone], left)).told)
