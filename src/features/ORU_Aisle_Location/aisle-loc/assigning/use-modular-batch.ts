@@ -79,7 +79,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     const assigned = [...batch.assigned]
     const { sectionId } = section
     const options = { user: user.getUser(), sectionID: sectionId }
-    // An answer may have stayed away, or a colleague may have worked there. What only they know of stays.
+    // A former answer may have stayed away. A modular that a colleague has added meanwhile is not touched.
     const now = await answerTo(modularsAt(sectionId, { forApp: true }), 'errorGetModsInSec', {
       isChange: true,
     })
