@@ -119,3 +119,20 @@ test('a doubt belongs to its store, outlives the app, and is forgotten after a d
   await vi.advanceTimersByTimeAsync(25 * 60 * 60 * 1000)
   expect(await binned.settle('oats')).toEqual([])
 })
+
+test('another store is not asked, also when the device gets there before the answer is lost', async () => {
+  const sent = twelve('oats')
+  const now = vi.fn(async () => 16)
+  const elsewhere = changesInDoubt({ name: 'elsewhere', now })
+  const failed = expect(
+    elsewhere.make(sent, async () => {
+      void user.updateUser({ ...maria, siteId: 77 })
+      throw lost
+    }),
+  ).rejects.toBe(lost)
+  await vi.runAllTimersAsync()
+  await failed
+  expect(now).not.toHaveBeenCalled()
+  void user.updateUser(maria)
+  expect(await elsewhere.settle('oats')).toEqual([sent])
+})

@@ -36,6 +36,8 @@ interface Doubt<Sent> {
   sent: Sent
   /** Milliseconds since 1970. */
   at: number
+  /** The back end of another store knows nothing of it. */
+  store: string
 }
 
 /** A change that the back end doesn't show by then can't reach it any more. */
@@ -59,16 +61,17 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change w
  */
 export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
   /** True when the change was made, false when it can't be any more. */
-  async function judge({ sent, at }: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
+  async function judge({ sent, at, store }: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
     const unsettled = { unsettled: sent }
-    if (!now || sent.after === undefined) return unsettled
+    if (!now || sent.after === undefined || store !== storeInHand()) return unsettled
     let found: State | undefined
     try {
       found = await now(sent)
     } catch (failure) {
       if (wasCancelled(failure)) throw failure
     }
-    if (found === undefined) return unsettled
+    // Whoever changes the same thing next would do so at another store.
+    if (found === undefined || store !== storeInHand()) return unsettled
     if (found === sent.after) return true
     if (found !== sent.before) return { ...unsettled, now: found }
     return Date.now() - at > ARRIVES_WITHIN_MS ? false : unsettled
@@ -93,7 +96,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
     async make<T>(sent: Sent | readonly Sent[], send: () => Promise<T>): Promise<T | undefined> {
       const kept = doubtsAtStore<Sent>(name)
       const changes = [sent].flat() as Sent[]
-      const doubts = changes.map((one) => ({ sent: one, at: Date.now() }))
+      const doubts = changes.map((one) => ({ sent: one, at: Date.now(), store: storeInHand() }))
       kept.add(doubts)
       const sending = send()
       for (const doubt of doubts) underWay.set(doubt, sending)
@@ -141,10 +144,15 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
   }
 }
 
+/** The store at which the device is. It may get to another one while an answer is awaited. */
+function storeInHand() {
+  const { country, site } = user.getUser()
+  return `${country}/${site}`
+}
+
 /** Doubts belong to the store, whoever works there next. */
 function doubtsAtStore<Sent extends Change>(name: string) {
-  const { country, site } = user.getUser()
-  const key = `${name}/${country}/${site}`
+  const key = `${name}/${storeInHand()}`
   const { getStorage, setStorage } = appCache().localStorage()
   const known = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
   appCache().add(IN_DOUBT, known)

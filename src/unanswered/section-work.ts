@@ -1,31 +1,40 @@
 import { expect, vi } from 'vitest'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { placesOf } from '../../simulator/store/modulars'
-import { backEnd, open, opened, reads, tap, told } from '../test-kit'
-import { OATS, scan } from '../test-steps'
+import { answer, backEnd, open, opened, reads, tap, told } from '../test-kit'
+import { OATS, itemNamed, oats, putOats, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
-/** With oats to get. */
-async function closeSection() {
+function before() {
+  $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+  localStorage.clear()
+  backEnd.store.gets = []
+  for (const bin of backEnd.store.bins) bin.capReasons = []
+}
+
+async function startTopStock() {
   await open('sectionWorkDepts')
   await scan('40001')
   await reads('Check Modular Integrity')
   await tap('DONE')
+  await reads('TOPSTOCK HAS NO ITEMS')
+}
+
+/** Oats are missing on their shelf. */
+async function scanOut() {
+  await startTopStock()
   await tap('TOPSTOCK HAS NO ITEMS')
   await reads('NO OUTS TO SCAN')
   await scan(OATS)
-  await reads('Picks were created')
-  await tap('FINALIZE THIS SECTION')
+  await reads(/1\s*Items Scanned/)
 }
 
 const section = {
-  before() {
-    $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
-    localStorage.clear()
-    backEnd.store.gets = []
-    for (const bin of backEnd.store.bins) bin.capReasons = []
+  before,
+  async send() {
+    await scanOut()
+    await tap('FINALIZE THIS SECTION')
   },
-  send: closeSection,
   screen: 'sectionWorkScanOuts',
   isAwaited: true,
   reads: /Dry Goods\s*\d+\s*1/,
@@ -33,9 +42,106 @@ const section = {
   is: [1, 1],
 } satisfies Partial<Unanswered>
 
+/** Oats are to be fetched from the only bin that has some. */
+async function openGets() {
+  await open('sectionWorkDepts')
+  await open('sectionWorkCatg', { deptNbrs: '92' })
+  await tap(/^GET/)
+  await reads('001/001/001')
+}
+
+const get = {
+  before() {
+    before()
+    putOats(4, 0)
+    backEnd.store.gets = [{ auditId: 1, department: '92', itemNbr: oats().itemNbr, taskType: 'BR' }]
+  },
+  screen: 'sectionWorkCatg',
+} satisfies Partial<Unanswered>
+
+const rice = () => itemNamed('Basmati Rice')
+
+const hasStopped = () => vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+
 export default [
   { job: 'Section Work: a section is closed', operation: 'finalizeSectionAudit', ...section },
   { job: 'Section Work: its report', operation: 'sectionwork', ...section },
+  {
+    job: 'Section Work: its report, on what belongs elsewhere',
+    operation: 'sectionwork',
+    ...section,
+    before() {
+      before()
+      oats().acctDeptNbr = '5'
+      oats().salesFloor.reverse()
+    },
+    reads: /Frozen\s*\d+\s*1/,
+    /** Nothing is left to be handed in. */
+    has: () => [backEnd.store.gets.length, localStorage.getItem('ORU_Mobile.sectionAudits/US/1234')],
+    is: [1, '[]'],
+  },
+  {
+    job: 'Section Work: its top stock',
+    before,
+    async send() {
+      await startTopStock()
+      await scan(rice().upc)
+      await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+      await tap('ALL TOPSTOCK SCANNED')
+    },
+    screen: 'sectionWorkTopStock',
+    operation: 'ALAssignUPCToSection',
+    isAwaited: true,
+    hint: 'A92-1: this may have been recorded. It does no harm to do it again.',
+    goOn: () => answer('Continue').then(() => {}),
+    reads: 'Step 4 of 4',
+    has: () => rice().salesFloor.some(({ relationshipType }) => relationshipType === '7'),
+    is: true,
+  },
+  {
+    job: 'Section Work: the label of an out',
+    before() {
+      before()
+      Object.assign(oats(), { backroomQty: 0, isOnFeature: true })
+    },
+    send: scanOut,
+    screen: 'sectionWorkScanOuts',
+    operation: 'printLabel',
+    isAwaited: true,
+    reads: 'Out of Stock Label 123456: this may have been recorded. Check before you do it again: Printer',
+    has: () => backEnd.sent('printLabel').length,
+    is: 1,
+  },
+  {
+    job: 'Section Work: an item to get is picked, and its bin is empty',
+    ...get,
+    async send() {
+      await openGets()
+      await tap('001/001/001')
+      await answer('PICK')
+    },
+    operation: 'workUserPick',
+    async goOn() {
+      await hasStopped()
+      await scan(OATS)
+    },
+    reads: /On Your Cart.*Item Scanned/,
+    has: () => backEnd.store.bins[0]!.items.find(({ upc }) => upc === OATS)?.quantity ?? 0,
+    is: 0,
+  },
+  {
+    job: "Section Work: Can't Find?",
+    ...get,
+    async send() {
+      await openGets()
+      await tap("CAN'T FIND?")
+    },
+    operation: 'hunt',
+    hint: 'Rolled Oats Wholegrain: this may have been recorded. It does no harm to do it again.',
+    reads: 'Select or Scan Section',
+    has: () => backEnd.store.gets,
+    is: [],
+  },
   {
     job: 'Section Work: a modular gets a place, another label is scanned',
     async send() {

@@ -1,9 +1,10 @@
-import dayjs from 'dayjs'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
+import { openDialogs } from '@/core/overlays/layers'
+import { $oruLoading } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -152,6 +153,19 @@ describe('top stock', () => {
     await tap('ALL TOPSTOCK SCANNED')
     await reads('Step 4 of 4')
     await expectTries(4)
+  })
+
+  test('that was removed, and not saved for want of an answer, is saved with the next try', async () => {
+    await startTopStock()
+    const rice = itemCalled('Basmati')
+    await scan(rice)
+    await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+    backEnd.spoilNext({ status: 0 }, 'ALAssignUPCToSection')
+    await tap('ALL TOPSTOCK SCANNED')
+    await reads('A92-1: this may have been recorded. It does no harm to do it again.')
+    await answer('Try Again')
+    await reads('Step 4 of 4')
+    expect(rice.salesFloor).toContainEqual(expect.objectContaining({ section: '1', relationshipType: '7' }))
   })
 
   test('is saved though the store knows one of the labels for no item', async () => {
@@ -310,41 +324,50 @@ describe('outs', () => {
   })
 })
 
-/** The app is closed, and opened again. */
-function restart() {
+/** The app is closed, whatever it waits for, and opened again. */
+async function restart() {
+  $oruLoading.abandon()
+  openDialogs().forEach((dialog) => dialog.close())
+  await screens.go('landingPage', {}, { unasked: true })
   const { country, site } = backEnd.user
   for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
   appCache().remove('changesInDoubt')
 }
 
+/** What the device still has to tell this store, or to find out there. */
+const kept = (what: string) =>
+  JSON.parse(localStorage.getItem(`ORU_Mobile.${what}/${backEnd.user.country}/${backEnd.user.site}`) ?? '[]')
+
 test('the report on a closed section is handed in until it has arrived', async () => {
   await startOuts()
-  for (const _ of ['at once', 'with the list']) backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  backEnd.spoilNext({ status: 500 }, 'sectionwork')
+  backEnd.spoilNext({ status: 500 }, 'getSectionAuditSummary')
   await tap('NO OUTS TO SCAN')
   await opened('sectionWorkDepts')
-  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(2))
   await reads('Finalized Section Successfully')
-  await screens.go('landingPage')
-  restart()
+  await vi.waitFor(() => expect(kept('changesInDoubt/sectionReports')).toEqual([]))
+  await restart()
   await open('sectionWorkDepts')
-  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(3))
+  await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
   expect(reported().aisleLocName).toBe('A92-1')
   await open('main-sales-floor-tool')
   await open('sectionWorkDepts')
   await reads('Dry Goods')
-  expect([backEnd.sent('finalizeSectionAudit').length, backEnd.sent('sectionwork').length]).toEqual([1, 3])
+  expect([backEnd.sent('finalizeSectionAudit').length, backEnd.sent('sectionwork').length]).toEqual([1, 2])
 })
 
-describe('of a section that was closed unheard', () => {
+describe('the app restarts while it waits for an answer', () => {
   /** With oats to get. */
-  async function close(...unheard: string[]) {
+  async function close(unanswered: string) {
     backEnd.store.gets = []
     link()
     await startOuts()
     await scan(backEnd.store.items[0]!)
     await reads('Picks were created')
-    for (const operation of unheard) backEnd.spoilNext('unheard', operation)
+    backEnd.spoilNext('unanswered', unanswered)
     await tap('FINALIZE THIS SECTION')
+    await vi.waitFor(() => expect(backEnd.sent(unanswered)).toHaveLength(1))
+    await restart()
   }
   const expectOneReport = () =>
     vi.waitFor(() => {
@@ -353,20 +376,15 @@ describe('of a section that was closed unheard', () => {
       expect(backEnd.store.gets).toHaveLength(1)
     })
 
-  test('nobody can tell for a while', async () => {
-    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
-    await close('finalizeSectionAudit')
-    await reads('A92-1: this may have been recorded')
-    expect(screens.front?.state).toBe('sectionWorkScanOuts')
-    restart()
+  test.each(['finalizeSectionAudit', 'sectionwork'])('%s', async (operation) => {
+    await close(operation)
     await open('sectionWorkDepts')
     await expectOneReport()
+    await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
   })
 
-  test('two lists ask about it at once', async () => {
-    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
+  test('two lists ask at once whether the section is closed', async () => {
     await close('finalizeSectionAudit')
-    await reads('A92-1: this may have been recorded')
     const goOn = hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
     await reads('Dry Goods')
@@ -382,9 +400,7 @@ describe('of a section that was closed unheard', () => {
   })
 
   test('another store takes the device: until then it is found out, and reported to its own', async () => {
-    backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
     await close('finalizeSectionAudit')
-    await reads('A92-1: this may have been recorded')
     const next = { userId: 'next', siteId: 77 }
     await handOverDuring('getSectionAuditDetails', () => open('sectionWorkDepts'), next)
     expect(backEnd.sent('sectionwork').map(({ url }) => url)).toEqual([
@@ -392,17 +408,37 @@ describe('of a section that was closed unheard', () => {
     ])
   })
 
-  test('nobody can tell whether its report has arrived', async () => {
-    const date = dayjs().format('MM/DD/YYYY')
-    for (const _ of ['at once', 'with the list'])
-      backEnd.spoilNext({ status: 500 }, `huntSectionByDepartments?deptNumber=92&auditDate=${date}`)
-    await close('sectionwork')
-    await opened('sectionWorkDepts')
-    await reads('Dry Goods')
-    restart()
-    await screens.go('landingPage')
+  test('the section is begun again before it is known to be closed', async () => {
+    await close('finalizeSectionAudit')
+    const goOn = hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
-    await expectOneReport()
+    broadcast('scanned', '40001')
+    await vi.waitFor(() => expect(backEnd.sent('getSectionAuditDetails').length).toBeGreaterThan(1))
+    goOn()
+    await reads('Check Modular Integrity')
+    await tap('DONE')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await tap('NO OUTS TO SCAN')
+    await opened('sectionWorkDepts')
+    await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
+    expect(backEnd.store.gets).toHaveLength(1)
+  })
+
+  test('the section is begun again, and nobody can tell whether it is closed', async () => {
+    await close('finalizeSectionAudit')
+    for (const _ of ['for the list', 'for the section'])
+      backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
+    await open('sectionWorkDepts')
+    broadcast('scanned', '40001')
+    expect(await answer('Record it again')).toBe('A92-1: FINALIZE THIS SECTION')
+    await reads('Check Modular Integrity')
+    await tap('DONE')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await reads(/1\s*Items Scanned/)
+    await tap('FINALIZE THIS SECTION')
+    await opened('sectionWorkDepts')
+    await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
+    expect(backEnd.store.gets).toHaveLength(1)
   })
 })
 
@@ -434,7 +470,7 @@ test('a section is closed before another store takes the device; its report wait
 })
 
 test.each(['mlopez7', 'next'])(
-  'what was found in a section is reported by whoever begins it anew: %s',
+  'what was found in a section shows to whoever begins it anew, and is reported: %s',
   async (userId) => {
     link()
     await startOuts()
@@ -442,10 +478,15 @@ test.each(['mlopez7', 'next'])(
     await reads('Picks were created')
     await user.updateUser({ userId })
     await screens.go('landingPage', {}, { unasked: true })
-    await startOuts()
-    await tap('NO OUTS TO SCAN')
+    await startTopStock()
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await reads(/1\s*Items Scanned/)
+    // Its shelf label tells of the same out.
+    broadcast('scanned', '40000123456')
+    await tap('FINALIZE THIS SECTION')
     await opened('sectionWorkDepts')
     expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   },
 )
 
@@ -454,16 +495,17 @@ test('what was found in a section outlives the app until it is closed, and no lo
   await startOuts()
   await scan(backEnd.store.items[0]!)
   await reads('Picks were created')
-  for (const outs of [1, 0]) {
-    await screens.go('landingPage', {}, { unasked: true })
-    restart()
-    await startOuts()
-    await tap('NO OUTS TO SCAN')
+  for (const [outs, button] of [
+    [1, 'FINALIZE THIS SECTION'],
+    [0, 'NO OUTS TO SCAN'],
+  ] as const) {
+    await restart()
+    await startTopStock()
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await tap(button)
     await opened('sectionWorkDepts')
     await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(2 - outs))
-    expect(JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit.OutDetails).toHaveLength(
-      outs,
-    )
+    expect(reported().OutDetails).toHaveLength(outs)
   }
 })
 

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { forgetStore } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
@@ -21,7 +22,10 @@ import {
 } from '@/test-kit'
 import type { Item } from '../../../../simulator/store/item'
 
-beforeEach(() => enterStore())
+beforeEach(() => {
+  localStorage.clear()
+  return enterStore()
+})
 
 /** Opens the items to get of dry goods: each is missing for a reason of its own. */
 async function openGets(...gets: [item: Item, taskType: string][]) {
@@ -258,17 +262,40 @@ describe('an item in the backroom', () => {
     expect(cleared()).toHaveLength(3)
   })
 
-  test('whose pick got no answer is looked for again, lest it be picked twice', async () => {
-    const [oats] = dryGoods()
-    await openGets([oats!, 'BR'])
+  test('whose pick emptied its bin unheard is found with the next scan', async () => {
+    const [oats, rice] = dryGoods()
+    await openGets([oats!, 'BR'], [rice!, 'F'])
     backEnd.spoilNext('unanswered', 'workUserPick')
     await tap(BIN)
     await answer('PICK')
     await vi.waitFor(() => expect(picks()).toHaveLength(1))
-    backEnd.store.bins[0]!.items = []
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(rowOf(oats!)).not.toContain(BIN))
-    expect(isFound(oats!)).toBe(false)
+    await settled()
+    // The list is read anew meanwhile.
+    broadcast('scanned', rice!.upc)
+    await tap('DONE')
+    await reads('GET 1')
+    await settled()
+    broadcast('scanned', oats!.upc)
+    await vi.waitFor(() => expect(rowOf(oats!)).toMatch(/On Your Cart[^]*Item Scanned/))
+    expect([picks().length, cleared()]).toEqual([1, [[rice!.itemNbr]]])
+  })
+
+  test.each(['mlopez7', 'next'])('stays picked when the app starts anew, by %s', async (userid) => {
+    const [oats, rice] = dryGoods()
+    await openGets([oats!, 'BR'], [rice!, 'F'])
+    await tap(BIN)
+    await answer('PICK')
+    await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+    await settled()
+    await screens.go('landingPage', {}, { unasked: true })
+    forgetStore()
+    Object.assign(user.getUser(), { userid })
+    await open('sectionWorkCatg', { deptNbrs: '92' })
+    await tap(/^GET/)
+    await vi.waitFor(() => expect(rowOf(rice!)).not.toBe(''))
+    if (userid === 'next') expect([rowOf(oats!), cleared()]).toEqual(['', [[oats!.itemNbr]]])
+    else expect([isFound(oats!), isFound(rice!)]).toEqual([true, false])
   })
 
   test('whose bin was counted ahead of the annual inventory is picked when that count is given up', async () => {

@@ -152,9 +152,10 @@ export const SectionWorkServices = {
   SetSectionAuditDetails: ({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) =>
     callKeeper({ user, method: 'POST', path: '', data: { SectionWorkAudit: audit }, changes: true }),
 
-  GetHuntDeptSummary: ({ user, auditDate }: WrapperOptions & { auditDate: string }) =>
+  GetHuntDeptSummary: ({ user, auditDate, forApp }: WrapperOptions & ForChange & { auditDate: string }) =>
     callKeeper({
       user,
+      forApp,
       method: 'GET',
       path: `/huntDepartments?auditDate=${auditDate}`,
       reads: true,

@@ -7,7 +7,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
 import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
@@ -113,7 +113,8 @@ export async function printOutLabel(
   const print = PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
   logEvent('PRINT_LABEL', 'SYSTEM', { item: { itemNbr } })
   const tellRefused = () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 5000)
-  const isPrinted = await succeeds(itemNbr, isQuiet ? later(print) : print, tellRefused, wait)
+  const words = seenAt(text('outOfStockLabel', { '^^^': itemNbr }), text('printerText'))
+  const isPrinted = await succeeds(words, isQuiet ? later(print) : print, tellRefused, wait)
   if (isPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
   return isPrinted
 }

@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { failedWith, orNone } from '@/back-end/service-error'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { logEvent, type Action } from '../working-a-section/events'
 import type { SectionWorkSection } from '../working-a-section/section'
@@ -24,17 +25,23 @@ export const topStockOf = (section: SectionWorkSection): TopStock =>
 const relationshipTypeCode = '7'
 
 /**
- * The back end takes what was scanned for the section's top stock from now on. Should it refuse, the associate tries
- * again, or goes on to the outs without. Answers whether they go on: who leaves the question stays where they are.
+ * The back end takes what was scanned for the section's top stock from now on. Should it refuse, or not answer, the
+ * associate tries again, or goes on to the outs without. Answers whether they go on: who leaves the question stays where
+ * they are.
  */
 export async function replaceTopStock(section: SectionWorkSection, action: Action): Promise<boolean> {
-  let isRefused = false
+  let why: string | undefined
   const replaced = replace(section)
   logEvent(action, 'SYSTEM')
-  // Given up half-way, the section would be left without any.
-  await succeeds(section.aisleLoc!, replaced, () => void (isRefused = true), { canCancel: false })
-  if (!isRefused) return true
-  const isWanted = await isWantedAgain()
+  const isSaved = await succeeds(
+    repeatable(section.aisleLoc!),
+    replaced,
+    () => void (why = explained(text('topStockNotSaved'))),
+    // Given up half-way, the section would be left without any.
+    { canCancel: false, tellUnclear: (said) => (why = said) },
+  )
+  if (isSaved || !why) return isSaved
+  const isWanted = await isWantedAgain(why)
   return isWanted ? replaceTopStock(section, action) : isWanted === false
 }
 
@@ -74,10 +81,10 @@ async function assignEach(upcs: string[], assign: (some: readonly string[]) => P
 const isUnknown = (failure: unknown) => failedWith(failure, 100)
 const isThere = (failure: unknown) => failedWith(failure, -268)
 
-const isWantedAgain = () =>
+const isWantedAgain = (msg: string) =>
   $kvAdvPopup.show({
     title: text('errText'),
-    msg: text('topStockNotSaved'),
+    msg,
     leftText: text('continueTxt'),
     leftTap: () => false,
     rightText: text('tryAgain'),

@@ -1,10 +1,10 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, settled, succeeds } from '@/kit/changes'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
@@ -15,7 +15,8 @@ export async function closeSection(section: SectionWorkSection) {
   const isLeft = screens.whetherLeft()
   // Given up half-way, it would be closed without its items to get.
   const closed = close(section)
-  if (!(await succeeds(section.aisleLoc!, closed, 'errorFinalizeSection', { canCancel: false }))) return
+  const words = repeatable(section.aisleLoc!)
+  if (!(await succeeds(words, closed, 'errorFinalizeSection', { canCancel: false }))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
   if (!isLeft()) await leaveSection(section)
 }
@@ -25,34 +26,52 @@ export const leaveSection = ({ impromptuAudit }: SectionWorkSection) =>
 
 export const isClosed = ({ audit }: SectionWorkSection) => audit?.auditStatus === 'F'
 
-const ANY = 'any section'
+interface Closing extends Change {
+  audit: SectionWorkAudit
+}
 
 /** A section that is closed is not among those that are to be audited. */
-const closings = changesInDoubt<{ about: (string | number)[]; audit: SectionWorkAudit }>({
+const closings = changesInDoubt<Closing>({
   name: 'sectionsClosed',
-  outlivesTheApp: true,
-  async cameAbout({ audit }) {
+  async now({ audit }) {
     const deptNbrs = [String(audit.departmentNo)]
     const { GetSectionAuditDetails } = SectionWorkServices
     const open = await GetSectionAuditDetails({ user: user.getUser(), deptNbrs, forApp: true })
-    return !open.some(({ sectionId }) => Number(sectionId) === audit.aisleLocId)
+    return open.some(({ sectionId }) => Number(sectionId) === audit.aisleLocId)
   },
 })
 
-/** Reports on sections that were closed though no answer came, if there are any. Fails as long as nobody can tell. */
-export async function settleClosings(about: string | number = ANY): Promise<boolean> {
+/**
+ * Reports on sections that were closed though no answer came, as far as anybody can tell by now. Answers whether there
+ * were any.
+ */
+export async function reportOnClosed(about = closings.all().map((closing) => closing.about)) {
   // The report belongs to the store where it was closed.
-  const closed = await $oruLoading.quietly(closings.settle(about))
+  const settled = await $oruLoading.quietly(Promise.allSettled(about.map((one) => closings.settle(one))))
+  const closed = settled.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
   for (const { audit } of closed) end(audit)
   return closed.length > 0
 }
 
+/**
+ * Comes before a section is begun anew: what was found there belongs to the former report, if the section was closed.
+ * Answers false when nobody can tell, and the associate leaves it at that.
+ */
+export async function settleClosing({ sectionId }: SectionPlace): Promise<boolean> {
+  const closed = await settled(closings, Number(sectionId))
+  for (const { audit } of closed ?? []) end(audit)
+  return !!closed
+}
+
 async function close(section: SectionWorkSection) {
   const audit = section.audit!
-  await settleClosings(audit.aisleLocId)
+  // A former try may have closed it. If nobody can tell, it does no harm to close it once more.
+  await reportOnClosed([audit.aisleLocId])
   if (isClosed(section)) return
   const place = section as SectionPlace
-  await closings.make({ about: [audit.aisleLocId, ANY], audit }, () =>
+  const name = `${place.aisleLoc}: ${text('finalizeSec')}`
+  const closing = { about: audit.aisleLocId, name, before: true, after: false, audit }
+  await closings.make(closing, () =>
     SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),
   )
   end(audit)

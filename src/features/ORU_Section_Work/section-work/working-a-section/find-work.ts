@@ -1,14 +1,11 @@
 import { computed } from 'vue'
-import { wasCancelled } from '@/back-end/service-error'
 import { formatName } from '@/core/formats/helpers'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
-import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
-import { settleClosings } from './close-section'
+import { reportOnClosed } from './close-section'
 import { logEvent } from './events'
 import { handInUnsent } from './reports'
 import { today } from './section-audit'
@@ -20,7 +17,7 @@ export function useWork(screen: Screen) {
   const gets = useAnswer(screen, {
     ask: getsOfToday,
     whyFailed: 'errGetListInfo',
-    whenFailed: (failure) => (areScheduled ? tellNoGets(failure) : undefined),
+    whenFailed: () => (areScheduled ? 'errGetListInfo' : undefined),
     isQuiet: true,
   })
   const sections = useAnswer(screen, {
@@ -55,20 +52,12 @@ export const getsOfToday = (): Promise<HuntDepartmentCount[]> =>
 /** Counts the items to get, and once more as soon as older reports have arrived: what they tell of is among them. */
 export function countGets(count: () => Promise<unknown>) {
   const counted = count()
-  const arrivals = Promise.all([handInUnsent(), reportOnClosed()])
+  const arrivals = Promise.all([handInUnsent(), handInClosed()])
   const isComplete = Promise.all([arrivals, counted]).then(([arrived]) => arrived.some(Boolean) && count())
   return { counted, isComplete }
 }
 
-/** As far as anybody can tell whether sections were closed whose closing got no answer. */
-async function reportOnClosed() {
-  const isClosed = await settleClosings().catch(() => false)
-  return isClosed && handInUnsent().then(() => true)
-}
-
-export function tellNoGets(failure: unknown): undefined {
-  if (!wasCancelled(failure)) $kvToastr.error(text('errGetListInfo'), 3000)
-}
+const handInClosed = async () => (await reportOnClosed()) && handInUnsent().then(() => true)
 
 /** A department without sections to audit is listed by its number, too. */
 function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {

@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { appCache } from '@/core/app-cache'
 import { user, type UserDetails } from '@/core/user'
+import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
-import { asDay, type OutDetail, type SectionWorkAudit } from './section-audit'
+import { asDay, type SectionWorkAudit } from './section-audit'
 
 /** The reports on closed sections that the store does not have yet. They outlive the app, and wait for their store. */
 function unsentAudits({ country, site }: UserDetails) {
@@ -29,30 +30,34 @@ function unsentAudits({ country, site }: UserDetails) {
   }
 }
 
-/** What arrives twice would be fetched twice. */
-const reports = changesInDoubt<{ about: string; audit: SectionWorkAudit }>({
-  name: 'sectionReports',
-  outlivesTheApp: true,
-  cameAbout: ({ audit }) => hasArrived(audit),
-})
+interface Report extends Change {
+  audit: SectionWorkAudit
+}
 
-/** Some of what a report tells of may have been fetched already. One that tells of nothing is not worth a second. */
-async function hasArrived({ departmentNo, aisleLocName, auditEndDate, OutDetails }: SectionWorkAudit) {
+/** What arrives twice would be fetched twice. */
+const reports = changesInDoubt<Report>({ name: 'sectionReports', now: ({ audit }) => hasArrived(audit) })
+
+/**
+ * Whether there is an audit with gets of this report and no others: the same item may have been missed in another
+ * section, too. Some of them may have been fetched already. A report that tells of nothing is not worth a second try.
+ */
+async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
   if (!OutDetails.length) return true
-  const gets = await SectionWorkServices.huntSectionByDepartments({
-    user: user.getUser(),
-    deptNumber: String(departmentNo),
-    auditDate: asDay(dayjs(auditEndDate)),
-    forApp: true,
-  })
-  const isListed = ({ itemNumber, taskType }: OutDetail) =>
-    gets.some(
-      (get) =>
-        Number(get.itemNumber) === itemNumber &&
-        get.taskType === taskType &&
-        get.aisleLocationName === aisleLocName,
-    )
-  return OutDetails.some(isListed)
+  const gets = await getsOf(asDay(dayjs(auditEndDate)))
+  const isReported = (get: HuntEntry) =>
+    OutDetails.some((out) => out.itemNumber === Number(get.itemNumber) && out.taskType === get.taskType)
+  const others = new Set(gets.filter((get) => !isReported(get)).map(({ auditId }) => auditId))
+  return gets.some(({ auditId }) => !others.has(auditId))
+}
+
+/** An item is listed in its own department, wherever it was missed. */
+async function getsOf(auditDate: string) {
+  const asked = { user: user.getUser(), auditDate, forApp: true } as const
+  const departments = await SectionWorkServices.GetHuntDeptSummary(asked)
+  const lists = departments.map(({ departmentNo }) =>
+    SectionWorkServices.huntSectionByDepartments({ ...asked, deptNumber: String(departmentNo) }),
+  )
+  return (await Promise.all(lists)).flat()
 }
 
 /** Hands in the report on a section that was closed. What doesn't arrive is handed in later on. */
@@ -76,7 +81,8 @@ async function send(audit: SectionWorkAudit, sender: UserDetails) {
   const [arrived] = await reports.settle(about)
   if (!arrived) {
     const { SetSectionAuditDetails } = SectionWorkServices
-    const sent = reports.make({ about, audit }, () => SetSectionAuditDetails({ user: sender, audit }))
+    const sending = { about, name: audit.aisleLocName, before: false, after: true, audit }
+    const sent = reports.make(sending, () => SetSectionAuditDetails({ user: sender, audit }))
     logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
     await sent
   }

@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
+import type { Out } from '@/shared/outs'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
 import type { SectionPlace, SectionWorkSection } from './section'
@@ -107,6 +108,14 @@ const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditMo
   OutDetails: [],
   noTopStock: 1,
 })
+
+/** What was scanned for want of it on the shelf. What may not be sold was found above the shelf. */
+export const outsIn = ({ OutDetails }: SectionWorkAudit): Out[] =>
+  OutDetails.filter(({ taskType }) => !['C', 'D'].includes(taskType)).map(({ upcNumber, itemNumber }) => ({
+    scanned: String(upcNumber),
+    upc: String(upcNumber),
+    itemNbr: String(itemNumber),
+  }))
 
 export function reportTopStock(section: SectionWorkSection) {
   section.audit!.noTopStock = 0

@@ -16,8 +16,9 @@ import { inPopup } from '@/kit/telling'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
+import { settleClosing } from './close-section'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { beginAudit } from './section-audit'
+import { beginAudit, outsIn } from './section-audit'
 import { takeSection } from './section-in-hand'
 
 /** The section behind a label. The associate is told when there is none. */
@@ -54,6 +55,7 @@ export async function startSection(
   impromptuAudit: boolean,
 ): Promise<SectionWorkSection | undefined> {
   const isLeft = screens.whetherLeft()
+  if (!(await settleClosing(place)) || isLeft()) return
   const [begun, bins] = await $oruLoading.during(
     Promise.allSettled([begin(place), impromptuAudit ? binsToCap(place) : []]),
     { isChange: true },
@@ -65,12 +67,14 @@ export async function startSection(
     const { sectionId: sectionID, zoneName: zone, aisleName: aisle, sectionName: section } = place
     return void showBinsToCap(bins.value, { sectionID, zone, aisle, section })
   }
+  const audit = beginAudit(place, begun.value[0]!)
   const section: SectionWorkSection = reactive({
     ...place,
     impromptuAudit,
     modulars: begun.value,
     sessionId: newId(),
-    audit: beginAudit(place, begun.value[0]!),
+    audit,
+    outs: outsIn(audit),
   })
   takeSection(section)
   logEvent('SECTION_WORK_STARTED', 'SYSTEM')

@@ -5,6 +5,8 @@ import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.serv
 export interface Get extends HuntEntry {
   /** The bins that hold it, where it is in the backroom. Nothing as long as that is not known. */
   bins?: BackroomLocation[]
+  /** A pick of it got no answer, and may have emptied its bin. That stays on the list: the next scan finds out. */
+  isInDoubt?: boolean
   /** Where else it is sold. */
   places?: SalesFloorLocation[]
 }

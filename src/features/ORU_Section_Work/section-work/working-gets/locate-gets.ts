@@ -1,9 +1,8 @@
 import type { ProductLocations } from '@/back-end/adapters/product-locations'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { orNone, wasCancelled } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
-import { text } from '@/core/text'
+import { orNone } from '@/back-end/service-error'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import type { Get } from './get'
 
 /** Finds out where they may be. The code 400 says that an item has no place. Without an answer, what was known holds. */
@@ -14,12 +13,13 @@ async function locate(get: Get) {
   const { GetProductLocations } = ItemLookupServicesPublic
   if (get.task === 'ITEM_BIN') {
     const asked = GetProductLocations({ ...ask, isBackroom: true })
-    get.bins = await orNone(listed(asked, 'backroom'), 400).catch(() => get.bins)
+    const bins = await orNone(listed(asked, 'backroom'), 400).catch(() => get.bins)
+    if (bins?.length || !get.isInDoubt) get.bins = bins
   }
   if (get.task === 'ITEM_MULTIPLE_LOCATIONS') {
     const asked = GetProductLocations({ ...ask, isSalesFloor: true })
     get.places = await orNone(listed(asked, 'aisle'), 400).catch((failure) => {
-      if (!wasCancelled(failure)) $kvToastr.error(text('errItemLoc'), 3000)
+      report(failure, 'errItemLoc')
       return get.places
     })
   }

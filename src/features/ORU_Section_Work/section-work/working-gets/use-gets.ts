@@ -7,13 +7,13 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { useAnswer, type WhenFailed } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { report, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { repeatable, succeeds } from '@/kit/changes'
 import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
-import { countGets, getsOfToday, tellNoGets } from '../working-a-section/find-work'
+import { countGets, getsOfToday } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
 import { clearGets, foundSoFar, isPicked } from './found-gets'
@@ -61,8 +61,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
 
   /** As far as they are known, until they are found out anew. */
   function whereabouts(get: HuntEntry) {
-    const { bins, places } = list.answer?.find(isSame(get)) ?? {}
-    return { bins, places }
+    const { bins, places, isInDoubt } = list.answer?.find(isSame(get)) ?? {}
+    return { bins, places, isInDoubt }
   }
 
   const isFound = (get: Get) => found.value.some(isSame(get))
@@ -74,7 +74,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     // The list shows what the back end still has.
-    if (await succeeds(name, change, whenRefused)) {
+    if (await succeeds(repeatable(name), change, whenRefused)) {
       found.value = found.value.filter((one) => !gets.some(isSame(one)))
       $kvToastr.success(text('updatesSaved'), 5000)
     }
@@ -85,7 +85,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   async function recount() {
     const asked = getsOfToday()
     logEvent('GETS_TAB_SELECTED', 'SYSTEM')
-    const counts = await asked.catch(tellNoGets)
+    const counts = await asked.catch((failure) => void report(failure, 'errGetListInfo'))
     const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
     count.value = counts && Number(own?.count ?? 0)
   }
@@ -118,10 +118,14 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     isPicking = true
     await pickGet(get, {
       whenPicked() {
+        get.isInDoubt = false
         mark(get)
         locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
       },
-      whenUnanswered: () => locateAgain([get]),
+      whenUnanswered() {
+        get.isInDoubt = !isFound(get)
+        locateAgain([get])
+      },
     })
     isPicking = false
   }
