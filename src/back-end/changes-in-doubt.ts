@@ -70,7 +70,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
     } catch (failure) {
       if (wasCancelled(failure)) throw failure
     }
-    // Whoever changes the same thing next would do so at another store.
+    // If the device has got to another store meanwhile, the change that was to follow must not go there.
     if (found === undefined || store !== storeInHand()) return unsettled
     if (found === sent.after) return true
     if (found !== sent.before) return { ...unsettled, now: found }

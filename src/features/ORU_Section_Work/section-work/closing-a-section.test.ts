@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
@@ -357,14 +357,16 @@ test('the report on a closed section is handed in until it has arrived', async (
 })
 
 describe('the app restarts while it waits for an answer', () => {
+  afterEach(() => void vi.useRealTimers())
+
   /** With oats to get. */
-  async function close(unanswered: string) {
+  async function close(unanswered: string, how: 'unanswered' | 'silence' = 'unanswered') {
     backEnd.store.gets = []
     link()
     await startOuts()
     await scan(backEnd.store.items[0]!)
     await reads('Picks were created')
-    backEnd.spoilNext('unanswered', unanswered)
+    backEnd.spoilNext(how, unanswered)
     await tap('FINALIZE THIS SECTION')
     await vi.waitFor(() => expect(backEnd.sent(unanswered)).toHaveLength(1))
     await restart()
@@ -381,6 +383,15 @@ describe('the app restarts while it waits for an answer', () => {
     await open('sectionWorkDepts')
     await expectOneReport()
     await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
+  })
+
+  test('a report that never arrived is handed in, though a colleague missed the same item elsewhere', async () => {
+    await close('sectionwork', 'silence')
+    const missed = ['Rolled Oats', 'Basmati'].map((name) => itemCalled(name).itemNbr)
+    backEnd.store.gets = missed.map((itemNbr) => ({ auditId: 1, department: '92', itemNbr, taskType: 'BR' }))
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+    await open('sectionWorkDepts')
+    await vi.waitFor(() => expect(backEnd.store.gets).toHaveLength(3))
   })
 
   test('two lists ask at once whether the section is closed', async () => {

@@ -57,6 +57,7 @@ export function countGets(count: () => Promise<unknown>) {
   return { counted, isComplete }
 }
 
+/** Sections may turn out to be closed whose closing got no answer. */
 const handInClosed = async () => (await reportOnClosed()) && handInUnsent().then(() => true)
 
 /** A department without sections to audit is listed by its number, too. */

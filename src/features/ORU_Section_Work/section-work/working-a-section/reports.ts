@@ -38,8 +38,8 @@ interface Report extends Change {
 const reports = changesInDoubt<Report>({ name: 'sectionReports', now: ({ audit }) => hasArrived(audit) })
 
 /**
- * Whether there is an audit with gets of this report and no others: the same item may have been missed in another
- * section, too. Some of them may have been fetched already. A report that tells of nothing is not worth a second try.
+ * A report has arrived when all gets of some audit stand in it. Their items alone don't tell: the same one may have been
+ * missed in another section, too. Some may have been fetched already. A report without outs is not worth a second try.
  */
 async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
   if (!OutDetails.length) return true
