@@ -61,6 +61,8 @@ export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
   appCache().remove('changesInDoubt')
+  for (const key of Object.keys(localStorage))
+    if (key.includes('changesInDoubt')) localStorage.removeItem(key)
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
     appFeatureConfig: { configuration: backEnd.store.featureTexts },

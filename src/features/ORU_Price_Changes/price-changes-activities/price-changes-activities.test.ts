@@ -204,18 +204,21 @@ describe('ticked sections are activated', () => {
     await tap('ACTIVATE SELECTED')
     await expect.poll(told).toBe('Selected modular sections completed.')
 
-    // Nobody can tell at first.
+    // Its price counts, but the printer hangs: the label is printed again.
     await tap('EXPAND ALL')
-    backEnd.spoilNext('unheard', 'activatePriceChange')
-    backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
-    backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
+    backEnd.spoilNext('unanswered', 'activatePriceChange')
     await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
     await tap('Activate')
-    await expect.poll(told, { timeout: 5000 }).toMatch('Fish: this may have been recorded')
-    await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
-    await tap('Activate')
-    await expect.poll(told).toBe('5 FROZEN Completed')
-    expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2', '3', '4'])
+    await expect.poll(() => backEnd.sent('activatePriceChange')).toHaveLength(4)
+    await tap('Cancel')
+    await expect
+      .poll(told)
+      .toMatch('Fish: this may have been recorded. Check before you do it again: Reprint')
+    await tap('More')
+    await tap('Reprint Labels')
+    await reads(/Peas.*Pizza.*Berries.*Fish/)
+    await tap('REPRINT SELECTED ITEMS')
+    await expect.poll(() => sent('printLabel', 'sequenceNumber')).toContain('0004')
   })
 
   test('and whoever is led away by a link hears how it ended, and stays there', async () => {

@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { untilHandedOver } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { typedAsScanned } from '@/shared/items/typed-number'
 import type {
@@ -88,8 +89,8 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     if (isGroupDone) group.value = undefined
     if (stop) return tellWhyStopped(stop.activation, stop.item)
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
-    const say = notice.isFailure ? tellFailure : tell
-    say(notice.key, notice.duration)
+    if (notice.isFailure) report(outcome.failure, () => tellFailure(notice.key, notice.duration))
+    else tell(notice.key, notice.duration)
     // A link may have led away. The associate hears of it, and is not called back.
     if (!screen.inFront) return
     if (notice.next === 'aisles') void screens.backPast(tabPlaces)

@@ -10,7 +10,7 @@ import {
   priceLabel,
 } from '../services/business-services/price-changes-label.business-service'
 import { tellFailure } from '../services/telling'
-import { reprintItem } from './working/reprint-item'
+import { reprintItems } from './working/reprint-items'
 
 /** The items that were activated last, to print their labels again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
@@ -37,10 +37,7 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
   async function reprint() {
     if (['', NO_LABEL].includes(priceLabel().labelType))
       return tellFailure('pleaseSelectALabelFormatBeforeReprinting', 3000)
-    for (const item of items.filter((_, place) => chosen.value.includes(place))) {
-      const { isGivenUp } = await reprintItem(item)
-      if (isGivenUp || !screen.inFront) return
-    }
+    await reprintItems(items.filter((_, place) => chosen.value.includes(place)))
   }
 
   return reactive({

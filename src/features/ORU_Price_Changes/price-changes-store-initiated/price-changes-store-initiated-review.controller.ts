@@ -7,10 +7,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { findPlaces } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
 import { SideNavigation } from '@/shared/side-navigation'
-import { reprintItem } from '../price-changes-activities/working/reprint-item'
+import { reprintItems } from '../price-changes-activities/working/reprint-items'
 import type { PricedItem } from '../services/adapters/priced-item'
 import { NO_LABEL, priceLabel } from '../services/business-services/price-changes-label.business-service'
 import {
@@ -65,7 +65,7 @@ export function PriceChangesStoreInitiatedReviewController(
     if (!item) return false
     const kept = PriceChangesStoreInitiatedBusinessService.keepOnStoreInitiatedClearance(item)
     const tellNotKept = () => tellFailure(whenFailed, 12_000)
-    return succeeds(item.description, kept, tellNotKept, { title: () => text(waitsFor) })
+    return succeeds(repeatable(item.description), kept, tellNotKept, { title: () => text(waitsFor) })
   }
 
   async function keep() {
@@ -119,7 +119,7 @@ export function PriceChangesStoreInitiatedReviewController(
     if (screen.inFront) await $oruLoading.quietly(subject.ask())
     if (priceLabel().labelType === NO_LABEL) return
     const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })
-    await reprintItem({ ...item, places })
+    await reprintItems([{ ...item, places }])
   }
 
   async function endFormer(): Promise<boolean> {
@@ -136,12 +136,13 @@ export function PriceChangesStoreInitiatedReviewController(
     return hasEnded
   }
 
-  function endTempPriceAction() {
-    if (hasEnded) {
-      tell('itemReturnedToBase', 3000)
-      leave()
-    } else if (xrefIsAligned !== 'true') end()
-    else if (known()) void flow.activate({ workType: 'ME', ...returned })
+  async function endTempPriceAction() {
+    if (!hasEnded && xrefIsAligned !== 'true') return end()
+    // What is left of another price could become active later.
+    if (!(hasEnded || known()) || !(await flow.makeRoom(returned.waitsFor))) return
+    if (!hasEnded) return void flow.activate({ workType: 'ME', ...returned })
+    tell('itemReturnedToBase', 3000)
+    leave()
   }
 
   const clearanceActions: Record<ActionName, { button: TextKey; run: () => void }> = {

@@ -251,6 +251,27 @@ test('a price change whose creation gives no answer is gone on with, and an olde
   expect(pending()).toEqual([older])
 })
 
+test('beside one that may still reach the store no other is created, and a late one is deleted first', async () => {
+  await openCreation('To Put on Clearance')
+  await price('3')
+  vi.useFakeTimers()
+  backEnd.spoilNext({ status: 0 }, 'createPriceChange')
+  await tap('Create Price Change')
+  await vi.advanceTimersByTimeAsync(5_000)
+  expect(told()).toBe('Lamp 3.00: this may have been recorded. It does no harm to do it again.')
+  await price('4')
+  await tap('Create Price Change')
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(backEnd.sent('createPriceChange')).toHaveLength(1)
+  pending().push(waiting('8000'))
+  await vi.advanceTimersByTimeAsync(5_000)
+  vi.useRealTimers()
+  await opened('item-lookup')
+  expect(sent('deletePriceChange', 'priceChangeID')).toEqual(['8000'])
+  expect(sent('createPriceChange', 'newSellPrice')).toEqual(['3.00', '4.00'])
+  expect(pending()).toEqual([])
+})
+
 describe('an activation that gives no answer', () => {
   afterEach(() => void vi.useRealTimers())
 
@@ -294,7 +315,7 @@ describe('an activation that gives no answer', () => {
     await reads('Activating Price Change')
     vi.useFakeTimers()
     await tap('Cancel')
-    await vi.advanceTimersByTimeAsync(18_000)
+    await vi.advanceTimersByTimeAsync(1_000)
     expect(told()).toBe('Failed to activate price change.')
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
     expect(pending()).toEqual([])
@@ -363,6 +384,8 @@ describe('an item gets a price for some days', () => {
 })
 
 describe('a price of the store’s own', () => {
+  afterEach(() => void vi.useRealTimers())
+
   async function openReview(sipcDescription: string, params: object = {}) {
     const startDate = day(-5, 'YYYY-MM-DD')
     const endDate = day(3, 'YYYY-MM-DD')
@@ -485,16 +508,40 @@ describe('a price of the store’s own', () => {
     expect(backEnd.sent('createPriceChange')).toEqual([])
   })
 
-  test.each([
-    ['and has not come about', 3, 7, 'Failed to activate price change.', 3],
-    ['and is tried again', 1, 10, 'Item Returned to Base', 2],
-  ])('is not taken for ended when that gives no answer %s', async (_, lost, retail, said, attempts) => {
+  test('is ended only once while its end may still reach the store, where it could end the next price, too', async () => {
     await openReview('SI_TEMPPRICE', { xrefIsAligned: 'true' })
-    for (let i = 0; i < lost; i++) backEnd.spoilNext({ status: 0 }, 'activateTempPriceChange')
+    backEnd.spoilNext({ status: 0 }, 'activateTempPriceChange')
+    vi.useFakeTimers()
     await tap('RETURN TO BASE')
-    await expect.poll(told).toBe(said)
-    expect(item().retail).toBe(retail)
-    expect(backEnd.sent('activateTempPriceChange')).toHaveLength(attempts)
+    await vi.advanceTimersByTimeAsync(5_000)
+    expect(told()).toBe('Lamp: this may have been recorded. Check before you do it again: Item Information')
+    await tap('RETURN TO BASE')
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(backEnd.sent('activateTempPriceChange')).toHaveLength(1)
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.useRealTimers()
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(backEnd.sent('activateTempPriceChange')).toHaveLength(2)
+    expect(item().retail).toBe(10)
+  })
+
+  test('has ended for good only when what was to follow is deleted', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('6.80')
+    for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
+      backEnd.spoilNext({ status: 0 }, operation)
+    await tap('ADJUST')
+    await expect.poll(told).toBe('Failed to Run Rules. Please try again.\nItem Returned to Base')
+    await reads('$ 10.00')
+    await expect.poll(() => sent('printLabel', 'amount')).toEqual(['1'])
+    await tap('RETURN TO BASE')
+    await expect.poll(told).toBe('Failed to Adjust Store Price Change')
+    expect(pending()).toHaveLength(1)
+    await tap('RETURN TO BASE')
+    await opened('item-lookup')
+    expect(told()).toBe('Item Returned to Base')
+    expect(pending()).toEqual([])
   })
 
   test.each([

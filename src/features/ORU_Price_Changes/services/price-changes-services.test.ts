@@ -76,22 +76,26 @@ test('an item that the answer lists among the failed ones is not activated', asy
     backEnd.spoilNext(soapReply({ activatePriceChangeResponse: reply }), 'activatePriceChange')
     return activateException(priceChange)
   }
-  const refused = { end: 'refused', errorCode: '500' }
+  const refused = { end: 'refused', failure: { errorCode: '500' } }
   expect(await answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).toMatchObject(refused)
   expect(await answered({ PrintFailedList: { PrintFailedDetails: '7' } })).toEqual({ end: 'unprinted' })
   expect(await answered({})).toEqual({ end: 'active' })
   expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
 
-test('as long as nobody can tell what became of an activation, the next one is unclear, too', async () => {
+test('an activation is refused the second time when the first one has come through, and counts as one', async () => {
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  const activate = () => activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
   backEnd.spoilNext('unheard', 'activatePriceChange')
-  for (let attempt = 0; attempt < 2; attempt++) {
-    backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
-    const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
-    expect(await activation).toMatchObject({ end: 'unclear' })
-  }
-  expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
+  // Nobody can tell at first.
+  for (let look = 0; look < 5; look++) backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
+  vi.useFakeTimers()
+  const first = activate()
+  await vi.advanceTimersByTimeAsync(5_000)
+  vi.useRealTimers()
+  expect(await first).toMatchObject({ end: 'unclear' })
+  expect(await activate()).toEqual({ end: 'active' })
+  expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
 
 test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {

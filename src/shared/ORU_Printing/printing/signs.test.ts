@@ -122,7 +122,7 @@ test('signs that may have been printed stay in the queue, and the associate is t
   backEnd.spoilNext({ status: 0 }, 'printLabel')
   await tap('Print All')
   await vi.waitFor(() =>
-    expect(told()).toBe('Bulk Print: this may have been recorded. Check before you do it again.'),
+    expect(told()).toBe('Bulk Print: this may have been recorded. Check before you do it again: Printer'),
   )
   expect($printerSetup.getCurrentSettings().printBatchQue).toHaveLength(2)
 })

@@ -2,7 +2,7 @@ import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, seenAt, succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { tell, tellFailure, toldOfPrices } from '../../services/telling'
@@ -43,7 +43,8 @@ export async function saveCount(
     { ...ofApp, ...count, isScanCountItem },
   )
   const lookAgain = () => (item.priceChangeQuantity = undefined)
-  const isSaved = await succeeds(item.description, saved, () => tellFailure(whenFailed), { lookAgain })
+  const words = repeatable(`${priceChangeQty} ${item.description}`)
+  const isSaved = await succeeds(words, saved, () => tellFailure(whenFailed), { lookAgain })
   if (isSaved) item.priceChangeQuantity = priceChangeQty
   return isSaved
 }
@@ -76,7 +77,12 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     }
     const printed = toldOfPrices(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
     const wait = { title: () => text('printingVmlLabel'), canCancel: false }
-    return succeeds(item.description, printed, tellUnprinted, wait)
+    return succeeds(
+      seenAt(`${weight} ${item.description}`, text('printerText')),
+      printed,
+      tellUnprinted,
+      wait,
+    )
   }
 
   async function reprint() {

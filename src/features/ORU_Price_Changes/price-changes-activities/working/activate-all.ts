@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { ServiceError } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import type { PendingExceptionItem } from '../../services/adapters/pending-exceptions'
@@ -13,6 +14,8 @@ export interface Outcome {
   /** Their new prices count now. */
   activated: PendingExceptionItem[]
   hasFailures: boolean
+  /** The last one. */
+  failure?: ServiceError
   /** After which the others were not tried. */
   stop?: { item: PendingExceptionItem; activation: Activation }
 }
@@ -27,7 +30,7 @@ export async function activateAll(items: readonly PendingExceptionItem[]): Promi
       percent.value = Math.round((100 * place) / items.length)
       const activation = await PriceChangesActivitiesBusinessService.activateException(item)
       if (isActive(activation)) outcome.activated.push(item)
-      else outcome.hasFailures = true
+      else Object.assign(outcome, { hasFailures: true, failure: activation.failure })
       if (stops(activation)) return void (outcome.stop = { item, activation })
     }
   }

@@ -4,6 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
+import { report } from '@/kit/ask-back-end'
 import { takeOut, type PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
   COMPLETED,
@@ -83,7 +84,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       if (!/^\d+$/.test(upc)) throw new Error('that is no item')
       return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(Number(upc), workTypes)
     } catch (failure) {
-      if (!wasCancelled(failure)) whenFailed(failure as ServiceError)
+      if (!wasCancelled(failure)) report(failure, () => whenFailed(failure as ServiceError))
     }
   }
 

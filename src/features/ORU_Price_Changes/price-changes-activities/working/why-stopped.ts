@@ -1,6 +1,6 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { tellUnclear } from '@/kit/changes'
+import { seenAt, tellUnclear } from '@/kit/changes'
 import type { Activation } from '../../services/business-services/price-changes-activities.business-service'
 import { tellFailure } from '../../services/telling'
 
@@ -8,7 +8,8 @@ import { tellFailure } from '../../services/telling'
 export const stops = ({ end, isGivenUp }: Activation) => isGivenUp || !['active', 'refused'].includes(end)
 
 export function tellWhyStopped({ end }: Activation, { description }: { description: string }) {
-  if (end === 'unclear') tellUnclear(description)
+  // What is active by now is listed there, with its label.
+  if (end === 'unclear') tellUnclear(seenAt(description, text('reprintLabels')))
   else if (end === 'unprinted') $kvToastr.error(text('printerSignalLost', { '^^^': description }), 8000)
   else
     tellFailure(end === 'unlabelled' ? 'complianceLabelChangesFoundCannotUseNoLabel' : 'activationCancelled')

@@ -3,6 +3,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { rememberBatch } from '../../services/business-services/last-batch'
@@ -32,7 +33,9 @@ async function activate(item: ItemExceptionDetails) {
   const activation = await $oruLoading.during(call, { title, isChange: true })
   if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
   if (activation.end !== 'active')
-    return stops(activation) ? tellWhyStopped(activation, item) : tellFailure('failedToActivateItem')
+    return stops(activation)
+      ? tellWhyStopped(activation, item)
+      : report(activation.failure, () => tellFailure('failedToActivateItem'))
   const retail = labelChoice().isNone && !isLeft() && (await newPriceOf(item))
   if (retail) await show({ ...item, retail }, 'thisItemHasBeenActivated')
   else tell('itemActivated')

@@ -1,8 +1,10 @@
+import { hasNamedError } from '@/back-end/service-error'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { answerTo, report, type WhenFailed } from '@/kit/ask-back-end'
+import { repeatable, seenAt, succeeds, tellUnclear } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import {
   forgetPendingPriceChange,
@@ -42,12 +44,13 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   /** What follows once it is counted. */
   let afterCount: WayToPrice | undefined
 
-  screen.unfinished({ isThere: () => !!pending, undo: () => (afterCount ? cancel() : remove()) })
+  screen.unfinished({ isThere: () => !!pending, undo: () => (afterCount ? cancel() : remove(tellLeft)) })
 
   /** Tells whether the new price is active in the end. Nothing when nobody knows. */
   async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
     const created = await create(price)
     if (!created) return false
+    pending = keepPendingPriceChange(created)
     const isTempPriceAction = way.workType === 'AE'
     const [priceChangeId = ''] = created.priceChangeIds
     // By its id a clearance is activated, a temporary price by its item.
@@ -55,7 +58,6 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       tellFailure(whenNotCreated)
       return false
     }
-    pending = keepPendingPriceChange(created)
     const rules = PriceChangesStoreInitiatedBusinessService.runPriceChangeThroughRules(item(), {
       isTempPriceAction,
       priceChangeId,
@@ -76,21 +78,37 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   }
 
   async function create(price: NewPrice): Promise<CreatedPriceChange | undefined> {
-    const { makeRoom, createPriceChange } = PriceChangesStoreInitiatedBusinessService
-    const wait = { title: () => text('creatingPriceChange'), canCancel: false }
-    const tellNotCreated = () => tellFailure(whenNotCreated)
-    const olderIds = await answerTo(
-      makeRoom(item(), kind, pending?.priceChangeIds),
-      (failure) => (failure === stillWaits ? tellUnexplained() : tellNotCreated()),
-      wait,
-    )
+    const olderIds = await makeRoom()
     if (!olderIds) return
-    forget()
+    const { createPriceChange } = PriceChangesStoreInitiatedBusinessService
+    const { description } = item()
     let created: CreatedPriceChange | undefined
     const creation = createPriceChange(item(), kind, price, olderIds).then((made) => (created = made))
-    await succeeds(item().description, creation, tellNotCreated, wait)
+    // The next one takes its place.
+    const words = repeatable(price.newPrice ? `${description} ${price.newPrice.toFixed(2)}` : description)
+    const title = () => text('creatingPriceChange')
+    await succeeds(words, creation, tellNotCreated, { title, canCancel: false })
     return created
   }
+
+  /** Deletes what is left of former price changes. Answers the ids of what else waits for the item, if that went well. */
+  async function makeRoom(waitsFor: TextKey = 'creatingPriceChange'): Promise<readonly string[] | undefined> {
+    const { findLeft } = PriceChangesStoreInitiatedBusinessService
+    const left = await answerTo(
+      findLeft(item(), pending),
+      (failure) => (failure === stillWaits ? tellUnexplained() : tellNotCreated()),
+      { title: () => text(waitsFor), isChange: true },
+    )
+    if (!left) return
+    forget()
+    if (left.priceChangeIds.length) {
+      pending = keepPendingPriceChange(left)
+      if (!(await remove(tellNotCreated))) return
+    }
+    return left.olderIds
+  }
+
+  const tellNotCreated = () => tellFailure(whenNotCreated)
 
   async function count({ reason, screenActionCode = '' }: TriggeredRule, way: WayToPrice) {
     if (!screen.inFront) return cancel()
@@ -107,14 +125,9 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   }
 
   async function activate(way: WayToPrice): Promise<boolean | undefined> {
-    const outcome = await bringAbout({ item: item(), kind, way, pending })
+    const outcome = await bringAbout({ item: item(), kind, way, pending, remove })
     if (outcome === 'failed') return giveUp()
-    if (outcome === 'unclear') {
-      // What is active can't be deleted any more.
-      if (!(await remove())) return
-      tellFailure('failedToActivatePriceChange')
-      return false
-    }
+    if (outcome === 'unclear') return
     if (outcome === 'unexplained') {
       leaveUnexplained(pending?.priceChangeIds)
       forget()
@@ -139,14 +152,26 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     return false
   }
 
-  /** What can't be deleted is tried again before the next price change, and when the screen ends. */
-  async function remove(whenRefused = () => {}): Promise<boolean> {
-    if (!pending) return false
+  /**
+   * What can't be deleted is tried again before the next price change, and when the screen ends. Why the price change is
+   * given up stays readable meanwhile.
+   */
+  async function remove(whenFailed: WhenFailed = () => {}): Promise<boolean> {
+    if (!pending?.priceChangeIds.length) return false
     const { deletePriceChange } = PriceChangesStoreInitiatedBusinessService
-    const deletion = deletePriceChange(item(), kind, pending.priceChangeIds)
-    const isRemoved = await succeeds(item().description, deletion, whenRefused, { canCancel: false })
-    if (isRemoved) forget()
-    return isRemoved
+    try {
+      await $oruLoading.during(deletePriceChange(item(), kind, pending.priceChangeIds), { canCancel: false })
+      forget()
+      return true
+    } catch (failure) {
+      report(failure, whenFailed)
+      return false
+    }
+  }
+
+  /** What the store refuses to delete has gone already. */
+  function tellLeft(failure: unknown) {
+    if (!hasNamedError(failure)) tellUnclear(seenAt(item().description, text('priceChanges')))
   }
 
   function forget() {
@@ -161,6 +186,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   return {
     change,
     activate,
+    makeRoom,
     /** Goes on when the associate comes back from a count. Tells whether there was something to go on with. */
     resume(): boolean {
       const way = afterCount

@@ -1,4 +1,5 @@
 import { appCache } from '@/core/app-cache'
+import { chosenRetailGroup } from './retail-groups'
 
 /** What was activated last, so that its labels can be printed again. */
 interface ActivatedBatch {
@@ -11,7 +12,7 @@ export interface ActivatedItem {
   upc: string
   description: string
   /** On the shelf, such as "0005-0012-0001". */
-  places: readonly string[]
+  places?: readonly string[]
 }
 
 const LAST = 'lastPriceChangesBatchActivated'
@@ -21,4 +22,10 @@ export const lastBatch = () => appCache().get<ActivatedBatch>(LAST)
 /** A batch in which nothing was activated takes no other's place. */
 export function rememberBatch(batch: ActivatedBatch) {
   if (batch.items.length) appCache().add(LAST, batch)
+}
+
+/** Found to be active only later. */
+export function addToBatch(found: readonly ActivatedItem[]) {
+  const { retailGroup, items } = lastBatch() ?? { retailGroup: chosenRetailGroup() ?? '', items: [] }
+  rememberBatch({ retailGroup, items: [...items, ...found] })
 }

@@ -1,4 +1,4 @@
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import type { Change } from '@/back-end/changes-in-doubt'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
@@ -20,6 +20,8 @@ import {
 } from '../web-services/price-changes-activities.web-service'
 import { countCodes, PriceChangesConfigurationService } from './price-changes-configuration.business-service'
 import { chosenLabelType, isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
+import { PriceChangesStoreInitiatedBusinessService } from './price-changes-store-initiated.business-service'
+import { pricesInDoubt } from './prices-in-doubt'
 import { printStickyLabels } from './sticky-labels'
 
 /** What it takes to activate a price change. */
@@ -32,8 +34,10 @@ interface PriceChangeToActivate {
   labelRequired?: string
   /** Its shelf label stays right. */
   needsNoLabel?: boolean
-  /** The kind of a price change that the store makes by itself. Whoever activates one follows it, too. */
+  /** The kind of a price change that the store makes by itself. */
   sipcType?: string
+  /** On the shelf, such as "0005-0012-0001". */
+  places?: readonly string[]
 }
 
 /** A scanned item, with what is to be done first for it. */
@@ -60,8 +64,7 @@ export interface Activation {
   end: 'active' | 'unprinted' | 'unlabelled' | 'refused' | 'unclear'
   /** The associate wanted no more of it, or of the labels that were to follow. */
   isGivenUp?: boolean
-  /** With which the back end refused it, if it gave one. */
-  errorCode?: string | number
+  failure?: ServiceError
 }
 
 /** Customers pay the new price. */
@@ -86,6 +89,13 @@ export const PriceChangesActivitiesBusinessService = {
       return { end: 'active', isGivenUp: wasCancelled(failure) }
     }
     return activation
+  },
+
+  /** Activations without an answer that have come about by now, though perhaps without their labels. */
+  async findActivated(): Promise<PriceChangeToActivate[]> {
+    const ofChain = activations.all().filter(({ sipcType }) => !sipcType)
+    const found = await Promise.all(ofChain.map(({ about }) => activations.settle(about).catch(() => [])))
+    return found.flat()
   },
 
   async getItemExceptionDetails(
@@ -135,20 +145,26 @@ function mostUrgent(exceptions: SentException[]) {
 
 async function attempt(item: PriceChangeToActivate): Promise<Activation> {
   try {
-    await (item.sipcType ? activate(item) : activateOnce(item))
+    await (isFollowed(item) ? activate(item) : activateOnce(item))
     return { end: 'active' }
   } catch (failure) {
     if (failure === labelIsRequired) return { end: 'unlabelled' }
     if (failedWith(failure, NOT_PRINTED)) return { end: 'unprinted' }
-    const { errorCode } = Object(failure) as ServiceError
-    return { end: wasRefused(failure) ? 'refused' : 'unclear', isGivenUp: wasCancelled(failure), errorCode }
+    const end = wasRefused(failure) ? 'refused' : 'unclear'
+    return { end, isGivenUp: wasCancelled(failure), failure: failure as ServiceError }
   }
 }
 
-/** New prices and labels of the chain, from whichever screen. What is active waits for nobody any more. */
-const activations = changesInDoubt<PriceChangeToActivate & Change>({
+/** Whoever has created a price change follows its activation, and deletes it if need be. */
+const isFollowed = ({ sipcType, workType }: PriceChangeToActivate) => !!sipcType && workType !== 'ME'
+
+/** New prices and labels of the chain, and the ends of the store's own prices, from whichever screen. */
+const activations = pricesInDoubt<PriceChangeToActivate & Change>({
   name: 'priceChangeActivations',
-  async cameAbout({ itemNumber, workType, priceChangeId }) {
+  /** What is active waits for nobody any more. */
+  async isMade({ itemNumber, upc, workType, priceChangeId, sipcType }) {
+    const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
+    if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
     const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
     const wanted = { itemNumber, workTypes: [...new Set([...allExceptions(), ...clearances()])] }
     const waiting = await toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
@@ -162,11 +178,29 @@ const activations = changesInDoubt<PriceChangeToActivate & Change>({
 /** What a former attempt has brought about is not asked for again. */
 async function activateOnce(item: PriceChangeToActivate) {
   const about = `${item.itemNumber} ${item.workType} ${item.priceChangeId}`
-  const made = await activations.settle(about).catch((failure: unknown) => {
+  if (await hasComeAbout(item, about)) return
+  try {
+    await activations.make({ ...item, about, name: item.description }, () => activate(item))
+  } catch (failure) {
+    // It is refused, too, when the former attempt has come through meanwhile.
+    const isNews = wasRefused(failure) && !failedWith(failure, NOT_PRINTED)
+    if (!isNews || !(await hasComeAbout(item, about))) throw failure
+  }
+}
+
+/**
+ * Whether a former attempt without an answer has succeeded. Where nobody can tell, the chain's price change is sent again:
+ * it counts only once. But what ends a price of the store's own would end the next one, too, if it came late.
+ */
+async function hasComeAbout({ sipcType }: PriceChangeToActivate, about: string): Promise<boolean> {
+  try {
+    return (await (sipcType ? activations.untilSettled(about) : activations.settle(about))).length > 0
+  } catch (failure) {
     // It was the check that failed, which tells nothing of the activation.
-    throw { status: -1, aborted: wasCancelled(failure) } satisfies ServiceError
-  })
-  if (!made.length) await activations.make({ ...item, about }, () => activate(item))
+    if (sipcType || wasCancelled(failure))
+      throw { status: -1, aborted: wasCancelled(failure) } satisfies ServiceError
+    return false
+  }
 }
 
 async function activate(item: PriceChangeToActivate) {

@@ -1,9 +1,11 @@
 import type { HeaderAction } from '@/core/screens/screen'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { tell, tellFailure } from '../telling'
-import { lastBatch } from './last-batch'
+import { addToBatch, lastBatch } from './last-batch'
+import { PriceChangesActivitiesBusinessService } from './price-changes-activities.business-service'
 import { printsByItself, setPrintsByItself } from './price-changes-label.business-service'
 import { chosenRetailGroup } from './retail-groups'
 
@@ -26,7 +28,9 @@ const menuOptions = (): MenuOption[] => [
     : { desc: text('enAutoPrint'), onTap: () => switchTo(true) },
 ]
 
-function reprint() {
+async function reprint() {
+  const { findActivated } = PriceChangesActivitiesBusinessService
+  addToBatch(await $oruLoading.during(findActivated(), { isChange: true }))
   if (lastBatch()?.items.length) void $stateLoader.go('price-changes-reprint')
   else tellFailure('noItemsToReprint')
 }

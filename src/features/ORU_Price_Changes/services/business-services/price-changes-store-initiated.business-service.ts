@@ -1,5 +1,5 @@
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import type { Change } from '@/back-end/changes-in-doubt'
 import { PriceChangesServicePublic } from '@/back-end/operations/price-changes'
 import { appCache } from '@/core/app-cache'
 import { hasFeature } from '@/core/app-config'
@@ -10,6 +10,7 @@ import { isGiven } from '@/shared/price-changes/price-change-permission'
 import type { PricedItem } from '../adapters/priced-item'
 import { toldOfPrices } from '../telling'
 import { PriceChangesStoreInitiatedWebService } from '../web-services/price-changes-store-initiated.web-service'
+import { pricesInDoubt } from './prices-in-doubt'
 
 /** The two kinds of price change that a store makes by itself. */
 export const storeKinds = {
@@ -28,12 +29,14 @@ export interface NewPrice {
   endDate?: string
 }
 
+type NumberedItem = Pick<PricedItem, 'itemNumber' | 'upc'>
+
 const ofApp = { application_name: 'ORU' }
 
 /** Price changes of the store's own, by their items. Those that came about wait to be activated. */
-const creations = changesInDoubt<Change & { item: PricedItem; olderIds: readonly string[] }>({
+const creations = pricesInDoubt<Change & { item: PricedItem; olderIds: readonly string[] }>({
   name: 'storePriceChanges',
-  cameAbout: async ({ item, olderIds }) =>
+  isMade: async ({ item, olderIds }) =>
     (await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, olderIds)).length > 0,
 })
 
@@ -48,21 +51,21 @@ export const stillWaits = { errorCode: 'STILL_WAITS', errorDesc: 'A former price
 
 export const PriceChangesStoreInitiatedBusinessService = {
   /**
-   * Comes before a new price change. What is left of former ones of this device is deleted, and what waits then for the
-   * item is somebody else's: its ids are answered.
+   * Comes before a new price change: what is left of former ones of this device, and is to be deleted. All else that
+   * waits for the item is somebody else's.
    */
-  async makeRoom(item: PricedItem, kind: StoreKind, left: readonly string[] = []): Promise<string[]> {
-    const { getStuckSipcPriceChangeIds, deletePriceChange } = PriceChangesStoreInitiatedBusinessService
-    const unheard = await creations.settle(item.itemNumber)
-    const waiting = await getStuckSipcPriceChangeIds(item)
-    const isOurs = (id: string) => left.includes(id) || unheard.some(({ olderIds }) => !olderIds.includes(id))
+  async findLeft(item: PricedItem, former?: CreatedPriceChange): Promise<CreatedPriceChange> {
+    const unheard = await creations.untilSettled(item.itemNumber)
+    const waiting = await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item)
     if (waiting.some((id) => unexplained().includes(id))) throw stillWaits
-    const ours = waiting.filter(isOurs)
-    if (ours.length) await deletePriceChange(item, kind, ours)
-    return waiting.filter((id) => !ours.includes(id))
+    // Of a creation without an answer nobody knows the ids, only those that were there before.
+    const unnamed = former && !former.priceChangeIds.length ? [...unheard, former] : unheard
+    const isOurs = (id: string) =>
+      former?.priceChangeIds.includes(id) || unnamed.some(({ olderIds }) => !olderIds.includes(id))
+    return { priceChangeIds: waiting.filter(isOurs), olderIds: waiting.filter((id) => !isOurs(id)) }
   },
 
-  /** Answers what waits then to be activated. */
+  /** Answers what waits then to be activated: without its ids where the store doesn't tell them. */
   async createPriceChange(
     item: PricedItem,
     kind: StoreKind,
@@ -77,9 +80,11 @@ export const PriceChangesStoreInitiatedBusinessService = {
         { itemNumber, upc, ...kind, newSellPrice, endDate },
         { ...ofApp, sipcType: kind.priceChangeType, upc },
       )
+    const sent = { about: itemNumber, name: item.description, item, olderIds }
+    const { getStuckSipcPriceChangeIds } = PriceChangesStoreInitiatedBusinessService
     const priceChangeIds =
-      (await creations.make({ about: itemNumber, item, olderIds }, create)) ??
-      (await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, olderIds))
+      (await creations.make(sent, create)) ??
+      (await getStuckSipcPriceChangeIds(item, olderIds).catch(() => []))
     return { priceChangeIds, olderIds }
   },
 
@@ -121,7 +126,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
   },
 
   /** What the store has set by itself, and has not ended. */
-  async getPricesUnderWay(item: PricedItem): Promise<string[]> {
+  async getPricesUnderWay(item: NumberedItem): Promise<string[]> {
     const { itemPricingStatus } = await getPricingStatus(item)
     return [itemPricingStatus.SIPCStatus.description].filter(isGiven)
   },
@@ -134,7 +139,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
     hasFeature('@UA-CLEARANCE-ALERT') && /EOS|EOL/i.test(replenishment.replenishmentCarryOption),
 }
 
-const getPricingStatus = ({ itemNumber, upc }: PricedItem) =>
+const getPricingStatus = ({ itemNumber, upc }: NumberedItem) =>
   PriceChangesServicePublic.getItemInStorePricingStatus({
     user: user.getUser(),
     itemNumber,

@@ -3,9 +3,10 @@ import type { ServiceError } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { succeeds, UNCLEAR_MS } from '@/kit/changes'
+import { seenAt, succeeds, UNCLEAR_MS } from '@/kit/changes'
 import type { PrinterSettings } from './printer-settings'
 
 /** How a print ended, for the feature that started it. */
@@ -29,23 +30,28 @@ interface SentLabel {
 
 /**
  * Waits for labels that are printed together, while the associate goes on, and tells how each ended: first the app, by
- * `announce`, then the associate. They hear of all at once, because what was printed would cover what was not. Resolves
- * with whether all were printed for sure.
+ * `announce`, then the associate. Resolves with whether all were printed for sure.
  */
-export async function tellOutcome(
-  labels: SentLabel[],
-  errorOf: (failure: ServiceError) => TextKey = () => 'errLabelPrint',
-) {
+export async function tellOutcome(labels: SentLabel[], errorOf?: ErrorOf) {
+  const arePrinted = await tellUnprinted(labels, errorOf)
+  if (arePrinted) $kvToastr.success(text('labelPrinted'), 5000)
+  return arePrinted
+}
+
+type ErrorOf = (failure: ServiceError) => TextKey
+
+/** As `tellOutcome`, but says nothing of a success. The associate hears of all failures at once, or one would cover another. */
+export async function tellUnprinted(labels: SentLabel[], errorOf: ErrorOf = () => 'errLabelPrint') {
   const refused: string[] = []
   const unclear: string[] = []
 
   async function isPrinted({ name, print, announce = () => {} }: SentLabel) {
     const whenRefused = (failure: unknown) => {
       announce(false)
-      const why = text(errorOf(failure as ServiceError))
+      const why = explained(text(errorOf(failure as ServiceError)))
       refused.push(labels.length > 1 ? `${name}: ${why}` : why)
     }
-    const isDone = await succeeds(name, print, whenRefused, {
+    const isDone = await succeeds(seenAt(name, text('printerText')), print, whenRefused, {
       isAside: true,
       lookAgain: () => announce(false),
       tellUnclear: (said) => unclear.push(said),
@@ -58,7 +64,6 @@ export async function tellOutcome(
   const said = [...refused, ...unclear].join('\n')
   if (unclear.length) $kvToastr.warning(said, UNCLEAR_MS)
   else if (refused.length) $kvToastr.error(said, 5000)
-  else if (arePrinted) $kvToastr.success(text('labelPrinted'), 5000)
   return arePrinted
 }
 

@@ -1,7 +1,7 @@
 import { PrinterServicesPublic, type SignItem } from '@/back-end/operations/printer'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 
 const LASER = '0'
 
@@ -9,5 +9,5 @@ const LASER = '0'
 export function printSigns(items: SignItem[], printerMac = LASER): Promise<boolean> {
   const name = items.length > 1 ? text('batchText') : items[0]!.itemDesc
   const print = logged('Printing', PrinterServicesPublic.PrintLabelTallis, { items, printerMac })
-  return succeeds(name, print, 'signPrintErrorMsg', { canCancel: false })
+  return succeeds(seenAt(name, text('printerText')), print, 'signPrintErrorMsg', { canCancel: false })
 }

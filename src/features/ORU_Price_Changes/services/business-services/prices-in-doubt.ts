@@ -1,0 +1,39 @@
+import { changesInDoubt, type Change, type Unsettled } from '@/back-end/changes-in-doubt'
+import { wasCancelled } from '@/back-end/service-error'
+import { $kvServiceManager } from '@/core/requests-under-way'
+
+interface Rules<Sent> {
+  /** Names this kind of change. */
+  name: string
+  /** Asks the store. */
+  isMade: (sent: Sent) => Promise<boolean>
+}
+
+const LOOK_EVERY_MS = 4000
+
+/**
+ * Changes of prices. None is sent again while the former one may still reach the store: it could undo a newer price, and
+ * customers would pay what nobody knows of.
+ */
+export function pricesInDoubt<Sent extends Change>({ name, isMade }: Rules<Sent>) {
+  const changes = changesInDoubt<Sent>({ name, now: isMade })
+  return {
+    ...changes,
+
+    make: <T>(sent: Sent, send: () => Promise<T>) =>
+      changes.make({ ...sent, before: false, after: true }, send),
+
+    /** As `settle`, but waits until the store can tell. Fails when it gives no answer. */
+    async untilSettled(about: Change['about']): Promise<Sent[]> {
+      for (;;) {
+        try {
+          return await changes.settle(about)
+        } catch (failure) {
+          if (wasCancelled(failure)) throw failure
+          await isMade((failure as Unsettled<Sent>).unsettled)
+          await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS)))
+        }
+      }
+    },
+  }
+}
