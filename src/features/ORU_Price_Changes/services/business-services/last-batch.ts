@@ -27,5 +27,6 @@ export function rememberBatch(batch: ActivatedBatch) {
 /** Found to be active only later. */
 export function addToBatch(found: readonly ActivatedItem[]) {
   const { retailGroup, items } = lastBatch() ?? { retailGroup: chosenRetailGroup() ?? '', items: [] }
-  rememberBatch({ retailGroup, items: [...items, ...found] })
+  const isNew = ({ itemNumber }: ActivatedItem) => !items.some((known) => known.itemNumber === itemNumber)
+  rememberBatch({ retailGroup, items: [...items, ...found.filter(isNew)] })
 }

@@ -1,5 +1,5 @@
-import type { HeaderAction } from '@/core/screens/screen'
 import { $oruLoading } from '@/core/overlays/loading'
+import type { HeaderAction } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
