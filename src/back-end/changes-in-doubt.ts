@@ -79,6 +79,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
 
   /** Whether all of what was sent together was made. Answers nothing as long as nobody can tell. */
   async function areMade(doubts: readonly Doubt<Sent>[]): Promise<boolean | undefined> {
+    if (!now) return
     for (let look = 0; look < LOOKS; look++) {
       if (look)
         await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS)))

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
 import type { ItemNotOnShelfResult } from '@/back-end/adapters/out-scanner'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
-import { answerTo } from '@/kit/ask-back-end'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import { failedWith } from '@/back-end/service-error'
+import { asked, settled, succeeds } from '@/kit/changes'
 
 /** An item that is missing on its shelf, as it was scanned and as the store knows it. */
 export interface Out {
@@ -18,6 +19,9 @@ export interface UnknownItem {
 
 let lastId = 0
 
+/** By what was scanned. Nothing tells which items were recorded. */
+const recordedOuts = changesInDoubt({ name: 'outs' })
+
 /** Records what is missing on its shelf. Each item has one record and counts once, whichever of its labels comes next. */
 export function useOuts(outs: Out[]) {
   /** What was scanned last, where the store knows no such item. */
@@ -25,20 +29,19 @@ export function useOuts(outs: Out[]) {
 
   /** Answers nothing of an item that was recorded before, or could not be recorded. */
   async function record(scanned: string, change: () => Promise<ItemNotOnShelfResult>) {
-    if (outs.some(isOut(scanned))) return void (unknown.value = undefined)
-    const setUnknown = (isUnknown: boolean) =>
-      void (unknown.value = isUnknown ? { scanned, id: ++lastId } : undefined)
-    const tellWhy = (failure: unknown) => {
-      if (wasCancelled(failure)) return
-      setUnknown(failedWith(failure, 404))
-      if (!unknown.value) return 'errItemLookup'
-    }
-    // Scanned once more, it is recorded once more, which does no harm.
-    const found = await answerTo(change(), tellWhy, { isChange: true })
-    if (!found) return
+    unknown.value = undefined
+    if (outs.some(isOut(scanned))) return
+    const former = await settled(recordedOuts, scanned)
+    if (former?.length) outs.push({ scanned, upc: '', itemNbr: '', ...readLabel(scanned) })
+    if (!former || former.length) return
+
+    const setUnknown = () => void (unknown.value = { scanned, id: ++lastId })
+    const sent = recordedOuts.make({ about: scanned, name: scanned }, change)
+    const whenRefused = (failure: unknown) => (failedWith(failure, 404) ? setUnknown() : 'errItemLookup')
+    if (!(await succeeds(asked(scanned), sent, whenRefused))) return
+    const found = (await sent)!
     // An answer without content says nothing of the item.
-    setUnknown(!found.item)
-    if (!found.item) return
+    if (!found.item) return setUnknown()
     const { upcNbr: upc, itemNbr } = found.item
     // It has other labels, such as that of its case.
     if (outs.some((out) => out.itemNbr === itemNbr)) return

@@ -20,7 +20,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 
@@ -153,7 +153,12 @@ export const palletSteps = {
 
   /** Answers whether the pallet is free again. */
   cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
-    succeeds(nameOfPallet(audit.pallet), cancel(audit), inPopup('errCancelAudit'), { canCancel: false }),
+    succeeds(
+      repeatable(`${text('cancel')}: ${nameOfPallet(audit.pallet)}`),
+      cancel(audit),
+      inPopup('errCancelAudit'),
+      { canCancel: false },
+    ),
 
   /** Others can count the pallet then. What is under way comes first. */
   giveBack: (audit: PalletAuditStart): Promise<void> => $oruLoading.quietly(release(audit)),

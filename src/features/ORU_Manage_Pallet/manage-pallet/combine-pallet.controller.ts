@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { broadcast } from '@/core/events'
 import { dateText } from '@/core/formats/dates'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -7,21 +7,25 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { repeatable, settled, succeeds } from '@/kit/changes'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 
-/** By the pallets: nothing is left on those that joined another one. */
-const combinations = changesInDoubt<{ about: string[] }>({
-  name: 'combinedPallets',
-  async cameAbout({ about: [, ...joined] }) {
-    const left = await Promise.all(joined.map($commonAisleServices.readPallet))
-    return left.every((pallet) => !pallet?.itemData.length)
-  },
+/** A pallet that joins another one, of which nothing is left then. */
+interface JoinedPallet extends Change {
+  about: string
+  target: string
+}
+
+const joinedPallets = changesInDoubt<JoinedPallet>({
+  name: 'joinedPallets',
+  now: async ({ about }) => unitsOn(await $commonAisleServices.readPallet(about)),
 })
+
+const unitsOn = (pallet?: PalletDetails) =>
+  (pallet?.itemData ?? []).reduce((sum, { quantity }) => sum + parseInt(quantity, 10), 0)
 
 /** Moves what other pallets hold onto the first one. */
 export function CombinePalletController(screen: Screen<'combinePallet'>) {
@@ -51,26 +55,36 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
 
   const numbers = () => pallets.value.map(({ palletID }) => palletID)
 
-  function join(name: string, palletId: string) {
+  function join(target: string) {
     const sourcePallets = numbers()
-    const combination = combinations.make({ about: sourcePallets }, () =>
+    const joining = pallets.value.slice(1).map((pallet) => ({
+      about: pallet.palletID,
+      name: `${nameOfPallet(pallet.palletID)} → ${target}`,
+      target,
+      before: unitsOn(pallet),
+      after: 0,
+    }))
+    const combination = joinedPallets.make(joining, () =>
       ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets }),
     )
-    return succeeds(name, combination, () => $kvToastr.error(text('combinePalletFail')), {
+    const words = repeatable(joining.map(({ name }) => name).join(', '))
+    return succeeds(words, combination, 'combinePalletFail', {
       canCancel: false,
       // What it held before may not be saved over what it holds now.
-      lookAgain: () => broadcast('palletChanged', palletId),
+      lookAgain: () => broadcast('palletChanged', target),
     })
   }
 
+  // Whoever begins anew reads what is left on the others.
+  screen.onDestroyed(() => joinedPallets.forget(...numbers()))
+
   async function combine() {
-    const [palletId] = numbers() as [string]
-    const name = nameOfPallet(palletId)
-    const former = await settled(name, combinations, ...numbers())
+    const [palletId, ...others] = numbers() as [string, ...string[]]
+    const former = await settled(joinedPallets, ...others)
     if (!former) return
-    const joined = former.flatMap(({ about: [, ...others] }) => others)
+    const joined = former.filter(({ target }) => target === palletId).map(({ about }) => about)
     pallets.value = pallets.value.filter(({ palletID }) => !joined.includes(palletID))
-    if (pallets.value.length > 1 && !(await join(name, palletId))) return
+    if (pallets.value.length > 1 && !(await join(palletId))) return
     pallets.value = pallets.value.slice(0, 1)
     // Where that fails, the pallet's own screen reads it again.
     const combined = await $commonAisleServices.getPalletDetails(palletId)

@@ -1,11 +1,10 @@
 import { broadcast } from '@/core/events'
-import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
@@ -42,7 +41,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     const msg = counted.length ? question : `${question}\n${text('palletWillBeEmpty')}`
     if (!(await askYesOrNo(text('msgText'), msg))) return
     const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
-    if (!(await succeeds(name, count, inPopup('errNoPAFinalize'), { canCancel: false }))) return
+    if (!(await succeeds(repeatable(name), count, inPopup('errNoPAFinalize'), { canCancel: false }))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('palletFinalized'), 3000)
     broadcast('palletChanged', palletId)
@@ -74,7 +73,8 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   function keepDate() {
     if (!changesOf(items).isDateChanged) return
     const change = { user: user.getUser(), palletID: palletId, palletExpDate: items.expDate, UPCList: [] }
-    $oruLoading.quietly(ManagePalletServices.ALUpdatePalletUPCQuantities(change)).catch(() => {})
+    const update = ManagePalletServices.ALUpdatePalletUPCQuantities(change)
+    void succeeds(repeatable(name, keepDate), update, 'unableToUpdateExpDate', { isQuiet: true })
   }
 
   /** A pallet that was scanned anywhere has no bin to return to. */

@@ -1,15 +1,16 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
 import { PalletCountServicesPublic } from '@/back-end/operations/pallet-count'
 import { dateText } from '@/core/formats/dates'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { useItemsSent } from '@/shared/items/items-sent'
 import { startAndFinishAudit } from './items-on-pallet/count-new-pallet'
 import { askWhoLeaves, leaveWhenDone, toFormerScreen } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
@@ -19,35 +20,46 @@ import { usePalletItems } from './items-on-pallet/use-pallet-items'
 /** The message of a new pallet comes first, and that of its label after it. */
 const UNTIL_PRINTED_MS = 3000
 
-/** By their items. Only the answer tells a new pallet's number, so nobody finds one without it. */
-const newPallets = changesInDoubt({
-  name: 'newPallets',
-  cameAbout: () => Promise.reject(new Error('nobody can tell')),
-})
-
 /** Makes a pallet of what is scanned. One for a counted place is counted at once. */
 export function CreatePalletController(screen: Screen<'createPallet'>) {
   const items = usePalletItems(screen)
   const name = text('createPalletTxt')
+  // Only the answer tells a new pallet's number, so nobody finds one without it.
+  const itemsSent = useItemsSent('newPallets', text('palletText'))
   let isDone = false
 
   screen.header(() => ({ title: name, actions: [items.searchButton()] }))
 
   async function create() {
     if (!items.areCounted()) return
-    const about = items.itemsOnPallet.map(({ upc }) => upc)
-    if (!(await settled(name, newPallets, ...about))) return
+    const entries = items.itemsOnPallet.map((row) => ({ ...row, quantity: quantityOf(row.displayQuantity) }))
+    const recorded = await itemsSent.findRecorded(entries)
+    if (!recorded) return
+    if (recorded.size) return leaveOut(recorded)
     const wanted = {
       user: user.getUser(),
       items: items.itemsOnPallet.map(asSent),
       expDate: items.expDate,
     }
-    const creation = newPallets.make({ about }, () => PalletCountServicesPublic.ALCreateAssignPallets(wanted))
-    if (!(await succeeds(name, creation, inPopup('palletNotCreated'), { canCancel: false }))) return
+    const { words, change } = itemsSent.send(entries, () =>
+      PalletCountServicesPublic.ALCreateAssignPallets(wanted),
+    )
+    if (!(await succeeds(words, change, inPopup('palletNotCreated'), { canCancel: false }))) return
 
     isDone = true
     // Nobody else takes over before it is counted.
-    await $oruLoading.quietly(goOnWith((await creation)!))
+    await $oruLoading.quietly(goOnWith((await change)!))
+  }
+
+  /** They are on a pallet already, says the associate. What was scanned since stays. */
+  async function leaveOut(recorded: Map<number, number>) {
+    for (const row of items.itemsOnPallet)
+      row.displayQuantity = sum(row.displayQuantity!, -(recorded.get(row.upc) ?? 0))
+    items.itemsOnPallet = items.itemsOnPallet.filter(({ displayQuantity }) => Number(displayQuantity) > 0)
+    if (items.itemsOnPallet.length) return
+    isDone = true
+    await leaveWhenDone(screen)
+    $kvToastr.success(text('palletCreatedSuccessTxt'))
   }
 
   async function goOnWith(palletId: number) {
@@ -62,9 +74,12 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
   askWhoLeaves(screen, {
     isThere: () => !isDone && (!!items.itemsOnPallet.length || !!items.expDate),
     title: 'updatesNotSavedTitle',
-    msg: () => text('scanNoSave') + text('confirmCancelBin'),
+    msg: () => itemsSent.warning() + text('confirmCancelBin'),
     name,
-    decide: (isYes, to) => isYes && toFormerScreen(screen, to),
+    decide(isYes, to) {
+      if (isYes) itemsSent.giveUp()
+      return isYes && toFormerScreen(screen, to)
+    },
   })
 
   return {

@@ -6,7 +6,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { askWhoLeaves, leaveWhenDone } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
-import { changesOf, saveChanges } from './items-on-pallet/pallet-changes'
+import { changesOf, giveUpChanges, saveChanges } from './items-on-pallet/pallet-changes'
 import { usePallet } from './items-on-pallet/use-pallet'
 
 /** Shows what a pallet holds, and lets the associate change it. */
@@ -30,7 +30,11 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     title: 'updatesNotSavedTitle',
     msg: () => text('updatesNotSavedText'),
     name: pallet.name,
-    decide: (isWanted) => !isWanted || save(),
+    decide(isWanted) {
+      if (isWanted) return save()
+      giveUpChanges(palletId)
+      return true
+    },
   })
 
   /** Answers whether nothing is left to save. */

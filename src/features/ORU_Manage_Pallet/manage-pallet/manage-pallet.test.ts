@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
@@ -129,43 +130,61 @@ test('what is refused is told and stays to be saved, and the rest is saved', asy
 })
 
 describe('what was saved without an answer', () => {
-  const save = async (vm: PalletScreen) => {
+  /** Honey joins the pallet, and milk leaves it. */
+  const save = async (vm: PalletScreen, fault: 'unanswered' | 'silence') => {
     await scan(vm, HONEY)
     act(vm, MILK, 'Remove from Pallet')
     for (const operation of ['ALAssignUPCsToPallet', 'ALRemoveUPCsFromPallet'])
-      backEnd.spoilNext('unanswered', operation)
+      backEnd.spoilNext(fault, operation)
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
     void tap('Save')
     await vi.waitFor(() => expect(sent()).toHaveLength(2))
-    await vi.advanceTimersByTimeAsync(20_000)
+    while (waits.length) await vi.advanceTimersByTimeAsync(1000)
     vi.useRealTimers()
   }
+  const held = () => backEnd.store.pallets[0]!.items.map(({ upc, quantity }) => [upc, quantity])
+  const putHoney = (quantity: number) =>
+    (backEnd.store.pallets[0]!.items = [
+      { upc: OATS, quantity: 5, pickQuantity: 0 },
+      { upc: HONEY, quantity, pickQuantity: 0 },
+    ])
 
   test('is read from the pallet', async () => {
     await enterClub()
-    await save(await openPallet('123'))
+    await save(await openPallet('123'), 'unanswered')
     await opened('managePalletSearch')
     expect(told()).toBe('1 Item removed from pallet, 1 new item assigned to pallet')
   })
 
-  test('is settled with the next save, where nobody could tell before', async () => {
+  test('is settled with the next save, where it arrives late', async () => {
     await enterClub()
     const vm = await openPallet('123')
-    for (let times = 0; times < 2; times++) backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
-    await save(vm)
-    await reads('Pallet ID 123: this may have been recorded')
-    expect(quantities(vm)).toEqual([
-      [HONEY, 1],
-      [OATS, 5],
-    ])
+    await save(vm, 'silence')
+    await reads('Pallet ID 123: this may have been recorded. It does no harm to do it again.')
+    putHoney(1)
     await scan(vm, HONEY)
     await tap('Save')
     await opened('managePalletSearch')
     expect(sent().slice(2)).toEqual([['ALUpdatePalletUPCQuantities', '7092012022', '2']])
-    expect(backEnd.store.pallets[0]!.items.map(({ upc, quantity }) => [upc, quantity])).toEqual([
+    expect(held()).toEqual([
       [OATS, 5],
       [HONEY, 2],
     ])
+  })
+
+  test.each([
+    ['It is recorded', 4],
+    ['Record it again', 1],
+  ])('is for the associate to say, where a colleague has changed it, too: "%s"', async (said, quantity) => {
+    await enterClub()
+    await save(await openPallet('123'), 'silence')
+    await reads('this may have been recorded')
+    putHoney(4)
+    await tap('Save')
+    await reads('it was 0 and should be 1 with your change, but it is 4 now')
+    expect(await answer(said)).toMatch(/^Pallet ID 123: 1 Honey/)
+    await opened('managePalletSearch')
+    expect(held()[1]).toEqual([HONEY, quantity])
   })
 })
 
@@ -444,8 +463,11 @@ describe('a new pallet', () => {
 
   test.each([
     [{ status: 500 }, 'An error occurred while creating the pallet.'],
-    [{ status: 0 }, 'Create Pallet: this may have been recorded'],
-    [{ status: 200, body: '<p>Sign in</p>' }, 'Create Pallet: this may have been recorded'],
+    [{ status: 0 }, 'Pallet: 1 Rolled Oats Wholegrain: this may have been recorded'],
+    [
+      { status: 200, body: '<p>Sign in</p>' },
+      'Pallet: 1 Rolled Oats Wholegrain: this may have been recorded',
+    ],
   ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')
@@ -458,9 +480,37 @@ describe('a new pallet', () => {
     if (!isInDoubt) await answer('OK')
     await tap('Create')
     // There may be two of it then.
-    if (isInDoubt) expect(await answer('Yes')).toBe('Create Pallet')
+    if (isInDoubt) expect(await answer('Record it again')).toBe('Pallet: 1 Rolled Oats Wholegrain')
     await opened('managePalletSearch')
     expect(backEnd.sent('ALCreateAssignPallets')).toHaveLength(2)
+  })
+
+  test('without an answer is the same one with one more item, and no other one', async () => {
+    await enterClub()
+    const start = async (...upcs: string[]) => {
+      const vm = await open<typeof CreatePalletController>('createPallet')
+      for (const upc of upcs) await scan(vm, upc)
+      return vm
+    }
+    const vm = await start(OATS)
+    backEnd.spoilNext('unheard', 'ALCreateAssignPallets')
+    await tap('Create')
+    await reads('You will be asked before it is sent again')
+    await scan(vm, HONEY)
+    await tap('Create')
+    await answer('It is recorded')
+    await vi.waitFor(() => expect(quantities(vm)).toEqual([[HONEY, 1]]))
+    backEnd.spoilNext('unheard', 'ALCreateAssignPallets')
+    await tap('Create')
+    await reads('this may have been recorded')
+    screens.pressBack()
+    await reads(/Pallet: 1 Honey.*: this may have been recorded. Are you sure you want to cancel/)
+    await answer('Yes')
+    await opened('managePalletSearch')
+
+    await start(HONEY)
+    await tap('Create')
+    await vi.waitFor(() => expect(backEnd.store.pallets).toHaveLength(5))
   })
 
   test('is given up only by whoever says so', async () => {
@@ -487,7 +537,7 @@ test('a pallet that may have been filled up unseen is read again before it is sa
   backEnd.spoilNext({ status: 0 }, 'ALCombinePallets')
   backEnd.spoilNext({ status: 0 }, 'ALGetPalletUPCs')
   await tap('DONE')
-  await vi.waitFor(() => expect(told()).toMatch('Pallet ID 123: this may have been recorded'))
+  await vi.waitFor(() => expect(told()).toMatch('Pallet ID 456 → 123: this may have been recorded'))
   backEnd.store.pallets[0]!.items.push({ upc: HONEY, quantity: 4, pickQuantity: 0 })
   await tap('CANCEL')
   await vi.waitFor(() =>

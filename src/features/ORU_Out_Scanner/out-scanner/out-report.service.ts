@@ -2,7 +2,7 @@ import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { OutScannerServices, type OutReportRequest } from '../services/outScanner.service'
 import { SECTION } from './usage'
 
@@ -21,7 +21,8 @@ export const outReportService = {
       allDepts,
       date,
     })
-    const isPrinted = await succeeds(text('outScannerTitle'), print, whyNot, { isAside: true })
+    const words = seenAt(`${text('outScannerTitle')} ${date}`, text('printerText'))
+    const isPrinted = await succeeds(words, print, whyNot, { isAside: true })
     if (isPrinted) $kvToastr.success(text('outScannerReportSuccess'), 5000)
   },
 }

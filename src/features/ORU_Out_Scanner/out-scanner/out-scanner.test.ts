@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
-import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { backEnd, enterStore, open, opened, reads, show, tap, textInSight, told } from '@/test-kit'
@@ -25,13 +24,10 @@ test('only what the store recorded counts, and what it does not know shows by it
   expect(document.querySelector('.failed')).not.toBe(pulse)
   broadcast('scanned', OATS)
   await reads('1Items Scanned')
-  for (const fault of [{ status: 500 }, { status: 0 }]) {
-    toasts.length = 0
-    backEnd.spoilNext(fault, 'createItemNOSRecord')
-    broadcast('scanned', UNKNOWN)
-    await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
-    expect(textInSight()).toContain('1Items Scanned')
-  }
+  backEnd.spoilNext({ status: 500 }, 'createItemNOSRecord')
+  broadcast('scanned', UNKNOWN)
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
+  expect(textInSight()).toContain('1Items Scanned')
 })
 
 test('an item has one record, whichever of its labels is scanned or typed', async () => {

@@ -3,7 +3,6 @@ import type { OruItemInfo } from '@/back-end/adapters/item-info'
 import type { ProductLocations } from '@/back-end/adapters/product-locations'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { changesInDoubt } from '@/back-end/former-doubts'
 import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -12,11 +11,11 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import type { RowAction } from '@/kit/lists/row-action'
 import { typeUpc } from '@/shared/bins/bin-work'
+import { useItemsSent } from '@/shared/items/items-sent'
 import { OverstockAuditServices, type AuditedItem } from '../services/overstockAudit.service'
 import { categoryNames, useDepartments } from './results/names'
 import { StockStatus } from './results/stock-status'
@@ -30,12 +29,6 @@ const PICK_RULE_SENSITIVITY = 4
 /** Whoever looks an item up does not leave meanwhile. */
 const STAYING = { isChange: true }
 
-/** By their items. The results don't tell one audit from another. */
-const finalizedAudits = changesInDoubt({
-  name: 'overstockAudits',
-  cameAbout: () => Promise.reject(new Error('nobody can tell')),
-})
-
 /** Scanned overstock: what the sales floor has a need for is listed, and judged by the associate. */
 export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'>) {
   const scannedItems = ref<OverstockScanItem[]>([])
@@ -43,6 +36,8 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   const totalItems = ref<OverstockScanItem[]>([])
   const all = () => [...scannedItems.value, ...totalItems.value]
   const departments = useDepartments(screen)
+  // The results don't tell one audit from another.
+  const itemsSent = useItemsSent('overstockAudits', text('overstockAuditToolText'))
 
   screen.header(() => ({
     title: text('overstockAuditToolText'),
@@ -57,7 +52,9 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
     isThere: () => !!all().length,
     async ask() {
       const title = text(screen.inFront ? 'updatesNotSavedTitle' : 'overstockAuditToolText')
-      return !!(await askYesOrNo(title, text('scanNoSave') + text('confirmCancelBin')))
+      const isGivenUp = await askYesOrNo(title, itemsSent.warning() + text('confirmCancelBin'))
+      if (isGivenUp) itemsSent.giveUp()
+      return !!isGivenUp
     },
   })
 
@@ -80,9 +77,9 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
 
   const withUpc = (wanted: string | number) => all().find(({ upc }) => upc === Number(wanted))
 
-  function scanAgain(item: OverstockScanItem) {
-    item.numScans++
-    if (scannedItems.value.includes(item)) item.qty += perScan(item)
+  function scanAgain(item: OverstockScanItem, times = 1) {
+    item.numScans += times
+    if (scannedItems.value.includes(item)) item.qty += times * perScan(item)
   }
 
   async function add(info: OverstockScanItem) {
@@ -123,15 +120,25 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       item.stockStatus ??= StockStatus.fit.code
       item.flagged = true
     }
-    const name = text('overstockAuditToolText')
-    const about = all().map(({ upc }) => upc)
-    if (!(await settled(name, finalizedAudits, ...about))) return
-    const audit = finalizedAudits.make({ about }, () =>
-      OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() }),
-    )
-    if (!(await succeeds(name, audit, 'errNoOaFinalize'))) return
-    clear()
+    const entries = all().map((item) => ({ ...item, quantity: item.numScans }))
+    const recorded = await itemsSent.findRecorded(entries)
+    if (!recorded) return
+    if (recorded.size) leaveOut(recorded)
+    else {
+      const { words, change } = itemsSent.send(entries, () =>
+        OverstockAuditServices.FinalizeOverstockAudit({ user: user.getUser(), items: all() }),
+      )
+      if (!(await succeeds(words, change, 'errNoOaFinalize'))) return
+      clear()
+    }
     $kvToastr.success(text('oaFinalized'), 5000)
+  }
+
+  /** They are recorded already, says the associate. What was scanned since stays. */
+  function leaveOut(recorded: Map<number, number>) {
+    for (const item of all()) scanAgain(item, -(recorded.get(item.upc) ?? 0))
+    for (const list of [scannedItems, totalItems])
+      list.value = list.value.filter(({ numScans }) => numScans > 0)
   }
 
   function clear() {
@@ -158,7 +165,10 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
     ],
     finalize,
-    cancelOa: clear,
+    cancelOa() {
+      itemsSent.giveUp()
+      clear()
+    },
   }
 }
 

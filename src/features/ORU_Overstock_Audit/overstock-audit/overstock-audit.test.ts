@@ -56,15 +56,45 @@ test('overstock is judged where the sales floor needs it, and counted elsewhere'
   await vi.waitFor(() => expect(told()).toBe('An error occured while trying to finalize overstock audit'))
   backEnd.spoilNext({ status: 0 }, 'finalizeOverstockAudit')
   await tap('Finalize')
-  await reads('Overstock Audit: this may have been recorded')
+  await reads('Overstock Audit: 2 Rolled Oats Wholegrain, …: this may have been recorded')
   await tap('Finalize')
-  expect(await answer('Yes')).toBe('Overstock Audit')
+  expect(await answer('Record it again')).toMatch('Overstock Audit')
   await vi.waitFor(() => expect(told()).toBe('Overstock Audit Finalized'))
   const { body } = backEnd.sent('finalizeOverstockAudit')[2]!
   expect(elementsOf(body, 'itemStockStatusCode')).toEqual(['4', '5', '3'])
   expect(elementsOf(body, 'itemGotFlagged')).toEqual(['true', 'true', 'false'])
   expect(elementsOf(body, 'itemScannedCount')).toEqual(['2', '1', '2'])
   expect([vm.scannedItems, vm.totalNumScans]).toEqual([[], 0])
+})
+
+test('an audit without an answer is not sent twice unasked, and keeps no other one waiting', async () => {
+  const vm = await enter()
+  const finalize = async () => {
+    await tap('Finalize')
+    await answer('OK')
+  }
+  await scan(OATS)
+  backEnd.spoilNext('unheard', 'finalizeOverstockAudit')
+  await finalize()
+  await reads('You will be asked before it is sent again')
+  for (const upc of [OATS, MILK]) await scan(upc)
+  await finalize()
+  await answer('It is recorded')
+  await vi.waitFor(() =>
+    expect(vm.scannedItems.map(({ upc, numScans, qty }) => [upc, numScans, qty])).toEqual([
+      [Number(OATS), 1, 12],
+      [Number(MILK), 1, vm.scannedItems[1]!.casePackQty],
+    ]),
+  )
+
+  backEnd.spoilNext('unheard', 'finalizeOverstockAudit')
+  await tap('Finalize')
+  await reads('this may have been recorded')
+  await tap('Cancel')
+  await scan(MILK)
+  await finalize()
+  await vi.waitFor(() => expect(vm.totalNumScans).toBe(0))
+  expect(backEnd.store.overstockResults).toHaveLength(4)
 })
 
 test('nothing is listed that could not be looked up, and nothing sent without a list', async () => {

@@ -7,7 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { askToRemove } from '@/kit/dialogs/ask-to-remove'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup, tellAndLeave } from '@/kit/telling'
@@ -56,7 +56,8 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
     const isLast = pallets.answer?.length === 1
     const wait = { holdsScans: false, canCancel: false, lookAgain: pallets.askAgain }
     const whenRefused = inPopup('aisleRemovePalletError')
-    if (!(await succeeds(nameOfPallet(palletID), removal, whenRefused, wait))) return
+    const words = seenAt(nameOfPallet(palletID), bin || text('auditPallet'))
+    if (!(await succeeds(words, removal, whenRefused, wait))) return
     if (isLast) return void (screen.inFront && screens.back())
     pallets.askAgain()
     $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)

@@ -3,8 +3,9 @@ import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { unlogged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 
 /** Picks a whole pallet in a club, also one for which nobody had asked. */
 export const $createAndWorkPickFlow = {
@@ -18,7 +19,9 @@ export const $createAndWorkPickFlow = {
       scanned.add(palletID)
       const change = unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
       const whenRefused = (failure: unknown) => $kvToastr.error(text(whyNot(failure)), 3000)
-      const isPicked = await succeeds(palletID, change, whenRefused, { lookAgain: whenPicked })
+      // What is picked has left the pallet.
+      const words = seenAt(nameOfPallet(palletID), text('managePalletTitle'))
+      const isPicked = await succeeds(words, change, whenRefused, { lookAgain: whenPicked })
       popup.close()
       if (!isPicked) return
       $kvToastr.success(text('pickComplete'), 3000)

@@ -6,13 +6,14 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { binOn } from '@/shared/bins/bin-selection'
 import { printBinLabel, typePallet } from '@/shared/bins/bin-work'
 import type { ListedPallet } from '@/shared/pallets/pallet-list.vue'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import { PickingServices } from '../services/picking.service'
 import { clubMenu } from './working-a-bin/club-menu'
 import { palletsToPick } from './working-a-bin/pallets-to-pick'
@@ -49,6 +50,8 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
   }))
   screen.on('scanned', (label) => void pick(label))
 
+  const wordsFor = (palletID: string) => seenAt(nameOfPallet(palletID), bin)
+
   async function pick(label = '') {
     if (!label) return
     const palletID = numberOn(label)
@@ -57,7 +60,8 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
     const whenRefused = (failure: unknown) =>
       hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : 'pickErrorMsg'
-    if (await succeeds(palletID, change, whenRefused, { lookAgain })) drop(palletID, 'pickSuccessText')
+    if (await succeeds(wordsFor(palletID), change, whenRefused, { lookAgain }))
+      drop(palletID, 'pickSuccessText')
   }
 
   async function remove(palletID: string) {
@@ -65,7 +69,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
       sgln,
       palletIDList: [{ palletID }],
     })
-    if (await succeeds(palletID, removal, 'palletRemoveErrorMsg', { lookAgain }))
+    if (await succeeds(wordsFor(palletID), removal, 'palletRemoveErrorMsg', { lookAgain }))
       drop(palletID, 'palletDeletedSuccessText')
   }
 

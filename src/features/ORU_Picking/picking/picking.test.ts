@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
-import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { useLanguage } from '@/core/text'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -245,19 +244,6 @@ describe('in a club', () => {
     backEnd.spoilNext({ status: -1 }, change)
     await make()
     await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
-  })
-
-  test('a pick without a question that was given up is told as perhaps made, and the list looks again', async () => {
-    await openSection()
-    await tap('More', document.querySelector('.bar')!)
-    await tap('Create and Work Pick')
-    await reads('Scan Pallet')
-    backEnd.spoilNext('unanswered', 'workUserPick')
-    scanner.scanReceived('870002', 'LABEL-TYPE-CODE128')
-    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(1))
-    cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
-    expect(told()).toMatch('870002: this may have been recorded')
   })
 
   test('a pallet without picks leaves the list in every language', async () => {

@@ -273,7 +273,6 @@ describe('outs', () => {
     [{ body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' }, /0\s*Item not found/],
     [refusal(404), /0\s*Item not found/],
     [refusal(500), 'An error occurred while looking up the item'],
-    [{ status: 0 }, 'An error occurred while looking up the item'],
   ])('are not counted when the answer does not name them: %o', async (reply, message) => {
     link()
     await startOuts()
@@ -282,6 +281,18 @@ describe('outs', () => {
     await reads(message)
     await scan(backEnd.store.items[0]!)
     await reads(/1\s*Items Scanned/)
+  })
+
+  test('are not recorded twice unasked', async () => {
+    link()
+    await startOuts()
+    backEnd.spoilNext('unheard', 'createItemNOSRecord')
+    await scan(backEnd.store.items[0]!)
+    await reads('this may have been recorded')
+    await scan(backEnd.store.items[0]!)
+    await answer('It is recorded')
+    await reads(/1\s*Items Scanned/)
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   })
 
   test('count once, whichever label is scanned', async () => {

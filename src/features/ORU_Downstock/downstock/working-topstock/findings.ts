@@ -1,7 +1,7 @@
 import { unlessEmpty } from '@/back-end/service-error'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { unlogged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import type { Downstock, DownstockSection } from '../../services/adapters/downstock-adapter.service'
 import { DownstockServices, type FindingResolution } from '../../services/downstock.service'
 
@@ -21,14 +21,15 @@ export async function findingsArrived() {
  * Tells what has become of each finding, one scan of the shelves after the other. Nobody waits for it, not
  * even the next associate. Whoever hears that it failed can go back and send it again.
  */
-export function postFindings({ zone, aisle, items }: DownstockSection) {
+export function postFindings(worked: DownstockSection) {
+  const { zone, aisle, items } = worked
   const sessions = [...new Set(items.map(({ session }) => session))]
   const posts = sessions.map((session) => {
     const data = items.filter((item) => item.session === session).map(resolutionOf)
-    const change = unlogged(DownstockServices.PostFindings, { zone, aisle, data })
-    void succeeds(`${zone}${aisle}`, unlessEmpty(change, {}), 'errUpdates', { isAside: true })
-    return change
+    return unlessEmpty(unlogged(DownstockServices.PostFindings, { zone, aisle, data }), {})
   })
+  const words = repeatable(`${zone}${aisle}`, () => postFindings(worked))
+  void succeeds(words, Promise.all(posts), 'errUpdates', { isAside: true })
   underWay = Promise.allSettled([underWay, ...posts])
 }
 

@@ -1,6 +1,8 @@
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { report } from '@/kit/ask-back-end'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { nameOfPallet, type PalletPlace } from '@/shared/pallets/pallet-steps'
@@ -14,13 +16,15 @@ interface NewPallet {
 }
 
 /** A pallet that was made from what stands on it is counted with that, while the associate goes on. */
-export async function startAndFinishAudit({ palletId, items, expDate, location }: NewPallet) {
+export async function startAndFinishAudit(pallet: NewPallet): Promise<void> {
+  const { palletId, items, expDate, location } = pallet
   const name = nameOfPallet(palletId)
-  const tell = (reason: TextKey) => void $kvBasicPopup.show({ title: name, msg: text(reason) })
-  const begun = await begin().catch(() => undefined)
-  if (!begun) return tell('errStartAudit')
+  const tell = (reason: TextKey) => void $kvBasicPopup.show({ title: name, msg: explained(text(reason)) })
+  const begun = await begin().catch((failure) => report(failure, () => tell('errStartAudit')))
+  if (!begun) return
   const count = $commonAisleServices.finalizePalletAudit(begun, items, expDate)
-  if (await succeeds(name, count, () => tell('errNoPAFinalize'), { isQuiet: true }))
+  const words = repeatable(name, () => startAndFinishAudit(pallet))
+  if (await succeeds(words, count, () => tell('errNoPAFinalize'), { isQuiet: true }))
     $kvToastr.success(text('palletFinalized'), 2000)
   else await $commonAisleServices.giveBack(begun)
 

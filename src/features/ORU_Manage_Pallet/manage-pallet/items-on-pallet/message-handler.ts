@@ -12,7 +12,8 @@ export function messageHandler() {
 
   return {
     addSuccessMsg: (msg: string) => void successes.push(msg),
-    addErrorMsg: (msg: string) => void errors.push(msg),
+    /** Several calls may fail for the same reason. */
+    addErrorMsg: (msg: string) => void (errors.includes(msg) || errors.push(msg)),
     /** Successes wait until the rest has succeeded, too. */
     showErrors,
     showMessages() {

@@ -1,32 +1,40 @@
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { readTogether } from '@/back-end/read-together'
 import { quantityOf } from '@/core/formats/quantity'
+import { explained } from '@/core/overlays/reason'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { repeatable, settled, succeeds, tellUnclear } from '@/kit/changes'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
-import { nameOfPallet } from '@/shared/pallets/pallet-steps'
+import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../../services/managePallet.service'
 import type { MessageHandler } from './message-handler'
 import { unknownRow, type PalletItemRow } from './pallet-item'
 import { isNew, type PalletItems } from './use-pallet-items'
 
-interface MovedItems extends Change {
-  about: string
-  /** None when it was taken off the pallet. */
-  moved: readonly { UPC: number; quantity?: number }[]
+/** An item that is put on a pallet or taken off it, with its quantity there. */
+interface MovedItem extends Change {
+  palletId: string
+  upc: number
 }
 
-/** What is put on pallets or taken off them. */
-const movedItems = changesInDoubt<MovedItems>({
+const readPallet = readTogether($commonAisleServices.readPallet)
+
+const movedItems = changesInDoubt<MovedItem>({
   name: 'palletItems',
-  async cameAbout({ about, moved }) {
-    const held = (await $commonAisleServices.readPallet(about))?.itemData ?? []
-    return moved.every(
-      ({ UPC, quantity }) => !!quantity === held.some((item) => parseInt(item.UPC, 10) === UPC),
-    )
-  },
+  now: async ({ palletId, upc }) => heldOn(await readPallet(palletId), upc),
 })
+
+const movedOn = (palletId: string) => movedItems.all().filter((item) => item.palletId === palletId)
+
+/** The associate leaves the pallet as it is, whatever that may be. */
+export const giveUpChanges = (palletId: string) =>
+  movedItems.forget(...movedOn(palletId).map(({ about }) => about))
+
+function heldOn(pallet: PalletDetails | undefined, upc: number) {
+  const held = pallet?.itemData.find(({ UPC }) => parseInt(UPC, 10) === upc)
+  return held ? parseInt(held.quantity, 10) : 0
+}
 
 /** How the pallet on the screen differs from the store's. */
 export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: PalletItems) {
@@ -51,32 +59,64 @@ interface PalletToSave {
   messages: MessageHandler
 }
 
+/**
+ * Finds out what a former save without an answer has changed. Answers whether that is clear: only then the pallet can be
+ * saved again.
+ */
+async function settleFormer({ palletId, items, messages }: PalletToSave): Promise<boolean> {
+  const former = movedOn(palletId)
+  if (!former.length) return true
+  const pallet = await $commonAisleServices.getPalletDetails(palletId)
+  const made = pallet && (await settled(movedItems, ...former.map(({ about }) => about)))
+  if (!made) return false
+
+  for (const { about, upc, after } of former) {
+    const held = heldOn(pallet, upc)
+    const known = items.itemsOnPallet.find((row) => row.upc === upc)
+    // The associate has taken it off the screen since.
+    const row = known ?? { ...unknownRow(upc, held), delete: true }
+    const isAsSent = (row.delete ? 0 : quantityOf(row.displayQuantity)) === after
+    if (isAsSent && made.some((one) => one.about === about))
+      Object.assign(row, { displayQuantity: held, delete: !held })
+    row.heldQuantity = held || undefined
+    if (row.delete && !held) items.itemsOnPallet = items.itemsOnPallet.filter((other) => other !== row)
+    else if (!known) items.itemsOnPallet.push(row)
+  }
+  const removed = made.filter(({ after }) => !after)
+  const added = made.filter(({ after }) => after)
+  if (removed.length) messages.addSuccessMsg(counted(removed, 'palletRemoveItem', 'palletRemoveItems'))
+  if (added.length) messages.addSuccessMsg(counted(added, 'palletAssignItem', 'palletAssignItems'))
+  return true
+}
+
 /** Sends the changes. What the store has taken is no change any more, all else remains one. */
-export async function saveChanges({ palletId, items, messages }: PalletToSave) {
-  const name = nameOfPallet(palletId)
-  const former = await settled(name, movedItems, palletId)
-  if (!former) return
-  former.flatMap(({ moved }) => moved).forEach(heed)
+export async function saveChanges(wanted: PalletToSave) {
+  const { palletId, items, messages } = wanted
+  if (!(await settleFormer(wanted))) return
   const { removed, added, updated, isDateChanged } = changesOf(items)
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
-
-  /** Only now it is clear that this came about, whatever was done with its row since. */
-  function heed({ UPC, quantity }: MovedItems['moved'][number]) {
-    const row = items.itemsOnPallet.find(({ upc }) => upc === UPC)
-    if (row?.delete && !quantity) items.itemsOnPallet = items.itemsOnPallet.filter((other) => other !== row)
-    else if (row) row.heldQuantity = quantity && (row.heldQuantity ?? quantity)
-    else if (quantity) items.itemsOnPallet.push({ ...unknownRow(UPC, quantity), delete: true })
-  }
+  /** The store takes quantities, not what is added to them. */
+  const words = repeatable(nameOfPallet(palletId))
+  let isUnclear = false
 
   /** Nobody can give up half of a save. */
   const isTaken = (change: Promise<unknown>, ...whenRefused: TextKey[]) =>
-    succeeds(name, change, () => whenRefused.forEach((key) => messages.addErrorMsg(text(key))), {
+    succeeds(words, change, () => whenRefused.forEach((key) => messages.addErrorMsg(explained(text(key)))), {
       canCancel: false,
+      tellUnclear: () => void (isUnclear = true),
     })
 
-  const move = (moved: MovedItems['moved'], change: () => Promise<unknown>) =>
-    movedItems.make({ about: palletId, moved }, change)
+  const move = (rows: readonly PalletItemRow[], change: () => Promise<unknown>) =>
+    movedItems.make(
+      rows.map((row) => {
+        const { upc, description, heldQuantity: before = 0 } = row
+        const after = row.delete ? 0 : quantityOf(row.displayQuantity)!
+        const name = `${words.name}: ${after} ${description}`
+        return { about: `${palletId} ${upc}`, palletId, upc, name, before, after }
+      }),
+      change,
+    )
 
   /** The date goes with what is added, else with the quantities. */
   const withDate: TextKey[] = isDateChanged ? ['unableToUpdateExpDate'] : []
@@ -89,7 +129,7 @@ export async function saveChanges({ palletId, items, messages }: PalletToSave) {
 
   async function remove() {
     const UPCList = removed.map(({ upc: UPC }) => ({ UPC }))
-    const removal = move(UPCList, () =>
+    const removal = move(removed, () =>
       ManagePalletServices.ALRemoveUPCsFromPallet({ ...pallet, UPCList, isExpiredItem: !expDate }),
     )
     if (!(await isTaken(removal, 'failedToRemoveItem'))) return
@@ -101,7 +141,7 @@ export async function saveChanges({ palletId, items, messages }: PalletToSave) {
 
   async function add() {
     const UPCList = added.map(asSent)
-    const addition = move(UPCList, () =>
+    const addition = move(added, () =>
       ManagePalletServices.AlAssignUPCsToPallet({ ...pallet, palletExpDate: expDate, UPCList }),
     )
     if (!(await isTaken(addition, 'palletNotAssignedItem', ...withDate))) return
@@ -127,6 +167,7 @@ export async function saveChanges({ palletId, items, messages }: PalletToSave) {
 
   await Promise.all([removed.length && remove(), added.length && add()])
   if (updated.length || (isDateChanged && !added.length)) await update()
+  if (isUnclear) tellUnclear(words)
 }
 
 export const asSent = ({ upc: UPC, displayQuantity }: PalletItemRow) => ({

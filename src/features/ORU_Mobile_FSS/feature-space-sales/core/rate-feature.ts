@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
@@ -23,11 +23,15 @@ export function rateFeature(feature: RatedFeature) {
   })
 }
 
-async function save(feature: RatedFeature, assessmentValue: number) {
+async function save(feature: RatedFeature, assessmentValue: number): Promise<void> {
   const { featureId } = feature
   const ask = asking('FSSAssessmentService.saveData', { feature_id: featureId, value: assessmentValue })
   const rated = ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
-  if (!(await succeeds(text('feedbackTitle'), rated, inPopup('errFeedback')))) return
+  // A feature has one rating, and the newest holds.
+  const words = repeatable(`${text('feedbackTitle')}: ${assessmentValue}`, () =>
+    save(feature, assessmentValue),
+  )
+  if (!(await succeeds(words, rated, inPopup('errFeedback')))) return
   feature.assessmentId = assessmentValue
   void $kvBasicPopup.show({ title: text('feedbackTitle'), msg: text('feedbackComplete') })
 }

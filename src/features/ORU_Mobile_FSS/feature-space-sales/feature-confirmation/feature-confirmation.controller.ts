@@ -5,7 +5,7 @@ import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { asking } from '../core/asking'
 import { scanWithCamera, searchButton } from '../core/find-item'
@@ -33,13 +33,13 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
   }))
   screen.on('scanned', (scanned) => void (scanned && confirm(scanned)))
 
-  async function confirm(entry: string | number) {
+  async function confirm(entry: string | number): Promise<void> {
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     // Several may be under way: whoever is to scan one again must know which.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
-    // Confirmed once more, it is confirmed all the same.
     const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
-    if (!(await succeeds(entry, call, tellFailure, { holdsScans: false }))) return
+    const words = repeatable(entry, () => confirm(entry))
+    if (!(await succeeds(words, call, tellFailure, { holdsScans: false }))) return
     const result = await call
     void putOnFeature(result.relatedItems)
     // The service knows no such item.
