@@ -90,6 +90,14 @@ test('each thing has a doubt of its own, which the others do not end', async () 
   expect(await binned.settle('rice', 'oats')).toEqual([rice])
 })
 
+test('what was sent in one request and is as unclear is told together', async () => {
+  const [oats, rice] = [twelve('oats'), twelve('rice')]
+  await giveUp([oats, rice], false)
+  await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: oats, others: [rice] })
+  books.oats += 5
+  await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: oats, now: 9 })
+})
+
 test('a change on its way is waited for, and the check can be given up', async () => {
   let answer = () => {}
   const made = binned.make(twelve('oats'), () => new Promise<void>((resolve) => (answer = resolve)))

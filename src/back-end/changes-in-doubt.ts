@@ -30,6 +30,8 @@ export interface Unsettled<Sent = Change> {
   unsettled: Sent
   /** Neither what was there before nor what must be there after it: a colleague changed the same thing, too. */
   now?: State
+  /** What was sent in the same request and is as unclear. */
+  others?: Sent[]
 }
 
 interface Doubt<Sent> {
@@ -97,7 +99,8 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
     async make<T>(sent: Sent | readonly Sent[], send: () => Promise<T>): Promise<T | undefined> {
       const kept = doubtsAtStore<Sent>(name)
       const changes = [sent].flat() as Sent[]
-      const doubts = changes.map((one) => ({ sent: one, at: Date.now(), store: storeInHand() }))
+      const request = { at: Date.now(), store: storeInHand() }
+      const doubts = changes.map((one) => ({ sent: one, ...request }))
       kept.add(doubts)
       const sending = send()
       for (const doubt of doubts) underWay.set(doubt, sending)
@@ -125,8 +128,14 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       if (onTheirWay.length) await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
       const doubts = kept.about(about)
       const verdicts = await Promise.all(doubts.map(judge))
-      const unsettled = verdicts.find((verdict) => typeof verdict === 'object')
-      if (unsettled) throw unsettled
+      const [first, ...more] = verdicts.filter((verdict) => typeof verdict === 'object')
+      if (first) {
+        const sentAt = ({ unsettled }: Unsettled<Sent>) => doubts.find(({ sent }) => sent === unsettled)!.at
+        const isAsUnclear = (one: Unsettled<Sent>) =>
+          first.now === undefined && one.now === undefined && sentAt(one) === sentAt(first)
+        const others = more.filter(isAsUnclear)
+        throw others.length ? { ...first, others: others.map(({ unsettled }) => unsettled) } : first
+      }
       kept.remove(doubts)
       return doubts.filter((_, place) => verdicts[place]).map(({ sent }) => sent)
     },

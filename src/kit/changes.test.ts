@@ -79,6 +79,10 @@ test('of what nobody can tell, the associate decides whether it was made', async
     expect(await answer(answers[1]!)).toBe('12 rice')
     return outcome
   }
+  unsettled = [{ unsettled: oats!, others: [rice!] }]
+  const both = settled(changes, 'oats', 'rice')
+  expect(await answer('It is recorded')).toBe('12 oats (+1)')
+  expect(await both).toEqual([oats, rice])
   expect(await settle('It is recorded', 'Record it again')).toEqual([oats])
   expect(await settle('Record it again', 'It is recorded')).toEqual([rice])
 })

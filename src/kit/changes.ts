@@ -112,14 +112,18 @@ export async function settled<Sent extends Change>(
   for (;;) {
     try {
       const made = await $oruLoading.during(changes.settle(...about), { isChange: true })
+      // The warning that they may have been made is over.
+      if (made.length) $kvToastr.forgetFailures()
       return [...confirmed, ...made]
     } catch (failure) {
       if (wasCancelled(failure)) return
-      const { unsettled, now } = failure as Unsettled<Sent>
-      const isMade = await askWhetherMade(unsettled, now)
+      const { unsettled, others = [], now } = failure as Unsettled<Sent>
+      const more = others.length ? ` (+${others.length})` : ''
+      const isMade = await askWhetherMade({ ...unsettled, name: unsettled.name + more }, now)
       if (isMade === undefined) return
-      if (isMade) confirmed.push(unsettled)
-      changes.forget(unsettled.about)
+      const answered = [unsettled, ...others]
+      if (isMade) confirmed.push(...answered)
+      changes.forget(...answered.map((one) => one.about))
     }
   }
 }

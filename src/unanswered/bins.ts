@@ -1,15 +1,86 @@
 import { expect, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, enter, heldOats, itemNamed, oats, putOats, scan, startBinning } from '../test-steps'
+import {
+  OATS,
+  enter,
+  heldOats,
+  itemNamed,
+  lookUpOats,
+  oats,
+  putOats,
+  scan,
+  startBinning,
+} from '../test-steps'
 import type { Unanswered } from './unanswered'
+
+const binHolding = (...names: string[]) =>
+  names.map((name) => ({ upc: itemNamed(name).upc, quantity: 6, pickQuantity: 0 }))
+
+/** A colleague puts oats into one of the bins, or takes some out of it. */
+const changeOats = (place: number, by: number) =>
+  void (backEnd.store.bins[place]!.items.find(({ upc }) => upc === OATS)!.quantity += by)
+
+/** What lies in the third bin. */
+const held = () => backEnd.store.bins[2]!.items.map(({ upc, quantity }) => [upc, quantity])
 
 async function moveToFirstBin() {
   await startBinning()
   await tap('Move Item')
   await opened('moveItemBinList')
   await scan('B001001001')
+}
+
+const THREE = ['Rolled Oats Wholegrain', 'Honey', 'Peas']
+
+async function binThree() {
+  await open('binningEnterBin')
+  await scan('B001001003')
+  await opened('binningMain')
+  for (const name of THREE) {
+    await scan(itemNamed(name).upc)
+    await reads(name)
+  }
+}
+
+/** The first of two items in a bin is scanned there, and moved to another one. Nobody can tell what became of that. */
+const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise<unknown>) => ({
+  before() {
+    backEnd.store.bins[2]!.items = binHolding('Rolled Oats Wholegrain', 'Honey')
+    backEnd.store.bins[0]!.items = binHolding('Rolled Oats Wholegrain')
+    oats().onHandQty = 999
+  },
+  async send() {
+    await openBin()
+    await scan(OATS)
+    await reads('Rolled Oats')
+    await moveFirst()
+    await opened('moveItemBinList')
+    // How many there are to move is read, but not what became of them.
+    backEnd.spoilNext(Promise.resolve(), 'getItemInformationForBin')
+    for (let look = 0; look < 4; look++) backEnd.spoilNext({ status: 500 }, 'getItemInformationForBin')
+    await scan('B001001001')
+  },
+  screen: 'moveItemBinList' as const,
+  operation: 'binItem',
+  isAwaited: true,
+  hint: 'Rolled Oats Wholegrain into 001/001/001: this may have been recorded. Check before you do it again: 001/001/001',
+  has: held,
+})
+
+const openAudit = async () => {
+  await open('auditingDepts')
+  await scan('B001001003')
+  await opened('auditingMain')
+}
+
+const openCap = async () => {
+  await open('backroomToolStart')
+  await scan('B001001003')
+  await opened('backroomToolMain')
+  await reads('Scan')
 }
 
 export default [
@@ -19,10 +90,11 @@ export default [
     send: moveToFirstBin,
     screen: 'moveItemBinList',
     operation: 'binItem',
+    hint: '12 Rolled Oats Wholegrain into 001/001/001: this may have been recorded',
     async goOn() {
       await screens.back()
       await tap('Finalize')
-      await reads('Bin 001/001/001 holds 16 of this item already')
+      await reads('into 001/001/001: this was recorded. It was not recorded again.')
       await answer('OK')
     },
     reads: 'Scan/Enter Bin #',
@@ -36,7 +108,7 @@ export default [
     screen: 'moveItemBinList',
     operation: 'binItem',
     goOn: () => scan('B001001002'),
-    reads: 'Bin 001/001/001 holds 16 of this item already',
+    reads: 'into 001/001/001: this was recorded. This move was not made.',
     has: heldOats,
     is: [16, 4, undefined],
   },
@@ -57,17 +129,112 @@ export default [
       await enter('24', '.quantity')
       await tap('Finalize')
     },
-    reads: 'Bin 001/001/003 holds 36 of this item already. CAP the bin to correct that.',
+    reads:
+      '36 Rolled Oats Wholegrain into 001/001/003: this was recorded. It was not recorded again. CAP the bin',
     has: heldOats,
     is: [4, undefined, 36],
+  },
+  {
+    job: 'Binning: Finalize, while a colleague picks from the bin',
+    before: () => putOats(10, 0, 2),
+    async send() {
+      await startBinning()
+      await enter('4', '.quantity')
+      await tap('Finalize')
+    },
+    screen: 'binningMain',
+    operation: 'binItem',
+    hint: 'Check before you do it again: 001/001/003',
+    colleague: () => changeOats(2, -6),
+    async goOn() {
+      await tap('Finalize')
+      await reads('it was 10 and should be 14 with your change, but it is 8 now')
+      await answer('It is recorded')
+    },
+    reads: 'Scan/Enter Bin #',
+    has: heldOats,
+    is: [10, undefined, 8],
+  },
+  {
+    job: 'Binning: Finalize, the app restarts, the same items again',
+    before() {
+      backEnd.store.bins[2]!.items = []
+      for (const name of THREE) itemNamed(name).shelfCapacityQty = 0
+    },
+    async send() {
+      await binThree()
+      await tap('Finalize')
+    },
+    screen: 'binningMain',
+    operation: 'binItem',
+    hint: '3 Items into 001/001/003: this may have been recorded',
+    async goOn() {
+      await screens.go('landingPage', {}, { unasked: true, reload: true })
+      appCache().remove('changesInDoubt')
+      await open('binningEnterBin')
+      await scan('B001001003')
+      await opened('binningMain')
+      for (const name of THREE) {
+        await scan(itemNamed(name).upc)
+        await reads('into 001/001/003: this was recorded. This scan does not count.')
+        expect(await answer('OK')).toBe(name)
+      }
+    },
+    reads: '0 Scan to add items',
+    has: () => held().map(([, quantity]) => quantity),
+    is: [12, 6, 12],
+  },
+  {
+    job: 'Bin audit: the first of two items is moved, Finalize',
+    ...moveFromCount(openAudit, async () => {
+      await tap('More', document.querySelector('.swipe-row .van-swipe-cell__right')!)
+      await tap('Move Item')
+    }),
+    async goOn() {
+      await screens.back()
+      await tap('Finalize')
+      await answer('Yes')
+      await reads('into 001/001/001: this was recorded')
+      await answer('OK')
+    },
+    reads: 'Dump Bin',
+    is: [['07092012022', 6]],
+  },
+  {
+    job: 'CAP: the first of two items is moved, Finalize',
+    ...moveFromCount(openCap, async () => {
+      await tap('More', document.querySelector('.bin-item')!)
+      await tap('Move Item')
+    }),
+    async goOn() {
+      await screens.back()
+      await tap('Finalize Bin')
+      await reads('into 001/001/001: this was recorded')
+      await answer('OK')
+    },
+    reads: 'Dump Bin',
+    is: [['07092012022', 6]],
+  },
+  {
+    job: 'Bin audit: Finalize',
+    async send() {
+      await openAudit()
+      await scan(OATS)
+      await reads('Rolled Oats')
+      await tap('Finalize')
+      await answer('Yes')
+    },
+    screen: 'auditingMain',
+    operation: 'finalizeAudit',
+    reads: '001/001/003: this may have been recorded. It does no harm to do it again.',
+    has: held,
+    is: [[OATS, 12]],
   },
   {
     job: 'Bin audit: Pick Item, Finalize',
     before: () => putOats(24, 2),
     async send() {
-      await open('auditingDepts')
-      await scan('B001001003')
-      await opened('auditingMain')
+      await openAudit()
       await scan(OATS)
       await enter('24', '.quantity')
       await tap('Pick Item')
@@ -76,11 +243,105 @@ export default [
     },
     screen: 'auditingMain',
     operation: 'workUserPick',
+    hint: '6 Rolled Oats Wholegrain out of 001/001/003: this may have been recorded',
     // Nobody knows what is left, so it is to be counted anew.
     goOn: () => tap('Finalize'),
     reads: 'Please enter a quantity greater than zero',
     has: heldOats,
     is: [undefined, undefined, 18],
+  },
+  {
+    job: 'Bin audit: Pick Item, the item is counted anew, Pick Item',
+    before: () => putOats(24, 2),
+    async send() {
+      await openAudit()
+      await scan(OATS)
+      await enter('24', '.quantity')
+      await tap('Pick Item')
+      await enter('6', '.dialog')
+      await answer('Pick')
+    },
+    screen: 'auditingMain',
+    operation: 'workUserPick',
+    async goOn() {
+      await enter('18', '.quantity')
+      await tap('Pick Item')
+    },
+    reads: '6 Rolled Oats Wholegrain out of 001/001/003: this was recorded.',
+    has: heldOats,
+    is: [undefined, undefined, 18],
+  },
+  {
+    job: 'Item: a bin is tapped and picked from, while a colleague fills it',
+    before: () => putOats(24, 0),
+    async send() {
+      await lookUpOats()
+      await tap('001/001/001')
+      await answer('PICK')
+    },
+    screen: 'item-lookup',
+    operation: 'workUserPick',
+    hint: '12 Rolled Oats Wholegrain out of 001/001/001: this may have been recorded',
+    colleague: () => changeOats(0, 5),
+    async goOn() {
+      await tap('001/001/001')
+      await reads('it was 24 and should be 12 with your change, but it is 17 now')
+      await answer('It is recorded')
+    },
+    reads: 'out of 001/001/001: this was recorded.',
+    has: heldOats,
+    is: [17, undefined, undefined],
+  },
+  {
+    job: 'Picks of a bin: a pick, while a colleague picks the same',
+    before() {
+      putOats(24, 0)
+      backEnd.store.bins[0]!.items = [{ upc: OATS, quantity: 24, pickQuantity: 12 }]
+    },
+    async send() {
+      await open('pickingDepts')
+      await scan('B001001001')
+      await opened('pickingMainKorvo')
+      await reads('Rolled Oats')
+      await scan(OATS)
+      await enter('2', '.dialog')
+      await answer('Pick')
+    },
+    screen: 'pickingMainKorvo',
+    operation: 'finalizePick',
+    hint: '2 Rolled Oats Wholegrain out of 001/001/001: this may have been recorded',
+    colleague: () => void (backEnd.store.bins[0]!.items[0]!.pickQuantity -= 4),
+    async goOn() {
+      await scan(OATS)
+      await reads('it was 12 and should be 10 with your change, but it is 6 now')
+      await answer('It is recorded')
+    },
+    reads: 'out of 001/001/001: this was recorded.',
+    has: heldOats,
+    is: [22, undefined, undefined],
+  },
+  {
+    job: 'Bin list: Delete Bin, Delete Bin',
+    before: () => putOats(4, 0, 1),
+    async send() {
+      await startBinning()
+      await tap('Move Item')
+      await opened('moveItemBinList')
+      await tap('More')
+      await tap('Delete Bin')
+      await answer('DELETE')
+    },
+    screen: 'moveItemBinList',
+    operation: 'ALDeleteBin',
+    hint: 'Delete Bin 001/001/001: this may have been recorded. It does no harm to do it again.',
+    async goOn() {
+      await tap('More')
+      await tap('Delete Bin')
+      await answer('DELETE')
+    },
+    reads: 'Bin 001/001/001 has been successfully deleted',
+    has: () => backEnd.store.bins[0]!.slot,
+    is: '002',
   },
   {
     job: 'Fresh truck: Stock, the case is scanned again',
@@ -98,6 +359,7 @@ export default [
     },
     screen: 'backroomFreshMain',
     operation: 'stockNewFreight',
+    hint: '5 Butter Salted: this may have been recorded. You will be asked before it is sent again.',
     async goOn() {
       await reads('Total Count (ea)7Finish')
       // The same case: its rest is listed already. The next one is another.

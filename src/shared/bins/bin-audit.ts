@@ -10,12 +10,12 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { answerTo, logged, unlogged, type WhenFailed } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { answerTo, logged, report, unlogged, type WhenFailed } from '@/kit/ask-back-end'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import type { NamedBin } from './binned'
+import { forgetBinned, type NamedBin } from './binned'
 
 interface BinAuditOptions {
   appSection: string
@@ -121,8 +121,9 @@ export function useBinAudit(
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const recording = logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    if (!(await succeeds(bin.bin, recording, whenRefused))) return false
+    if (!(await succeeds(repeatable(bin.bin), recording, whenRefused))) return false
     if (precounts && !(await precounts.finish(await recording))) return false
+    forgetBinned(bin)
     close()
     return true
   }
@@ -147,7 +148,10 @@ export function useBinAudit(
       await $oruLoading.during(giveBack(), { isChange: true })
     } catch (failure) {
       if (wasCancelled(failure)) return false
-      if (isHeld && wasRefused(failure)) await inPopup('errCancelAudit')(failure)
+      let told: unknown
+      if (isHeld && wasRefused(failure))
+        report(failure, () => void (told = inPopup('errCancelAudit')(failure)))
+      await told
     }
     return true
   }

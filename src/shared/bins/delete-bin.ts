@@ -1,4 +1,4 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { orNone } from '@/back-end/service-error'
@@ -6,17 +6,17 @@ import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { logged, unlogged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { repeatable, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import type { BinSelection } from './bin-selection'
+import { forgetBinned } from './binned'
 import { deletePrecount } from './precount'
 
-/** The numbers of bins that are gone then. */
-const deletedBins = changesInDoubt<{ about: string }>({
+/** By their numbers, and whether they are still there. */
+const deletedBins = changesInDoubt<Change & { about: string }>({
   name: 'deletedBins',
-  async cameAbout({ about: sgln }) {
-    return !(await orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)).length
+  async now({ about: sgln }) {
+    return (await orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)).length > 0
   },
 })
 
@@ -45,15 +45,17 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
   async function carryOut() {
     if (isCounted && !(await deletePrecount(bin.sgln, appSection))) return
     const { sgln } = bin
-    const former = await settled(bin.bin, deletedBins, sgln)
+    const former = await settled(deletedBins, sgln)
     if (!former) return
     const say = (key: TextKey) => text(key, { '^^^': bin.bin })
     const tellRefused = () => $kvToastr.error(say('binDeleteError'), 2000)
+    const name = `${text('deleteBin')} ${bin.bin}`
     const make = () =>
-      deletedBins.make({ about: sgln }, () =>
+      deletedBins.make({ about: sgln, name, before: true, after: false }, () =>
         logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln }),
       )
-    if (!former.length && !(await succeeds(bin.bin, make(), tellRefused))) return
+    if (!former.length && !(await succeeds(repeatable(name), make(), tellRefused))) return
+    forgetBinned(bin)
     whenDeleted()
     $kvToastr.success(say('binDeleted'), 2000)
   }

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import type { WrapperOptions } from '@/back-end/operation'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import type { Operation } from '@/back-end/operations/logging'
@@ -10,26 +10,31 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { answerTo, unlogged, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { repeatable, seenAt, settled, succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { typeUpc } from './bin-work'
+import { binChange, inBin, type BinChange, type NamedBin } from './binned'
 
 type Ask = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
 ) => Promise<Result>
 
-interface Picked extends Change {
-  /** How many were to be picked before. */
-  need: number
-}
+/** What was picked from a list. Before and after are how many the sales floor needs: the list doesn't tell more. */
+const picked = changesInDoubt<BinChange>({
+  name: 'picked',
+  async now({ bin: { sgln }, upc }) {
+    const { currentBinItems } = await unlogged(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true })
+    const listed = currentBinItems.find(({ item }) => item.upc === upc)
+    return listed ? quantityOf(listed.item.displayQuantity) : 0
+  },
+})
 
 interface ListedPicks<Item> {
-  sgln?: string
+  bin?: NamedBin
   /** Whether or not the usage log is told. */
   ask: Ask
   labelContext: 'item' | 'backroomToolItem'
@@ -44,7 +49,7 @@ interface ListedPicks<Item> {
 export function useListedPicks<Item extends BinPickItem>(
   screen: Screen,
   {
-    sgln = '',
+    bin = { bin: '', sgln: '' },
     ask,
     labelContext,
     itemOf,
@@ -54,12 +59,16 @@ export function useListedPicks<Item extends BinPickItem>(
     whenDropped,
   }: ListedPicks<Item>,
 ) {
+  const { sgln } = bin
   const items = ref([]) as Ref<Item[]>
+  /** How many of each are to be picked, in pieces, by UPC. */
+  const needs = new Map<number, number | undefined>()
   screen.on('scanned', (upc) => void find(upc))
 
   const picks = useAnswer(screen, {
     ask: () => ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true }),
     whenAnswered({ currentBinItems }) {
+      for (const { item } of currentBinItems) needs.set(item.upc, quantityOf(item.displayQuantity))
       items.value = currentBinItems.map(({ item }) => itemOf(item))
       whenListed?.()
     },
@@ -72,46 +81,34 @@ export function useListedPicks<Item extends BinPickItem>(
   /** What is not listed may be the barcode of a case. */
   async function find(scanned = '') {
     const listed = listedAs(scanned)
-    if (listed) return whenFound(listed)
+    if (listed) return offer(listed)
     const call = ask(PickingServicesPublic.GetOruItemInfoForUPC, { upc: scanned })
     const found = await answerTo(call, inPopup('errItemDetails'))
     if (!found) return
     const inCase = listedAs(found.oruItemInfo.primeUpcNbr)
-    if (inCase) whenFound(inCase)
+    if (inCase) await offer(inCase)
     else $kvToastr.error(text('errNotInPickList'), 5000)
   }
 
-  /** What was picked from the list. The need for it is less then. */
-  const picked = changesInDoubt<Picked>({
-    name: `picked/${labelContext}`,
-    async cameAbout({ about, need }) {
-      const { currentBinItems } = await ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true })
-      const listed = currentBinItems.find(({ item }) => aboutOf(item) === about)
-      return !listed || needOf(itemOf(listed.item)) < need
-    },
-  })
-  const aboutOf = ({ upc }: BinPickItem) => `${sgln} ${upc}`
-  const needOf = ({ displayQuantity }: BinPickItem) => quantityOf(displayQuantity) ?? 0
+  /** Once it is clear what became of a former pick of the same. If that was made, the list is read again first. */
+  async function offer(item: Item) {
+    const former = await settled(picked, inBin(sgln, item.upc))
+    if (!former) return
+    if (!former.length) return whenFound(item)
+    for (const { name } of former) $kvToastr.success(text('wasRecorded', { '^^^': name }), 5000)
+    void picks.ask()
+  }
 
   /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
   async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
-    // What was said of the pick before is over.
-    $kvToastr.remove()
-    const about = aboutOf(item)
-    const former = await settled(item.description, picked, about)
-    if (!former) return false
-    // The list did not show yet that it was picked already.
-    if (former.some(({ need }) => needOf(item) >= need)) {
-      $kvToastr.success(text('pickSuccess'), 5000)
-      void picks.ask()
-      return true
-    }
-    const change = picked.make({ about, need: needOf(item) }, () =>
+    const sent = binChange(bin, item, -qtyPicked, needs.get(item.upc))
+    const change = picked.make(sent, () =>
       ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked }),
     )
-    const whenRefused = inPopup('errPickFail')
-    if (!(await succeeds(item.description, change, whenRefused, { lookAgain: picks.ask }))) return false
+    const words = seenAt(sent.name, bin.bin)
+    if (!(await succeeds(words, change, inPopup('errPickFail'), { lookAgain: picks.ask }))) return false
     $kvToastr.success(text('pickSuccess'), 5000)
+    needs.set(item.upc, sent.after)
     const left = sum(item.displayQuantity, -quantity)
     if (left > 0) item.displayQuantity = left
     else drop(item)
@@ -120,8 +117,8 @@ export function useListedPicks<Item extends BinPickItem>(
 
   async function remove(item: Item) {
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
-    const lookAgain = picks.ask
-    if (await succeeds(item.description, removal, 'errRemoveItemFromBin', { lookAgain })) drop(item)
+    const words = repeatable(text('outOfBin', { '^^^': item.description, '###': bin.bin }))
+    if (await succeeds(words, removal, 'errRemoveItemFromBin', { lookAgain: picks.ask })) drop(item)
   }
 
   function drop({ upc }: BinPickItem) {

@@ -7,19 +7,15 @@ import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import type { ListedBin } from './bin-selection'
-import { settleList, type BinItemList, type ListedEntry, type NamedBin } from './binned'
+import { settleList, type BinItemList, type ListedEntry } from './binned'
 
 /** An item of another screen's list, and the bins in which it lies. */
 export interface ItemToMove {
   binList: readonly ListedBin[]
   item: ListedEntry
-  /** The bin in hand. */
-  from: NamedBin
-  /** What the changes of its list are about. */
-  list: string
+  /** The list. If it is a count, the item lies in its bin and is taken out of it. */
+  list: BinItemList
   qty: number
-  /** It lies in the bin in hand, and is taken out of it. */
-  isInHand?: boolean
   /** The other bin may have been counted ahead of the annual inventory. */
   asksAboutPrecount?: boolean
 }
@@ -37,11 +33,12 @@ export async function moveItem<Entry extends ListedEntry>(
   list: BinItemList<Entry>,
   { appSection, asksAboutPrecount }: MoveOptions,
 ) {
-  const isIt = (entry: Entry) => entry.item.upc === item.item.upc
-  if (!(await settleList(list, isIt)) || !list.entries().some(isIt)) return
+  const { upc } = item.item
+  const put = await settleList(list, { upc })
+  if (!put || put.length) return
   const qty = list.countOf(item)
   if (!qty) return $kvToastr.error(text('errQuantityInvalid'), 5000)
-  const asked = { upc: item.item.upc, isBackroom: true, isSalesFloor: false }
+  const asked = { upc, isBackroom: true, isSalesFloor: false }
   const places = await answerTo(
     logged(appSection, ItemLookupServicesPublic.GetProductLocations, asked),
     inPopup('errItemLoc'),
@@ -49,7 +46,6 @@ export async function moveItem<Entry extends ListedEntry>(
   if (!places) return
   const binList = places.backroom
   if (!binList.length) return void $kvBasicPopup.show({ msg: text('errNoItemLoc') })
-  const { id, bin: from, isCount: isInHand } = list
-  const binListObject = { binList, item, from, list: id, qty, isInHand, asksAboutPrecount }
+  const binListObject = { binList, item, list, qty, asksAboutPrecount }
   void $stateLoader.go('moveItemBinList', { binListObject })
 }

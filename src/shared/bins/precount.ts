@@ -1,15 +1,15 @@
 import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic } from '@/back-end/operations/audit'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
-import { loggedTogether, logged } from '@/kit/ask-back-end'
+import { loggedTogether, logged, report } from '@/kit/ask-back-end'
 import { annualInventory } from '../annual-inventory'
 
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
 
 /**
- * Whether a bin was counted ahead of the annual inventory. When that can't be had, it counts as not counted;
- * nothing is answered when the associate gave up.
+ * Whether a bin was counted ahead of the annual inventory. When the back end refuses to say, it counts as not counted.
+ * Without an answer nothing is answered here, either: the bin must not be changed then.
  */
 export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
   if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
@@ -21,7 +21,8 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
     const [first] = status.precountCompletionStatus ?? []
     return !!first && first.code !== '001'
   } catch (failure) {
-    return wasCancelled(failure) ? undefined : false
+    if (wasRefused(failure) && !(failure as ServiceError).unsent) return false
+    report(failure, 'errBinLookup')
   }
 }
 

@@ -10,12 +10,12 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { loggedTogether } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { inPopup } from '@/kit/telling'
-import { binned } from '../bins/binned'
+import { binChange, binned } from '../bins/binned'
 import { deletePrecount, isPrecounted } from '../bins/precount'
+import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
@@ -51,17 +51,18 @@ export async function pickFromBin(pick: BinPick) {
   if (item && !isLeft() && !(await isPicked(pick, item)) && !isLeft()) await offer(pick, item).closed
 }
 
-const aboutPick = ({ bin }: BinPick, { upc }: OruItemInfo) => `pick ${bin.SGLN} ${upc}`
+const namesOf = ({ formatted, SGLN }: BackroomLocation) => ({ bin: formatted, sgln: SGLN! })
 
 /** Whether a former pick came about unanswered. Nobody picks the same a second time unasked. */
-async function isPicked(pick: BinPick, item: OruItemInfo): Promise<boolean> {
-  const made = await settled(item.description, binned, aboutPick(pick, item))
+async function isPicked(
+  { bin, whenPicked, whenUnanswered }: BinPick,
+  { upc }: OruItemInfo,
+): Promise<boolean> {
+  const made = await formerPicks(namesOf(bin), upc)
   if (!made) return true
-  for (const { items } of made) pick.whenPicked(-items[0]!.quantity)
-  if (!made.length) return false
-  pick.whenUnanswered()
-  $kvToastr.success(text('pickSuccess'), 5000)
-  return true
+  for (const { quantity } of made) whenPicked(-quantity)
+  if (made.length) whenUnanswered()
+  return made.length > 0
 }
 
 async function givesUpCount({ bin, appSection, report }: BinPick) {
@@ -103,17 +104,11 @@ function offer(pick: BinPick, found: OruItemInfo) {
 
 async function work(pick: BinPick, item: OruItemInfo, quantity: number, offered: number) {
   const { bin, appSection, whenPicked, whenUnanswered, report } = pick
-  const { upc, description } = item
-  // What was said of the pick before is over.
-  $kvToastr.remove()
+  const { upc } = item
   const quantities = { oldQty: offered, newQty: quantity }
   report?.('PICK', 'CLICKED', quantities)
   const call = loggedTogether(appSection, { upc, pickedQty: quantity, backState: screens.behind?.state })
-  const sent = {
-    about: aboutPick(pick, item),
-    bin: { bin: bin.formatted, sgln: bin.SGLN! },
-    items: [{ upc, quantity: -quantity, held: bin.qty }],
-  }
+  const sent = binChange(namesOf(bin), item, -quantity, bin.qty)
   const change = binned.make(sent, () =>
     call(PickingServicesPublic.WorkUserPick, {
       sgln: bin.SGLN!,
@@ -126,7 +121,8 @@ async function work(pick: BinPick, item: OruItemInfo, quantity: number, offered:
   )
   report?.('PICK', 'SYSTEM', quantities)
   const whenRefused = inPopup('errPickFail')
-  if (!(await succeeds(description, change, whenRefused, { lookAgain: whenUnanswered }))) return
+  const words = seenAt(sent.name, bin.formatted)
+  if (!(await succeeds(words, change, whenRefused, { lookAgain: whenUnanswered }))) return
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)
 }

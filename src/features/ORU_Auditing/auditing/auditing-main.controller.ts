@@ -11,7 +11,7 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, printBinLabel, typeUpc } from '@/shared/bins/bin-work'
-import { listOn, settleList, type BinItemList } from '@/shared/bins/binned'
+import { settleList, type BinItemList } from '@/shared/bins/binned'
 import { tellItemFailure, useScannedItems } from '@/shared/bins/scanned-items'
 import { AuditService } from '../services/audit.service'
 import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
@@ -23,7 +23,6 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   const items = useScannedItems(screen, { find, toastMs: 5000 })
   const { itemList } = items
   const list: BinItemList<ItemForBin> = {
-    id: listOn(screen),
     bin: { bin, sgln },
     isCount: true,
     entries: () => itemList.value,
@@ -32,6 +31,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
       entry.item.displayQuantity = left
       if (left <= 0) items.drop(entry)
     },
+    movedTo: new Set(),
   }
 
   screen.header(() => ({
@@ -66,6 +66,8 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
 
   async function record(): Promise<boolean> {
     if (!areCounted() || !(await settleList(list))) return false
+    // What turned out to lie in another bin has left the list.
+    if (!itemList.value.length && !(await askToDump())) return false
     const isDone = await audit.record(
       itemList.value.map((entry) => ({ ...entry.item, displayQuantity: list.countOf(entry) })),
     )
@@ -75,9 +77,8 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
 
   async function finalizeAudit() {
     if (!areCounted()) return
-    const isWanted = itemList.value.length
-      ? await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn'))
-      : await askToDump()
+    const isWanted =
+      !itemList.value.length || (await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn')))
     if (isWanted && (await record()) && screen.inFront) void screens.back()
   }
 

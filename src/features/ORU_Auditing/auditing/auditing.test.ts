@@ -331,7 +331,7 @@ describe('an audit', () => {
     // Nobody knows what is left, so it is to be counted anew.
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     expect([told(), listed()[0]]).toEqual([
-      expect.stringMatching('Mac & Cheese: this may have been recorded'),
+      expect.stringMatching('18 Mac & Cheese out of 001/001/003: this may have been recorded'),
       ['Mac & Cheese', undefined],
     ])
     await tap('Finalize')

@@ -2,14 +2,13 @@ import { ref } from 'vue'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { $audio } from '@/core/device/audio'
 import { sum } from '@/core/formats/quantity'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { untilHandedOver } from '@/core/user'
 import { answerTo, logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { asked, seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import type { RowAction } from '@/kit/lists/row-action'
@@ -97,20 +96,20 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   /** Until the back end knows of it, the case counts as not scanned: the associate is to scan it again. */
   async function stock(item: Omit<FreightItem, 'displayQuantity'>, { stockQty, need, kept }: Shares) {
     const { itemNbr, upc, description } = item
-    const change = stocked.make({ about: upc, need }, () =>
+    const name = `${stockQty} ${description}`
+    const change = stocked.make({ about: upc, name, before: need, after: Math.max(0, need - stockQty) }, () =>
       logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
     )
     const lookAgain = () => void unclear.set(upc, kept)
-    const isDone = await succeeds(description, change, 'stockNewFreightErrorText', { lookAgain })
+    const isDone = await succeeds(asked(name), change, 'stockNewFreightErrorText', { lookAgain })
     if ((isDone || unclear.has(upc)) && kept) addToList(item, kept, isDone)
   }
 
   /** Whether this is the case that was stocked without an answer, scanned once more. What stays of it is listed. */
   async function isStocked(item: FreshFreightItem): Promise<boolean> {
-    const kept = unclear.get(item.upc)
-    if (kept === undefined) return false
-    const made = await settled(item.description, stocked, item.upc)
+    const made = await settled(stocked, item.upc)
     if (!made) return true
+    const kept = unclear.get(item.upc) ?? 0
     unclear.delete(item.upc)
     const listed = listedAs(item)
     if (made.length) $kvToastr.info(text('caseRecorded', { '^^^': item.description }), 5000)
@@ -128,7 +127,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     const others = itemList.value.filter((other) => other !== listed)
     const displayQuantity = sum(listed?.displayQuantity ?? 0, quantity)
     itemList.value = [{ ...(listed ?? item), displayQuantity }, ...others]
-    printLabel(item.itemNbr, isClear)
+    void printLabel(item.itemNbr, isClear)
   }
 
   function removeItemFromList(item: FreightItem) {
@@ -143,19 +142,26 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       { name: text('removeItemText'), onTap: () => removeItemFromList(item) },
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: item.upc }) },
     ],
-    finishScanning: () => void $stateLoader.go('backroomToolStart'),
+    finishScanning() {
+      // The next case of the same item comes with another truck.
+      stocked.forget(...unclear.keys())
+      unclear.clear()
+      void $stateLoader.go('backroomToolStart')
+    },
   }
 }
 
 /** The next case can be scanned meanwhile. What is unclear of this one stays to be read, with the label's outcome below. */
-function printLabel(itemNbr: string, isClear: boolean) {
+async function printLabel(itemNbr: string, isClear: boolean) {
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
   const { success, error, add } = $kvToastr
-  untilHandedOver(logged(SECTION, PrinterServicesPublic.printShelfLabel, label)).then(
-    () => (isClear ? success : add)(text('labelPrinted'), 2000),
-    () => (isClear ? error : add)(text('signLabelErrorMsg') + itemNbr, 2000),
-  )
+  const print = logged(SECTION, PrinterServicesPublic.printShelfLabel, label)
+  const words = seenAt(`${text('printLabel')} ${itemNbr}`, text('printerText'))
+  const whenRefused = () => (isClear ? error : add)(explained(text('signLabelErrorMsg') + itemNbr), 2000)
+  const tellUnclear = isClear ? undefined : add
+  if (await succeeds(words, print, whenRefused, { isAside: true, tellUnclear }))
+    (isClear ? success : add)(text('labelPrinted'), 2000)
 }
 
 const showPrinterSetup = ({ itemNbr }: FreightItem) =>

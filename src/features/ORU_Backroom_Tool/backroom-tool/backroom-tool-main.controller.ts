@@ -13,7 +13,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
-import { listOn, settleList, type BinItemList } from '@/shared/bins/binned'
+import { settleList, type BinItemList } from '@/shared/bins/binned'
 import { usePrecounts } from './capping-a-bin/annual-precounts'
 import { cappingActions } from './capping-a-bin/capping-actions'
 import { asTold, showQuantity, type CountedItem } from './capping-a-bin/counted-item'
@@ -37,7 +37,6 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   const picks = usePicks(screen, bin)
   const items = useCountedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
   const list: BinItemList<CountedItem> = {
-    id: listOn(screen),
     bin,
     isCount: true,
     entries: () => items.itemList,
@@ -46,6 +45,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
       showQuantity(counted, left)
       if (left <= 0) items.drop(counted)
     },
+    movedTo: new Set(),
   }
 
   screen.header(() => ({
@@ -103,10 +103,10 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   })
 
   async function finalizeAudit() {
-    if (!items.itemList.length && !(await askToDump())) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
-    if (!(await settleList(list))) return
+    // What turns out to lie in another bin leaves the list.
+    if (!(await settleList(list)) || (!items.itemList.length && !(await askToDump()))) return
     const counted = items.itemList.map((one) => ({ ...one.item, displayQuantity: list.countOf(one) }))
     if (!(await audit.record(counted)) || !screen.inFront) return
     layDown()

@@ -25,7 +25,7 @@ const otherWork: readonly PlaceName[] = [
 export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
   const bin = binOn(screen)
   const { picks, items, pick, search, actions } = useListedPicks(screen, {
-    sgln: bin?.sgln,
+    bin,
     ask: (operation, fields) => logged(SECTION, operation, fields),
     labelContext: 'backroomToolItem',
     itemOf: itemToPick,

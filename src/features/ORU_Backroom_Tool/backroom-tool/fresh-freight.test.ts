@@ -104,7 +104,7 @@ describe('a case', () => {
     await vi.waitFor(() => expect(backEnd.sent('stockNewFreight')).toHaveLength(1))
     cancelPendingServiceCalls(true)
     await vi.waitFor(() =>
-      expect(told()).toMatch(/^Butter Salted: this may have been recorded.*\nLabel\(s\) sent to printer$/),
+      expect(told()).toMatch(/^5 Butter Salted: this may have been recorded.*\nLabel\(s\) sent to printer$/),
     )
     broadcast('scanned', upc)
     await vi.waitFor(() => expect(told()).toBe('Butter Salted: this case was recorded already'))

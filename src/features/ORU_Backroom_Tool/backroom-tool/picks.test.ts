@@ -71,22 +71,21 @@ test.each([
   await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
 })
 
-test('a pick that was given up but made is not made twice', async () => {
+test('after a pick without an answer, what is picked next is sent, too', async () => {
   await getPicks(2, 24)
-  // As if the store had taken its time, the list still shows what was needed before.
   backEnd.spoilNext('unanswered', 'finalizePick')
-  await pick(1, 4)
+  await pick(1, 22)
   await vi.waitFor(() => expect(backEnd.sent('finalizePick')).toHaveLength(1))
-  const [held] = bin().items.slice(1, 2)
-  held!.pickQuantity = 24
   cancelPendingServiceCalls(true)
-  await vi.waitFor(() => expect(told()).toMatch('Mac & Cheese: this may have been recorded'))
-  await vi.waitFor(() => expect(backEnd.sent('getBinItemInformation')).toHaveLength(2))
-  held!.pickQuantity = 4
-  await pick(1, 4)
+  const what = '2 Mac & Cheese out of 001/001/001'
+  await vi.waitFor(() => expect(told()).toMatch(`${what}: this may have been recorded`))
+  await vi.waitFor(() => expect(listed()[1]).toEqual(['Mac & Cheese', 22]))
+  broadcast('scanned', item(1).upc)
+  await vi.waitFor(() => expect(told()).toBe(`${what}: this was recorded.`))
+  await vi.waitFor(() => expect(backEnd.sent('getBinItemInformation')).toHaveLength(4))
+  await pick(1, 19)
   await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
-  await vi.waitFor(() => expect(listed()[1]).toEqual(['Mac & Cheese', 4]))
-  expect(backEnd.sent('finalizePick')).toHaveLength(1)
+  expect([listed()[1], bin().items[1]!.pickQuantity]).toEqual([['Mac & Cheese', 19], 19])
 })
 
 test('the barcode of a case stands for its item, that of another item for none', async () => {

@@ -10,19 +10,17 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
-import { listOn, type BinItemList } from '@/shared/bins/binned'
+import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
 import { findItem } from './filling-a-bin/find-item'
-import { handIn, SECTION, usePutBefore } from './filling-a-bin/hand-in'
+import { handIn, isPutBefore, SECTION } from './filling-a-bin/hand-in'
 
 /** Puts what is scanned into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const { itemList, runSearch, drop } = useScannedItems(screen, { find, toastMs: 7000 })
-  const isPutBefore = usePutBefore()
   const list: BinItemList<ItemForBin> = {
-    id: listOn(screen),
     bin: { bin, sgln },
     entries: () => itemList.value,
     countOf: ({ item }) => quantityOf(item.displayQuantity) ?? 0,
@@ -30,6 +28,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
       entry.item.displayQuantity = left
       if (left <= 0) drop(entry)
     },
+    movedTo: new Set(),
   }
 
   screen.header(() => ({

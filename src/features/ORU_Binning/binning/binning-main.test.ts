@@ -181,10 +181,40 @@ describe('what was binned without an answer', () => {
     expect(binned()[1]).not.toContain('7092012022')
   })
 
+  test('and never arrived is not taken for what a colleague binned', async () => {
+    backEnd.store.bins[2]!.items = []
+    await list(OATS, OATS, OATS)
+    backEnd.spoilNext('silence', 'binItem')
+    void vm.finalizeBin()
+    await vi.waitFor(() => expect(binned()).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('36 Rolled Oats Wholegrain into 001/001/003: this may'))
+    backEnd.store.bins[2]!.items = [{ upc: OATS, quantity: 5, pickQuantity: 0 }]
+    void vm.finalizeBin()
+    await reads('it was 0 and should be 36 with your change, but it is 5 now')
+    await answer('Record it again')
+    await opened('binningEnterBin')
+    expect(held()).toBe(41)
+  })
+
+  test('and nobody can tell of is asked about once, however many items it was', async () => {
+    backEnd.store.bins[2]!.items = []
+    await list(HONEY, OATS)
+    backEnd.spoilNext('silence', 'binItem')
+    void vm.finalizeBin()
+    await vi.waitFor(() => expect(binned()).toHaveLength(1))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(told()).toMatch('2 Items into 001/001/003: this may'))
+    void vm.finalizeBin()
+    expect(await answer('Record it again')).toBe('12 Rolled Oats Wholegrain into 001/001/003 (+1)')
+    await opened('binningEnterBin')
+    expect([binned().length, held()]).toEqual([2, 12])
+  })
+
   test('is not moved to another bin as well', async () => {
     await binUnanswered(OATS)
     vm.actions(vm.itemList[0]!)[2]!.onTap()
-    await reads('Bin 001/001/003 holds 12 of this item already.')
+    await reads('into 001/001/003: this was recorded. This move was not made.')
     await answer('OK')
     expect([screens.front?.state, listed()]).toEqual(['binningMain', []])
   })
@@ -196,7 +226,7 @@ describe('what was binned without an answer', () => {
     await opened('binningEnterBin')
     vm = await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })
     await scan(OATS)
-    await reads('Bin 001/001/003 holds 12 of this item already.')
+    await reads('into 001/001/003: this was recorded. This scan does not count.')
     await answer('OK')
     expect(listed()).toEqual([])
     // There is more of it.
@@ -222,7 +252,7 @@ describe('what was binned without an answer', () => {
 
     test('lies in one bin, once', async () => {
       void vm.finalizeBin()
-      await reads('Bin 001/001/001 holds')
+      await reads('into 001/001/001: this was recorded. It was not recorded again.')
       await answer('OK')
       await opened('binningEnterBin')
       expect([binned().length, held(0)]).toEqual([1, before + 12])
@@ -236,7 +266,7 @@ describe('what was binned without an answer', () => {
       takeInHand({ bin: '001/001/002', sgln })
       vm = await open('binningMain', { sgln })
       await scan(OATS)
-      await reads(`Bin 001/001/001 holds ${before + 12} of this item already.`)
+      await reads('into 001/001/001: this was recorded. This scan does not count.')
       await answer('OK')
       expect(listed()).toEqual([])
     })

@@ -17,7 +17,7 @@ import { moveTo, SECTION } from './moving-an-item/move-to'
 /** Puts an item into another of its bins. */
 export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   const moved = screen.params.binListObject!
-  const isOther = (listed: ListedBin) => binSelectionOf(listed)?.sgln !== moved.from.sgln
+  const isOther = (listed: ListedBin) => binSelectionOf(listed)?.sgln !== moved.list.bin.sgln
   const totalBinList = shallowRef(moved.binList.filter(isOther))
 
   screen.header(() => ({ title: text('moveItem'), menu: false }))
@@ -47,9 +47,12 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   }
 
   async function move(bin: BinSelection) {
-    if (!(await moveTo(moved, bin))) return
+    const isMoved = await moveTo(moved, bin)
+    const { upc } = moved.item.item
+    // It may turn out to lie in another bin already.
+    if (!isMoved && moved.list.entries().some(({ item }) => item.upc === upc)) return
     if (screen.inFront) await screens.back()
-    broadcast('itemMovedSuccess', { movedItem: moved.item })
+    if (isMoved) broadcast('itemMovedSuccess', { movedItem: moved.item })
   }
 
   return {

@@ -35,16 +35,22 @@ async function startMoving(isInHand: boolean, changes = {}) {
   await screens.go('settings')
   const { items, bins } = backEnd.store
   const places = bins.slice(0, 3)
+  let entries = [entry()]
   for (const { items: held } of places.slice(1))
     held.push({ upc: items[0]!.upc, quantity: 12, pickQuantity: 0 })
   vm = await open('moveItemBinList', {
     binListObject: {
       binList: [...places.map((bin) => ({ ...bin, qty: 12 })), { aisle: '9', rack: '9', slot: '9' }],
       item: entry(),
-      from: { bin: '001/001/002', sgln: places[1]!.sgln },
-      list: 'list of the test',
+      list: {
+        bin: { bin: '001/001/002', sgln: places[1]!.sgln },
+        isCount: isInHand,
+        entries: () => entries,
+        countOf: () => 6,
+        recount: () => (entries = []),
+        movedTo: new Set(),
+      },
       qty: 6,
-      isInHand,
       asksAboutPrecount: isInHand,
     },
   })
@@ -83,12 +89,11 @@ describe('from a list that is not binned yet', () => {
     scanBin(2)
     await vi.waitFor(() => expect(sent('binItem')).toBe(1))
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(told()).toMatch(/^Oats: this may have been recorded/))
-    vi.useFakeTimers()
+    await vi.waitFor(() => expect(told()).toMatch(/^6 Oats into 001\/001\/003: this may/))
+    vi.useFakeTimers({ now: Date.now() + 41_000, toFake: ['Date'] })
     scanBin(2)
-    await vi.advanceTimersByTimeAsync(5000)
-    vi.useRealTimers()
     await opened('settings')
+    vi.useRealTimers()
     expect([sent('binItem'), holds(2)]).toEqual([2, 18])
   })
 })

@@ -17,7 +17,7 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
   /** During this visit, in the store's currency. */
   const pickedValue = ref(0)
   const { picks, items, pick, search, actions } = useListedPicks(screen, {
-    sgln,
+    bin: { bin, sgln },
     ask: unlogged,
     labelContext: 'item',
     itemOf: (item) => item,

@@ -70,9 +70,11 @@ describe('an item in bins', () => {
     await answer('PICK')
     await vi.waitFor(() => expect(picked()).toHaveLength(1))
     cancelPendingServiceCalls(true)
-    await vi.waitFor(() => expect(told()).toMatch('Rolled Oats Wholegrain: this may have been recorded'))
+    await vi.waitFor(() => expect(told()).toMatch(`12 Rolled Oats Wholegrain out of ${first}: this may`))
     await tap(first)
-    await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
+    await vi.waitFor(() =>
+      expect(told()).toBe(`12 Rolled Oats Wholegrain out of ${first}: this was recorded.`),
+    )
     await reads(`${first}Qty12`)
     expect(picked()).toHaveLength(1)
   })

@@ -1,9 +1,8 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
-import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { logged } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { RowAction } from '@/kit/lists/row-action'
@@ -12,6 +11,7 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import type { useScannedItems } from '@/shared/bins/scanned-items'
+import { formerPicks, pickFromCount } from '@/shared/picks/bin-picks'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
 
 export const SECTION = 'AuditingMain'
@@ -30,29 +30,25 @@ export function auditingActions(
   const move = () => void moveItem(entry, list, { appSection: SECTION })
 
   /** The back end takes the pick from what was counted. */
-  function pickItem() {
+  async function pickItem() {
     const counted = list.countOf(entry)
     if (!counted) return $kvToastr.error(text('errQuantityInvalid'), 5000)
+    const former = await formerPicks(list.bin, item.upc)
+    if (!former || former.length) return
     $workPickFlow.start({ item, quantity: 0, pick: (quantity) => work(quantity, counted) })
   }
 
-  async function work(pickQty: number, currentUserInputQty: number): Promise<boolean> {
-    const pick = logged(SECTION, PickingServicesPublic.WorkUserPick, {
-      sgln: list.bin.sgln,
-      upc: item.upc,
-      currentUserInputQty,
-      pickQty,
-      pickableQtyFromBin: 0,
-      pickedByOruRule: 0,
-    })
+  async function work(quantity: number, counted: number): Promise<boolean> {
+    const held = quantityOf(entry.currentBinQty)
+    const { words, isMade } = pickFromCount(SECTION, list.bin, item, { counted, held, quantity })
     // Nobody knows then what is left: it is to be counted anew.
     let isLost = false
     const lookAgain = () => {
       isLost = true
       item.displayQuantity = undefined
     }
-    if (!(await succeeds(item.description, pick, inPopup('errPickFail'), { lookAgain }))) return isLost
-    const left = parseInt((await pick).itemQtyToDisplay)
+    if (!(await succeeds(words, isMade, inPopup('errPickFail'), { lookAgain }))) return isLost
+    const left = await isMade
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
     if (left > 0) putBack(entry)
@@ -66,7 +62,7 @@ export function auditingActions(
         { text: text('remove'), onTap: () => drop(entry) },
         { text: text('print'), onTap: print },
         { text: text('viewDetails'), onTap: viewDetails },
-        { text: text('pickItem'), onTap: pickItem },
+        { text: text('pickItem'), onTap: () => void pickItem() },
         ...(canMove(entry.inAnotherBinInd === 'true') ? [{ text: text('moveItem'), onTap: move }] : []),
       ],
     })
@@ -74,6 +70,6 @@ export function auditingActions(
   return [
     { name: text('moreText'), onTap: showMoreItems },
     { name: text('viewDetails'), onTap: viewDetails },
-    { name: text('pickItem'), onTap: pickItem },
+    { name: text('pickItem'), onTap: () => void pickItem() },
   ]
 }

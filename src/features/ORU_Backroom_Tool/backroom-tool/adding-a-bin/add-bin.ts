@@ -5,7 +5,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { showPopup } from '@/kit/dialogs/popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -41,12 +41,16 @@ export function showAddBin() {
       AppID: 'Backroom_Tool',
     }
     const creation = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
-    const isCreated = await succeeds(nameOf(bin), creation, (failure) => {
-      const isThere = failedWith(failure, 500)
-      const whyNot = text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError')
-      $kvToastr.error(inOneLine(whyNot, nameOf(bin)), 5000)
-      if (!isThere) popup.close()
-    })
+    const isCreated = await succeeds(
+      repeatable(`${text('addBinTitle')} ${nameOf(bin)}`),
+      creation,
+      (failure) => {
+        const isThere = failedWith(failure, 500)
+        const whyNot = text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError')
+        $kvToastr.error(inOneLine(whyNot, nameOf(bin)), 5000)
+        if (!isThere) popup.close()
+      },
+    )
     if (!isCreated) return
     popup.close()
     printNewBinLabel(nameOf(bin), (await creation).sglnNbr)

@@ -1,6 +1,6 @@
 import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic, type RecordAuditResult } from '@/back-end/operations/audit'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -8,7 +8,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { annualInventory, changeInventory } from '@/shared/annual-inventory'
 import type { Precounts } from '@/shared/bins/bin-audit'
@@ -70,7 +70,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
 
 const tellFailed = () => $kvToastr.error(text('precountFailure'), 3000)
 
-/** They may have begun since the app was started. When that can't be had, bins are counted as usual. */
+/** They may have begun since the app was started. When the back end refuses to say, bins are counted as usual. */
 async function arePrecountsUnderWay(): Promise<boolean> {
   if (annualInventory()?.isAnnualInventoryPrecountEnabled) return true
   let isAnnualInventoryPrecountEnabled = false
@@ -79,7 +79,7 @@ async function arePrecountsUnderWay(): Promise<boolean> {
     const { audit = [] } = await logged(SECTION, AnnualAuditServicesPublic.GetAnnualInventoryStatus, {})
     isAnnualInventoryPrecountEnabled = audit.some(({ status }) => status === 'INITIAL')
   } catch (failure) {
-    if (wasCancelled(failure)) throw failure
+    if (wasCancelled(failure) || !wasRefused(failure)) throw failure
     isError = true
   }
   changeInventory({ isAnnualInventoryPrecountEnabled, isError })
@@ -115,6 +115,7 @@ async function printPrecountLabel(label: { location: string; barcode: string; vi
   const printer = appCache().get<string>('printer')
   if (!printer) return tellNotPrinted()
   const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, { ...label, printer })
-  const isPrinted = await succeeds(label.location, print, tellNotPrinted, { canCancel: false })
+  const words = seenAt(`${text('printLabel')} ${label.location}`, text('printerText'))
+  const isPrinted = await succeeds(words, print, tellNotPrinted, { canCancel: false })
   if (isPrinted) $kvToastr.success(text('precountSuccess'), 3000)
 }

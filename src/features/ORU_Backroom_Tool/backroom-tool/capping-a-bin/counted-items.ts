@@ -4,7 +4,7 @@ import { $audio } from '@/core/device/audio'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
-import { loggedTogether } from '@/kit/ask-back-end'
+import { loggedTogether, report } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isLabelOfBin } from '@/shared/bins/find-bins'
 import { nofServices } from '@/shared/items/not-on-file'
@@ -78,7 +78,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       if (listed) keepTyped(listed, shown, counted)
       await place(counted, whenFound)
     } catch (failure) {
-      tellFailure(failure, upc)
+      report(failure, () => tellFailure(failure, upc))
     }
   }
 

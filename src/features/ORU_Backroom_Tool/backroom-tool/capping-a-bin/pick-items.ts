@@ -1,13 +1,13 @@
 import { ref } from 'vue'
-import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
-import { logged } from '@/kit/ask-back-end'
 import { succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { Modal } from '@/kit/dialogs/modal'
 import type { BinSelection } from '@/shared/bins/bin-selection'
+import { formerPicks, pickFromCount } from '@/shared/picks/bin-picks'
 import { askForPick } from '@/shared/picks/pick-popup'
 import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
 import { SECTION } from './usage'
@@ -25,6 +25,8 @@ export function usePicks(screen: Screen, bin: BinSelection) {
   /** Tells whether the bin still holds the item: also when it was not picked, or could not be. */
   async function pick(counted: CountedItem, askedBy: 'System' | 'Manual'): Promise<boolean> {
     const own = turn.then(async () => {
+      const former = await formerPicks(bin, counted.item.upc)
+      if (!former || former.length) return true
       const offered = offer(counted, bin)
       const quantity = screen.inFront && (await ask(counted, offered, askedBy))
       return !quantity || work(counted, quantity, offered)
@@ -50,25 +52,24 @@ export function usePicks(screen: Screen, bin: BinSelection) {
   }
 
   async function work(counted: CountedItem, quantity: number, offered: number): Promise<boolean> {
-    const change = logged(SECTION, PickingServicesPublic.WorkUserPick, {
-      sgln: bin.sgln,
-      upc: counted.item.upc,
-      currentUserInputQty: asTold(counted, counted.item.displayQuantity),
-      pickQty: asTold(counted, quantity),
-      pickableQtyFromBin: asTold(counted, offered),
-      pickedByOruRule: counted.pickedByOruRule ?? 0,
+    const { words, isMade } = pickFromCount(SECTION, bin, counted.item, {
+      counted: asTold(counted, counted.item.displayQuantity),
+      held: quantityOf(counted.currentBinQty),
+      quantity: asTold(counted, quantity),
+      offered: asTold(counted, offered),
+      rule: counted.pickedByOruRule,
     })
     let refusal: unknown
     const isPicked = await succeeds(
-      counted.item.description,
-      change,
+      words,
+      isMade,
       () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
       // Nobody knows then what is left: it is to be counted anew.
       { lookAgain: () => (counted.item.displayQuantity = undefined) },
     )
     await refusal
     if (!isPicked) return true
-    const left = parseInt((await change).itemQtyToDisplay)
+    const left = await isMade
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     showQuantity(counted, left)
     counted.pickableQty = 0

@@ -1,13 +1,15 @@
 import type { TallisBinListEntry } from '@/back-end/adapters/binning'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appCache } from '@/core/app-cache'
+import { formatAisleFromObj } from '@/core/formats/helpers'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import type { NamedBin } from '@/shared/bins/binned'
 import { clubBin, typeBin } from '@/shared/bins/find-bins'
 import { BinningServices } from '../../services/binning.service'
 import { forgetPallets, gatheredPallets } from './gathered-pallets'
@@ -50,19 +52,21 @@ export function usePalletBinning(
     const found = await answerTo(search, () => $kvBasicPopup.show({ msg: text('errBinLookup') }))
     if (!found) return
     appCache().add(FOUND, found)
-    if (found.length === 1) void binInto(found[0]!)
+    const [first] = found
+    if (first && found.length === 1) void binInto({ bin: formatAisleFromObj(first), sgln: first.sgln })
     else if (found.length) whenSeveral(found)
     else $kvToastr.error(text('errBinFind'), 5000)
   }
 
-  async function binInto({ sgln }: { sgln: string }) {
+  async function binInto({ bin, sgln }: NamedBin) {
     const binning = logged(appSection, BinningServices.FinalizeBinTALLIS, {
       ...placeOf(sgln.trim()),
       palletIDList: pallets.map(sent),
     })
     const names = pallets.map((pallet) => pallet.palletID).join(', ')
+    const words = repeatable(text('intoBin', { '^^^': names, '###': bin }))
     const whenRefused = () => $kvBasicPopup.show({ msg: text('notBinnedTitle') })
-    if (!(await succeeds(names, binning, whenRefused))) return
+    if (!(await succeeds(words, binning, whenRefused))) return
     forgetPallets()
     $kvToastr.success(text(pallets.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')

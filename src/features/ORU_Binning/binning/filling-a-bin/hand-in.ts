@@ -1,17 +1,9 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
 import { quantityOf } from '@/core/formats/quantity'
+import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
-import {
-  aboutPut,
-  binned,
-  settleList,
-  tellHeld,
-  type BinItemList,
-  type BinnedItem,
-  type NamedBin,
-} from '@/shared/bins/binned'
+import { seenAt, settled, succeeds } from '@/kit/changes'
+import { binChange, binned, settleList, tellPut, type BinItemList } from '@/shared/bins/binned'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
@@ -21,34 +13,28 @@ export const SECTION = 'BinningMain'
  * Tells whether a former list has put an item into a bin without an answer. Whoever scans it again hears of that, and it
  * counts as put there. If there is more of it, the next scan counts.
  */
-export function usePutBefore() {
-  const made: { bin: NamedBin; put: BinnedItem }[] = []
-  return async (entry: ItemForBin): Promise<boolean> => {
-    const { upc, description } = entry.item
-    const former = await settled(description, binned, aboutPut(upc))
-    if (!former) return true
-    made.push(...former.flatMap(({ bin, items }) => items.map((put) => ({ bin, put }))))
-    const known = made.find(({ put }) => put.upc === upc)
-    if (!known) return false
-    made.splice(made.indexOf(known), 1)
-    await tellHeld(entry, known.bin, known.put)
-    return true
-  }
+export async function isPutBefore({ item: { upc } }: ItemForBin): Promise<boolean> {
+  const puts = binned.all().filter((one) => one.upc === upc && one.quantity > 0)
+  const made = await settled(binned, ...puts.map(({ about }) => about))
+  for (const put of made ?? []) await tellPut(put, 'scanNotTaken')
+  return !made || made.length > 0
 }
 
 /** Puts what is listed into the bin, but for what is there already. */
 export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
   if (!(await settleList(list))) return false
-  const { id, bin } = list
+  const { bin } = list
   const itemList = list.entries().map((entry) => ({ ...entry, binDefaultQty: list.countOf(entry) }))
   if (!itemList.length) return true
-  const items = itemList.map(({ item: { upc }, binDefaultQty: quantity, currentBinQty }) => ({
-    upc,
-    quantity,
-    held: quantityOf(currentBinQty),
-  }))
-  const binning = binned.make({ about: [id, ...items.map(({ upc }) => aboutPut(upc))], bin, items }, () =>
+  const changes = itemList
+    .filter(({ binDefaultQty }) => binDefaultQty)
+    .map(({ item, binDefaultQty, currentBinQty }) =>
+      binChange(bin, item, binDefaultQty, quantityOf(currentBinQty)),
+    )
+  const binning = binned.make(changes, () =>
     logged(SECTION, BinningServices.FinalizeBin, { sgln: bin.sgln, itemList }),
   )
-  return succeeds(bin.bin, binning, tellItemFailure)
+  const all = { '^^^': `${changes.length} ${text('itemsText')}`, '###': bin.bin }
+  const name = changes.length === 1 ? changes[0]!.name : text('intoBin', all)
+  return succeeds(seenAt(name, bin.bin), binning, tellItemFailure)
 }
