@@ -83,6 +83,23 @@ const openCap = async () => {
   await reads('Scan')
 }
 
+const pickFromAudit = {
+  before: () => putOats(24, 2),
+  async send() {
+    await openAudit()
+    await scan(OATS)
+    await enter('24', '.quantity')
+    await tap('Pick Item')
+    await enter('6', '.dialog')
+    await answer('Pick')
+  },
+  screen: 'auditingMain' as const,
+  operation: 'workUserPick',
+  hint: '6 Rolled Oats Wholegrain out of 001/001/003: this may have been recorded',
+  has: heldOats,
+  is: [undefined, undefined, 18],
+}
+
 export default [
   {
     job: 'Binning: Move Item, back, Finalize',
@@ -232,44 +249,19 @@ export default [
   },
   {
     job: 'Bin audit: Pick Item, Finalize',
-    before: () => putOats(24, 2),
-    async send() {
-      await openAudit()
-      await scan(OATS)
-      await enter('24', '.quantity')
-      await tap('Pick Item')
-      await enter('6', '.dialog')
-      await answer('Pick')
-    },
-    screen: 'auditingMain',
-    operation: 'workUserPick',
-    hint: '6 Rolled Oats Wholegrain out of 001/001/003: this may have been recorded',
+    ...pickFromAudit,
     // Nobody knows what is left, so it is to be counted anew.
     goOn: () => tap('Finalize'),
     reads: 'Please enter a quantity greater than zero',
-    has: heldOats,
-    is: [undefined, undefined, 18],
   },
   {
     job: 'Bin audit: Pick Item, the item is counted anew, Pick Item',
-    before: () => putOats(24, 2),
-    async send() {
-      await openAudit()
-      await scan(OATS)
-      await enter('24', '.quantity')
-      await tap('Pick Item')
-      await enter('6', '.dialog')
-      await answer('Pick')
-    },
-    screen: 'auditingMain',
-    operation: 'workUserPick',
+    ...pickFromAudit,
     async goOn() {
       await enter('18', '.quantity')
       await tap('Pick Item')
     },
     reads: '6 Rolled Oats Wholegrain out of 001/001/003: this was recorded.',
-    has: heldOats,
-    is: [undefined, undefined, 18],
   },
   {
     job: 'Item: a bin is tapped and picked from, while a colleague fills it',
