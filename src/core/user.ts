@@ -131,6 +131,15 @@ export const user = {
     })
   },
 
+  /** Takes the token that the device has by now. If somebody else is signed in there, they come in. */
+  async askDevice() {
+    const former = signedIn.value
+    const present = await window.kvSSO?.getUser()
+    if (!present || announced || signedIn.value !== former) return
+    // Somebody else comes in only when the work of this associate has ended, so nobody waits for that here.
+    void user.updateUser(present).then(() => signedIn.value === former || broadcast('USER_CHANGED'))
+  },
+
   /** Signs the user out and takes the next one. Without a next user nobody stays signed in. */
   async signOut(): Promise<UserDetails | SsoUser> {
     const sso = window.kvSSO

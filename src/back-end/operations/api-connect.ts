@@ -4,7 +4,7 @@ import { settings, type GatewayApplication, type GatewaySettings } from '@/core/
 import { text } from '@/core/text'
 import type { UserDetails } from '@/core/user'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
-import { adapted, inFlight, limited, type CallOptions } from '../transport/call'
+import { adapted, ended, inFlight, limited, type CallOptions } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
 import { checkResponseForError, checkRestResponseForError } from '../transport/reply-check'
 
@@ -88,9 +88,6 @@ async function validateAPIToken(
     throw { ...(failure as HttpFailure), unsent }
   }
 }
-
-const ended = (call: AbortHandle) =>
-  new Promise<undefined>((resolve) => call.onRelease(() => resolve(undefined)))
 
 function getAPIToken({ tokenUrl, clientId, authorization, scope }: GatewaySettings): Promise<string> {
   const url = `${tokenUrl}/oauth/token?grant_type=client_credentials&scope=${scope}`

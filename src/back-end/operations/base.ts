@@ -4,7 +4,7 @@ import { callService } from '../transport/soap-call'
 import { loadTestResponse } from '../transport/test-response'
 import { APIConnectService, type ApicCallOptions } from './api-connect'
 
-/** The transports under every back-end wrapper. None sends a call twice. */
+/** The transports under every back-end wrapper. None sends a call twice that may have arrived. */
 export const BaseService = {
   buildUrl,
   callService,

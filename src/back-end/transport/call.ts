@@ -9,7 +9,7 @@ export interface CallOptions<T> {
   adapterMethod?: AdapterMethod<T>
 }
 
-/** The life of every back-end call: it can be cancelled, it ends after 20 s, and it is never sent again. */
+/** The life of every back-end call: it can be cancelled, it ends after 20 s, and what may have arrived is never sent again. */
 export function inFlight<T>(
   url: string | undefined,
   { purpose }: CallOptions<T>,
@@ -42,6 +42,10 @@ export async function limited<T>(
     clearTimeout(timer)
   }
 }
+
+/** For what a call waits for before it is sent. */
+export const ended = (call: AbortHandle) =>
+  new Promise<undefined>((resolve) => call.onRelease(() => resolve(undefined)))
 
 /** The times of a call, in milliseconds since 1970. */
 export interface CallTimes {

@@ -1,6 +1,7 @@
 import type { UserDetails } from '@/core/user'
+import { renewToken } from '../token'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
-import { adapted, inFlight, type CallOptions } from './call'
+import { adapted, ended, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
 import { checkForRefusal, checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
 import { signedHeaders, type SignedRequest } from './signed-headers'
@@ -33,11 +34,17 @@ export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T
   const { dpdomain, user, logMsg, responseType } = options
   const baseUrl = getURL(dpdomain, user.country)
   const path = pathOf(options)
+  const headers = signedHeaders(options, path, baseUrl)
+  const { token } = user
   return callRest({
     ...options,
     baseUrl,
     path,
-    headers: signedHeaders(options, path, baseUrl),
+    headers,
+    async renewHeaders() {
+      const tellsWho = 'KVT-SVC-Userid' in headers
+      return tellsWho && (await renewToken(user, token)) ? signedHeaders(options, path, baseUrl) : undefined
+    },
     takesEmpty: !!logMsg || responseType === 'any',
     onFailure({ status, data, statusText }) {
       if (dpdomain === 'DownstockImageFailover' && status === 404) return
@@ -65,6 +72,8 @@ interface RestCall<T> extends RestOptions<T> {
   baseUrl: string | null
   path: string
   headers?: Headers
+  /** After the associate's token was refused, if there is a new one. */
+  renewHeaders?: () => Promise<Headers | undefined>
   data?: unknown
   takesEmpty?: boolean
   /** The call's own failure record; without one, the failure counts as a reply without value. */
@@ -72,13 +81,22 @@ interface RestCall<T> extends RestOptions<T> {
 }
 
 function callRest<T>(call: RestCall<T>) {
-  const { method, baseUrl, path, headers, data, adapterMethod, onFailure } = call
+  const { method, baseUrl, path, headers, renewHeaders, data, adapterMethod, onFailure } = call
   const url = baseUrl === null ? undefined : baseUrl + path
   return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
+    const send = (signed?: Headers) => sendHttp({ method, url, headers: signed, data }, handle)
+    /** What was refused for its token has done nothing yet, so it is sent once more with a new one. */
+    async function sendAgain(failure: HttpFailure) {
+      if (failure.status !== 401) throw failure
+      const renewed = await Promise.race([renewHeaders?.(), ended(handle)])
+      // A call that has ended meanwhile fails as one that was never sent.
+      if (!renewed && !handle.released) throw failure
+      return send(renewed)
+    }
     let reply: unknown
     try {
-      reply = (await sendHttp({ method, url, headers, data }, handle)).data
+      reply = (await send(headers).catch(sendAgain)).data
     } catch (thrown) {
       const failure = thrown as HttpFailure
       const record = onFailure(failure)

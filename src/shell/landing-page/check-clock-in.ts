@@ -2,7 +2,7 @@ import type { AppConfigResult } from '@/back-end/adapters/store'
 import { AssociateServicesPublic } from '@/back-end/operations/associate'
 import { LoggingServices, type LoggingSession } from '@/back-end/operations/logging'
 import { StoreServicesPublic } from '@/back-end/operations/store'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, wasOffline } from '@/back-end/service-error'
 import { readXml } from '@/back-end/transport/read-xml'
 import { appConfig } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
@@ -13,10 +13,11 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
+import { report } from '@/kit/ask-back-end'
 import { exitHalyard } from './start-up'
 
 /** Why there is nothing to work with, as the key of the text that says so. */
-export type Trouble = 'startCancelled' | 'errLoadApplication' | 'nobodySignedIn'
+export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn'
 
 type Side<Answer> = { answer: Answer; failure?: undefined } | { answer?: undefined; failure: unknown }
 
@@ -55,7 +56,7 @@ export const CheckClockInService = {
     if (!config.answer) {
       stopRecheck()
       log(session, 'N/A', 'N/A')
-      return 'errLoadApplication'
+      return wasOffline(config.failure) ? 'noConnection' : 'errLoadApplication'
     }
     if (clockStatus.answer && appScope.isBYOD) $kvToastr.info(text('errBYODDevice'), TOAST_MS)
     processResponse(clockStatus, session, isOver)
@@ -95,7 +96,8 @@ async function fetchConfiguration(
   if (!appConfig()) appScope.isBYOD = undefined
   let side = await ask(true)
   let isBYOD = false
-  if (!hasFeatures(side) && !wasCancelled(side.failure) && !isOver()) {
+  const isUnanswered = wasCancelled(side.failure) || wasOffline(side.failure)
+  if (!hasFeatures(side) && !isUnanswered && !isOver()) {
     side = await ask(false)
     isBYOD = true
   }
@@ -111,7 +113,7 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, isO
   if (clockStatus.answer === undefined) {
     if (wasCancelled(clockStatus.failure)) return
     count++
-    tellUnknownStatus(isOver)
+    tellUnknownStatus(clockStatus.failure, isOver)
   } else {
     isClockedIn = readsAsClockedIn(clockStatus.answer)
     if (!isClockedIn) tellToClockIn(isOver)
@@ -134,23 +136,21 @@ function tellToClockIn(isOver: () => boolean) {
   )
 }
 
-function tellUnknownStatus(isOver: () => boolean) {
+function tellUnknownStatus(failure: unknown, isOver: () => boolean) {
   const content =
     count > MOST_FAILURES
       ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
       : text('errUnableToVerifyClockIn')
-  tell(
-    {
-      title: text('errSystem'),
-      content,
-      hasTwoButtons: true,
-      leftBtnText: text('exitText').toUpperCase(),
-      rightBtnText: text('retry').toUpperCase(),
-      rightBtnAction: () => tryAgain(isOver),
-      autoCloseTimeout: CLOSES_BY_ITSELF_MS,
-    },
-    () => tellUnknownStatus(isOver),
-  )
+  const options = {
+    title: text('errSystem'),
+    content,
+    hasTwoButtons: true,
+    leftBtnText: text('exitText').toUpperCase(),
+    rightBtnText: text('retry').toUpperCase(),
+    rightBtnAction: () => tryAgain(isOver),
+    autoCloseTimeout: CLOSES_BY_ITSELF_MS,
+  }
+  report(failure, () => tell(options, () => tellUnknownStatus(failure, isOver)))
 }
 
 /**

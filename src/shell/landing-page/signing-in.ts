@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import { AssociateServicesPublic } from '@/back-end/operations/associate'
 import { StoreServicesPublic } from '@/back-end/operations/store'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, wasOffline } from '@/back-end/service-error'
+import { authenticate } from '@/back-end/token'
 import { appCache } from '@/core/app-cache'
 import { appScope, type Banner } from '@/core/app-scope'
 import { isHalyard, triggerHalyard } from '@/core/formats/helpers'
@@ -20,13 +20,11 @@ export const signingIn = {
   async userInitialize(): Promise<void> {
     appScope.international = !['US', 'PR'].includes(user.getUser().country)
     if (!isHalyard()) return
-    const asker = user.getUser()
     try {
-      const reply = await AssociateServicesPublic.Authenticate({ user: asker })
-      const { userAuthResponse } = reply.data ?? reply
-      asker.token = userAuthResponse?.responseMessage?.Token ?? ''
+      await authenticate(user.getUser())
     } catch (failure) {
-      if (wasCancelled(failure)) return
+      // Without a connection nobody was refused. The first request that needs a token gets it later.
+      if (wasCancelled(failure) || wasOffline(failure)) return
       if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
     }
   },

@@ -55,6 +55,7 @@ function start(changes = {}) {
 
 /** The device names whoever is there now. */
 async function announce(newUser: object) {
+  sso.getUser.mockResolvedValue(newUser)
   fireDocumentEvent('userChanged', { newUser })
   await nextTick()
 }
