@@ -71,7 +71,7 @@ export interface Question<About extends unknown[], T> {
   ask: (...about: About) => Promise<T>
   whenAnswered?: (answer: T) => void
   /** What stands in place of the answer when there is none: `Failed` shows it. */
-  whyFailed?: TextKey | ((failure: unknown) => TextKey | void)
+  whyFailed?: TextKey | ((failure: unknown) => TextKey | undefined)
   /** For a failure that calls for more than words in place of the answer. */
   whenFailed?: WhenFailed
   /** The associate can go on meanwhile. */

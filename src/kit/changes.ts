@@ -5,7 +5,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
-import { $kvAdvPopup } from './dialogs/adv-popup'
+import { $kvAdvPopup, askYesOrNo } from './dialogs/adv-popup'
 
 /** The associate has to read it. */
 export const UNCLEAR_MS = 12_000
@@ -141,3 +141,10 @@ const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
     rightText: text('recordIt'),
     rightTap: () => false,
   }) as Promise<boolean | undefined>
+
+/**
+ * For quantities that add up: once `settled` has found that so much was recorded unheard, the associate may mean as much
+ * again, or only the second try of it.
+ */
+export const isWantedToo = async (name: string, recorded: number, more: number) =>
+  !recorded || !!(await askYesOrNo(name, text('recordMore', { '<before>': recorded, '<more>': more })))

@@ -12,8 +12,8 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
 import { report } from '@/kit/ask-back-end'
+import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
 import { exitHalyard } from './start-up'
 
 /** Why there is nothing to work with, as the key of the text that says so. */

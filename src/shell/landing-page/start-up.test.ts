@@ -119,6 +119,17 @@ test('without any configuration nothing works, until it can be had', async () =>
   await started()
 })
 
+test('without a connection the start says just that, and is tried again', async () => {
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await start()
+  await reads('No connection')
+  expect(textInSight()).not.toMatch('Field Support')
+  onLine.mockRestore()
+  await tap('Try Again')
+  await started()
+  expect(appScope.isBYOD).toBe(false)
+})
+
 test('whoever closes the message without an answer is asked again, also after a check that was given up', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const check = () => vi.advanceTimersByTime(300_000)

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { AssociateServicesPublic } from '@/back-end/operations/associate'
 import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -6,10 +7,13 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { asked, settled, succeeds } from '@/kit/changes'
 import { signingIn } from '../landing-page/signing-in'
 
 const TOAST_MS = 5000
+
+/** Nothing in the app shows what has arrived. */
+const feedbacks = changesInDoubt({ name: 'feedback' })
 
 export function SendFeedbackController(screen: Screen) {
   screen.header(() => ({ title: 'Feedback', back: false }))
@@ -32,8 +36,17 @@ export function SendFeedbackController(screen: Screen) {
       subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
       message: message.value,
     }
-    const change = AssociateServicesPublic.SendFeedback({ user: user.getUser(), data })
-    if (!(await succeeds(text('feedback'), change, 'errFeedback'))) return
+    // Only the very same feedback would be one too many.
+    const about = JSON.stringify([user.getUser().userid, liked.value, message.value])
+    const former = await settled(feedbacks, about)
+    if (!former) return
+    if (!former.length) {
+      const name = text('feedback')
+      const change = feedbacks.make({ about, name }, () =>
+        AssociateServicesPublic.SendFeedback({ user: user.getUser(), data }),
+      )
+      if (!(await succeeds(asked(name), change, 'errFeedback'))) return
+    }
     if (screen.inFront) void screens.go('landingPage')
     $kvToastr.success(text('successFeedback'), TOAST_MS)
   }

@@ -1,15 +1,15 @@
 import dayjs from 'dayjs'
 import { ref } from 'vue'
-import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer, type Answer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { production, type Flow } from '../planned/flows'
-import { breakouts, isWantedToo, recordedUnheard, today } from '../planned/in-doubt'
-import { refuse, tell, tellFailure } from '../planned/telling'
+import { breakouts, produce, recordedUnheard, today } from '../planned/in-doubt'
+import { refuse, tell, tellFailure, tellNotLoaded } from '../planned/telling'
 import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
@@ -24,7 +24,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
         date: dayjs().format('MM-DD-YYYY'),
       }),
     whyFailed: 'failedToLoadItems',
-    whenFailed: () => plan.answer && refuse('failedToLoadItems'),
+    whenFailed: () => plan.answer && tellNotLoaded(),
   })
 
   screen.header(() => ({ title: text(flow.title) }))
@@ -38,10 +38,10 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     const wanted = plan.answer!.filter(isEntered)
     if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
     for (const product of wanted) {
-      const { breakoutProductId: about, breakoutProductDesc: name } = product
-      const unheard = await recordedUnheard(name, breakouts, about)
+      const { breakoutProductId: id, breakoutProductDesc: name } = product
+      const unheard = await recordedUnheard(breakouts, id)
       if (unheard === undefined) return
-      if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[about]
+      if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[id]
     }
     // What others have recorded since must not be taken for these.
     const products = (await plan.ask())?.filter(isEntered)
@@ -71,19 +71,21 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   }
 
   async function isProduced(product: BreakoutPlanItem, date: string) {
-    const { breakoutProductId: about, breakoutProductDesc: name, todayBreakoutActualQty: before } = product
+    const { breakoutProductId, breakoutProductDesc: name, todayBreakoutActualQty: before } = product
     const qty = entered(product)
-    const update = breakouts.make({ about, date, qty, before }, () =>
+    const sent = { ...produce(breakoutProductId, name, date, before, qty), breakoutProductId }
+    const update = breakouts.make(sent, () =>
       FreshProductionWebService.updateBreakoutPlanService({
         user: user.getUser(),
         date,
         selectedItem: { ...product, qty },
       }),
     )
-    if (!(await succeeds(name, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
-    delete quantities.value[about]
+    const words = seenAt(sent.name, text(flow.title))
+    if (!(await succeeds(words, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
+    delete quantities.value[breakoutProductId]
     // The plan may not load again, and what looks undone would be entered twice.
-    product.todayBreakoutActualQty = sum(before, qty)
+    product.todayBreakoutActualQty = sent.after
     return true
   }
 

@@ -9,11 +9,11 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { planning, production, type Flow } from '../planned/flows'
-import { isWantedToo, orders, producedIn, recordedUnheard, today } from '../planned/in-doubt'
-import { refuse, tell, tellFailure } from '../planned/telling'
+import { orders, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
+import { refuse, tell, tellFailure, tellNotLoaded } from '../planned/telling'
 import { plannedIn, takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
@@ -42,7 +42,7 @@ export function FreshProductionItemProductionController(
         itemsOf(areas).find(({ upcNbr }) => upcNbr === item.upcNbr)?.shiftList ?? item.shiftList
       takeCurrentShift(item)
     },
-    whenFailed: tellFailure('failedToLoadItems'),
+    whenFailed: tellNotLoaded,
   })
   takeCurrentShift(item)
 
@@ -58,7 +58,7 @@ export function FreshProductionItemProductionController(
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
 
-    const unheard = await recordedUnheard(name, orders, upcNbr)
+    const unheard = await recordedUnheard(orders, upcNbr)
     if (unheard === undefined) return
     if (unheard) await askForLabels(unheard)
     const isWanted = await isWantedToo(name, unheard, quantity)
@@ -68,9 +68,10 @@ export function FreshProductionItemProductionController(
     if (!areas || !isWanted) return
 
     const { shiftId } = currentShift
-    const before = producedIn(areas, { about: upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
+    const before = producedIn(areas, { upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
     const date = today()
-    const order = orders.make({ about: upcNbr, date, qty: quantity, before, category, shiftId }, () =>
+    const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
+    const order = orders.make(sent, () =>
       FreshProductionWebService.finalizeProductionOrder({
         user: user.getUser(),
         date,
@@ -79,7 +80,8 @@ export function FreshProductionItemProductionController(
       }),
     )
     const whenRefused = tellFailure('failedToProduceOrder')
-    if (!(await succeeds(name, order, whenRefused, { lookAgain: plan.ask }))) return
+    const words = seenAt(sent.name, text(flow.title))
+    if (!(await succeeds(words, order, whenRefused, { lookAgain: plan.ask }))) return
     const result = await order
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)

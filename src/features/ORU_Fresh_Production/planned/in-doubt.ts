@@ -1,64 +1,66 @@
 import dayjs from 'dayjs'
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { sum } from '@/core/formats/quantity'
-import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { settled } from '@/kit/former-changes'
-import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { settled } from '@/kit/changes'
 import { itemsOf, type FreshProductArea, type FreshShift } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
 /** A quantity to record, of an item or a product. What is recorded twice counts twice. */
-interface Production {
-  about: number | string
+interface Production extends Change {
   /** "YYYY-MM-DD" */
   date: string
   qty: number
-  /** What had been produced before. */
-  before: number
 }
 
 interface Order extends Production {
+  upcNbr: number | string
   category: string
   shiftId: FreshShift['shiftId']
 }
 
+interface Breakout extends Production {
+  breakoutProductId: number | string
+}
+
 export const orders = changesInDoubt<Order>({
   name: 'freshOrders',
-  outlivesTheApp: true,
-  async cameAbout(order) {
+  async now(order) {
     const plan = { date: planDate(order.date), reportType: order.category }
     const { getFreshProductionItems } = FreshProductionWebService
-    const areas = await getFreshProductionItems({ user: user.getUser(), ...plan, forApp: true })
-    return isIn(producedIn(areas, order), order)
+    return producedIn(await getFreshProductionItems({ user: user.getUser(), ...plan, forApp: true }), order)
   },
 })
 
-export const breakouts = changesInDoubt<Production>({
+export const breakouts = changesInDoubt<Breakout>({
   name: 'breakouts',
-  outlivesTheApp: true,
-  async cameAbout(breakout) {
+  async now(breakout) {
     const { getBakeryBreakoutPlanService } = FreshProductionWebService
     const date = planDate(breakout.date)
     const products = await getBakeryBreakoutPlanService({ user: user.getUser(), date, forApp: true })
-    const product = products.find(({ breakoutProductId }) => breakoutProductId === breakout.about)
-    return isIn(product?.todayBreakoutActualQty, breakout)
+    return products.find(({ breakoutProductId }) => breakoutProductId === breakout.breakoutProductId)
+      ?.todayBreakoutActualQty
   },
 })
 
 /** What an item's shift has produced so far. */
 export const producedIn = (
   areas: readonly FreshProductArea[],
-  { about, shiftId }: Pick<Order, 'about' | 'shiftId'>,
+  { upcNbr, shiftId }: Pick<Order, 'upcNbr' | 'shiftId'>,
 ) =>
   itemsOf(areas)
-    .find(({ upcNbr }) => upcNbr === about)
+    .find((item) => item.upcNbr === upcNbr)
     ?.shiftList.find((shift) => shift.shiftId === shiftId)?.todayActualProductionQty
 
-function isIn(produced: number | undefined, { before, qty }: Production) {
-  if (produced === undefined) throw new Error('the plan no longer tells')
-  return produced >= sum(before, qty)
-}
+/** So much more of something than was produced before. It belongs to the day of its plan. */
+export const produce = (id: number | string, name: string, date: string, before: number, qty: number) => ({
+  about: `${date} ${id}`,
+  name: `${qty} ${name}`,
+  date,
+  qty,
+  before,
+  after: sum(before, qty),
+})
 
 /** The services write a day in two ways. */
 const planDate = (date: string) => dayjs(date).format('MM-DD-YYYY')
@@ -67,17 +69,12 @@ export const today = () => dayjs().format('YYYY-MM-DD')
 
 /**
  * How much of this was recorded today without an answer, so that the associate can't know of it. Nothing is answered
- * when they leave it as it is.
+ * when they leave that open.
  */
 export async function recordedUnheard(
-  name: string,
   changes: typeof orders | typeof breakouts,
-  about: Production['about'],
+  id: number | string,
 ): Promise<number | undefined> {
-  const former: Production[] | undefined = await settled<Production>(name, changes, about)
-  return former?.filter(({ date }) => date === today()).reduce((total, { qty }) => sum(total, qty), 0)
+  const former = await settled<Production>(changes, `${today()} ${id}`)
+  return former?.reduce((total, { qty }) => sum(total, qty), 0)
 }
-
-/** The same quantity once more may be meant, or the second try of what was recorded already. */
-export const isWantedToo = async (name: string, before: number, qty: number) =>
-  !before || !!(await askYesOrNo(name, text('recordMore', { '<before>': before, '<more>': qty })))

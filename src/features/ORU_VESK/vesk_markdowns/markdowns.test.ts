@@ -148,7 +148,7 @@ test('a label that was not printed can be printed again, and a markdown that fai
 
   for (const [fault, said] of [
     [{ status: 500 }, /^Markdown process Failed At this time$/],
-    [{ body: '{"status":' }, /^Rolled Oats Wholegrain: this may have been recorded/],
+    [{ body: '{"status":' }, /^1 Rolled Oats Wholegrain: this may have been recorded/],
   ] as const) {
     await scan()
     backEnd.spoilNext(fault, 'orchestration')
@@ -159,10 +159,11 @@ test('a label that was not printed can be printed again, and a markdown that fai
   // Nobody can tell, so it is not marked down twice unasked.
   await scan()
   await tap('Print Label')
-  await reads('Record it again?')
+  expect(await answer('It is recorded')).toBe('1 Rolled Oats Wholegrain')
+  await reads('Recorded already: 1. Record another 1?')
   await answer('No')
+  await opened('vesk-item-scanner')
   expect(sent('orchestration')).toHaveLength(3)
-  await screens.back()
 
   for (const isLinked of [true, false]) {
     if (!isLinked) appCache().remove('veskPrinterMacAddress')

@@ -164,19 +164,13 @@ test('an entry that may have been recorded is not sent again unasked, whoever sc
   ;(await scan(oats)).reason = 4
   backEnd.spoilNext('unheard', 'wasteEntry')
   await tap('Create Entry')
-  await vi.waitFor(() => expect(told()).toMatch('Rolled Oats Wholegrain: this may have been recorded'))
+  await vi.waitFor(() => expect(told()).toMatch('1 Rolled Oats Wholegrain: this may have been recorded'))
   await screens.back()
-  ;(await scan(oats)).reason = 4
-  for (const [decision, count] of [
-    ['No', 1],
-    ['Yes', 2],
-  ] as const) {
-    await tap('Create Entry')
-    await reads('Record it again?')
-    expect(await answer(decision)).toBe('Rolled Oats Wholegrain')
-    await vi.waitFor(() => expect(entries()).toHaveLength(count))
-  }
+  Object.assign(await scan(oats), { reason: 4, quantity: 2 })
+  await tap('Create Entry')
+  expect(await answer('Record it again')).toBe('1 Rolled Oats Wholegrain')
   await opened('vesk-waste-entry-scan')
+  expect(entries().map(({ itemQty }) => itemQty)).toEqual([1, 2])
 })
 
 const byEach = { variableWeight: false, uom: 'EA' }

@@ -10,6 +10,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import { isOnNoFile, lookUpTyped } from '@/shared/items/typed-number'
 import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
@@ -146,9 +147,10 @@ function configurationRequest(
 export const tellNotFound = () => tell('itemNotFound')
 
 /** Whoever hears that an item is not on file writes it off by hand: a lookup that failed must not say so. */
-export function tellWhyNotFound(failure: unknown) {
-  if (!wasCancelled(failure)) tell(isOnNoFile(failure) ? 'itemNotFound' : 'errItemLookup')
-}
+export const tellWhyNotFound = (failure: unknown) =>
+  report(failure, () => {
+    if (!wasCancelled(failure)) tell(isOnNoFile(failure) ? 'itemNotFound' : 'errItemLookup')
+  })
 
 function tell(reason: TextKey) {
   $kvToastr.remove()

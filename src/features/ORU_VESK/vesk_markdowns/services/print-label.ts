@@ -5,7 +5,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { markdowns, record } from './record'
 import { notMade, veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
@@ -38,7 +38,7 @@ export async function goPrintLabel(
 
 /**
  * Records a markdown and prints its label, and tells what has become of it. Only one that is done counts: it has a
- * label. "stays": the associate can try again, or has left a former markdown at that.
+ * label, whose barcode is empty where its answer stayed away. "stays": the associate can try again.
  */
 export async function markDown(
   markdown: Markdown,
@@ -53,8 +53,10 @@ export async function markDown(
     if (failure === notMade) outcome = 'stays'
     $kvToastr.error(text('veskMarkdownProcessFailed'), failedMs)
   }
-  const result = await record(markdown.item, markdowns, send, tellRefused, wait)
+  const { item, quantity } = markdown
+  const result = await record(markdowns, { item, quantity, send, whenRefused: tellRefused, wait })
   if (!result) return outcome
+  if (result === 'known') return { barcode: '' }
   if (result.statusCode === 200) $kvToastr.success(text('labelPrintedText'), 4000)
   else await tellNotPrinted()
   return result
@@ -68,8 +70,8 @@ export async function reprint(screen: Screen, { label, quantity }: Reprint) {
       title: text('veskLabelPrintingFailed'),
       subTitle: text('printerConnectionFailed'),
     }))
-  const name = label.description ?? label.upc
-  if (await succeeds(name, printAgain(label, quantity), tellFailed, { canCancel: false }))
+  const words = seenAt(`${quantity} ${label.description ?? label.upc}`, text('printerText'))
+  if (await succeeds(words, printAgain(label, quantity), tellFailed, { canCancel: false }))
     $kvToastr.success(text('labelPrintedText'), 4000)
   await told
   if (screen.inFront) backFromReprint()

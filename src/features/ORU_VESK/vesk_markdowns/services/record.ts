@@ -1,36 +1,46 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { sum } from '@/core/formats/quantity'
 import type { WaitOptions } from '@/core/overlays/loading'
 import type { WhenFailed } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { asked, isWantedToo, settled, succeeds } from '@/kit/changes'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
-/** No service tells later on whether an entry was recorded: the associate decides before the next one. */
-const entriesInDoubt = (name: string) =>
-  changesInDoubt({ name, cameAbout: () => Promise.reject(new Error('nobody can tell')) })
+interface Entry extends Change {
+  quantity: number
+}
+
+/** No service tells later on whether an entry was recorded. */
+const entriesInDoubt = (name: string) => changesInDoubt<Entry>({ name })
 
 export const markdowns = entriesInDoubt('markdowns')
 export const corrections = entriesInDoubt('markdownCorrections')
 export const wasteEntries = entriesInDoubt('wasteEntries')
 
+interface ItemEntry<Answer> {
+  item: MarkdownItem
+  quantity: number
+  send: () => Promise<Answer>
+  whenRefused: WhenFailed
+  wait?: WaitOptions
+}
+
 /**
- * Records what changes the value of an item, which can't be called back. Answers nothing when nobody knows that it came
- * about, or when the associate leaves a former entry at that.
+ * Records what changes the value of an item, which can't be called back. Answers "known" when a former entry, whose
+ * answer stayed away, was all that the associate wants, and nothing when nobody knows that the entry came about.
  */
 export async function record<Answer>(
-  item: MarkdownItem,
   entries: typeof markdowns,
-  send: () => Promise<Answer>,
-  whenRefused: WhenFailed,
-  wait: WaitOptions = {},
-): Promise<Answer | undefined> {
-  const name = item.description ?? item.itemNbr
+  { item, quantity, send, whenRefused, wait }: ItemEntry<Answer>,
+): Promise<Answer | 'known' | undefined> {
+  const name = `${quantity} ${item.description ?? item.itemNbr}`
   // Units that carry their own price differ by it.
   const about = item.isPriceEmbedded ? item.upc : item.itemNbr
-  if (!(await settled(name, entries, about))) return
-  let answer: Answer | undefined
-  const change = entries.make({ about }, send).then((made) => (answer = made))
-  if (await succeeds(name, change, whenRefused, { canCancel: false, ...wait })) return answer
+  const former = await settled(entries, about)
+  if (!former) return
+  const recorded = former.reduce((total, entry) => sum(total, entry.quantity), 0)
+  if (!(await isWantedToo(name, recorded, quantity))) return 'known'
+  const change = entries.make({ about, name, quantity }, send)
+  if (await succeeds(asked(name), change, whenRefused, { canCancel: false, ...wait })) return change
 }
 
 /** Some services refuse an entry by the status in their answer. */

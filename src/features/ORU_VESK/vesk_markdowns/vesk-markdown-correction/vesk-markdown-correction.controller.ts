@@ -51,8 +51,8 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
 
   async function correct(correction: CorrectionConfig) {
     const send = () => VeskMarkdownCorrectionService.correctItem(item, correction)
-    const tellRefused = () => $kvToastr.error(text('veskMarkdownProcessFailed'), 2000)
-    if (await record(item, corrections, send, tellRefused))
+    const whenRefused = () => $kvToastr.error(text('veskMarkdownProcessFailed'), 2000)
+    if (await record(corrections, { item, quantity: correction.qtyCorrected, send, whenRefused }))
       $kvToastr.success(text('markdownCorrectedText'), 2500)
     if (screen.inFront) void screens.back()
   }

@@ -45,12 +45,12 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
 
   async function createEntry(entered: number) {
     const send = () => sendWasteEntry(item, entered, reason.value ?? null)
-    if (!(await record(item, wasteEntries, send, tellRefused))) return
+    if (!(await record(wasteEntries, { item, quantity: entered, send, whenRefused }))) return
     $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
     if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
   }
 
-  const tellRefused = () =>
+  const whenRefused = () =>
     veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text('wasteEntryFailed') })
 
   return {

@@ -1,3 +1,4 @@
+import { explained } from '@/core/overlays/reason'
 import { text } from '@/core/text'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { showPopup } from '@/kit/dialogs/popup'
@@ -13,7 +14,7 @@ interface VeskPopUpOptions {
 export const veskPopUp = {
   /** Settles when it has closed, in whatever way. */
   async showAlert({ title, subTitle = '', okText = text('okText') }: VeskPopUpOptions): Promise<void> {
-    await showPopup({ holdsScans: true, title, contents: [subTitle], buttons: [{ text: okText }] })
+    await showPopup({ holdsScans: true, title, contents: [explained(subTitle)], buttons: [{ text: okText }] })
   },
 
   /** Tells whether the associate agreed. */

@@ -1,0 +1,61 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { AssociateServicesPublic } from '@/back-end/operations/associate'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { replenishmentOperations } from '@/back-end/operations/replenishment'
+import { hasNamedError, wasRefused } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
+import { user } from '@/core/user'
+import { FSSDepartmentService } from '@/features/ORU_Mobile_FSS/feature-space-sales/services/FSSDepartmentService'
+import { VeskServices } from '@/features/ORU_VESK/services/vesk.services'
+import { isOnNoFile } from '@/shared/items/typed-number'
+import { answer, backEnd, choose, enterStore, open, reads, tap, told } from './test-kit'
+import { OATS, scan } from './test-steps'
+
+const goOffline = () => void vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+afterEach(() => void vi.restoreAllMocks())
+
+const lookUp = () => ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc: 1234567890 })
+
+test.each<[string, 'store' | 'personal', () => Promise<unknown>]>([
+  ['the store’s server', 'store', lookUp],
+  ['the gateway, which wants a token', 'personal', lookUp],
+  ['a signed service', 'store', () => AssociateServicesPublic.Authenticate({ user: user.getUser() })],
+  [
+    'a cloud service',
+    'store',
+    () =>
+      replenishmentOperations.GetReplenishmentOutDetails({ user: user.getUser(), itemNbr: '1', division: 1 }),
+  ],
+  [
+    'the label registry',
+    'store',
+    () => VeskServices.GetVeskItemDetails({ user: user.getUser(), veskCode: '4990000123' }),
+  ],
+  ['the service of the features', 'store', () => FSSDepartmentService.getData({ user: user.getUser() })],
+])('without a connection, %s is not asked, and the failure says why', async (_, device, ask) => {
+  await enterStore({ device })
+  goOffline()
+  const failure = await ask().catch((thrown) => thrown)
+  expect(failure).toMatchObject({ unsent: 'offline' })
+  // Whoever reads it as the back end's own word would say that there is no such thing.
+  expect([wasRefused(failure), hasNamedError(failure), isOnNoFile(failure)]).toEqual([true, false, false])
+  expect([backEnd.requests, told()]).toEqual([[], undefined])
+})
+
+test('the associate reads it after a lookup and after a change', async () => {
+  await enterStore({ site: '5722', country: 'UK' })
+  await open('vesk-waste-entry-scan')
+  await scan(OATS)
+  await choose('Damaged')
+  goOffline()
+  await tap('Create Entry')
+  await reads('No connection')
+  expect(await answer('OK')).toBe('Waste Entry Error')
+  await screens.back()
+  for (const label of [OATS, '4990000123']) {
+    $kvToastr.remove()
+    await scan(label)
+    await vi.waitFor(() => expect(told()).toBe('No connection'))
+  }
+})
