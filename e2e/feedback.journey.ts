@@ -20,6 +20,7 @@ test('a dislike needs a reason, and reaches the makers', async ({ app, simulator
   await expect(thoughts).toHaveValue('Too many taps & "beeps"')
 
   await send.click()
+  await page.getByRole('button', { name: 'Record it again' }).click()
   await expect(page.getByText('Thanks for sending your feedback!')).toBeVisible()
   await expect(app.screen('landingPage')).toBeVisible()
   const [, sent] = await simulator.requests('1234')
