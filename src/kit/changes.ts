@@ -38,7 +38,7 @@ export const seenAt = (name: string | number, place: string): Words => ({
   hint: text('checkBefore', { '^^^': place }),
 })
 
-/** A change that nothing shows. The app asks before the same is sent again: see `settled`. */
+/** A change that the associate can't look up. The app finds out before the same is sent again, or asks: see `settled`. */
 export const asked = (name: string | number): Words => ({ name, hint: text('asksBefore') })
 
 interface ChangeOptions extends WaitOptions {

@@ -1,5 +1,5 @@
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasOffline } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
@@ -77,11 +77,11 @@ export const nofServices = {
     if (code === '200' && !isLeft()) broadcast('rerunSearch', upc)
   },
 
-  async promptTryAgain(upc: string) {
+  async promptTryAgain(upc: string, why: TextKey = 'serverNotResp') {
     scanner.resume()
     let isWanted = false
     await $kvAdvPopup.show({
-      title: withIcon('warning', text('serverNotResp')),
+      title: withIcon('warning', text(why)),
       msg: text('tryNOFAgain', { '^^^': upc }),
       leftText: capitals('cancel'),
       rightText: capitals('tryAgain'),
@@ -146,7 +146,9 @@ function explain(failure: unknown, upc: string, isLeft: () => boolean, waiting?:
   const isBlocked = failedWith(failure, 518)
   if (isBlocked) console.log('the department allows no local items', failure)
   askLater(AFTER_FAILURE, isLeft, () =>
-    isBlocked ? nofServices.confirmDeptBlocked() : nofServices.promptTryAgain(upc),
+    isBlocked
+      ? nofServices.confirmDeptBlocked()
+      : nofServices.promptTryAgain(upc, wasOffline(failure) ? 'noConnection' : undefined),
   )
 }
 

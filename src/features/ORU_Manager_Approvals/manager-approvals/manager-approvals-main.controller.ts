@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasOffline, type ServiceError } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -8,7 +8,7 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import type { ChangedProductEntry } from '../services/adapters/managerApprovals-adapter.service'
@@ -40,8 +40,8 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     },
     whyFailed: 'errItemsList',
     whenFailed(failure) {
-      // What shows already can still be decided.
-      if (!items.answer && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
+      // Whoever has decided something already can try again.
+      if (!decisions.size && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
     },
   })
 
@@ -82,19 +82,20 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
       const reason = reasonOf(failure)
       await inPopup(reason)(failure)
       // It may have been no more than the rest.
-      if (reason === 'errFinalizeItems') lookAgain()
+      if (reason === 'errFinalizeItems' && !wasOffline(failure)) lookAgain()
     }
-    if (!(await succeeds(deptName ?? text('managerApprovalTxt'), change, whenRefused, { lookAgain }))) return
+    const words = repeatable(deptName ?? text('managerApprovalTxt'))
+    if (!(await succeeds(words, change, whenRefused, { lookAgain }))) return
     tellDecided()
     $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
     if (!screen.inFront) return
     if (decided.length === reviewed.length) return void screens.back()
-    // What was decided must not be offered again, even if the rest cannot be had.
-    items.answer = undefined
     loadAgain(reviewed.filter(({ decision }) => decision === 'noAction'))
   }
 
+  /** What was decided must not be offered again, even if the rest cannot be had. */
   function loadAgain(chosen: readonly ReviewedItem[]) {
+    items.answer = undefined
     decisions = new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision]))
     void items.ask()
   }

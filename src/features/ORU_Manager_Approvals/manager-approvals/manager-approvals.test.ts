@@ -86,7 +86,7 @@ test.each([
   await tap('FINALIZE')
   await reads(reason)
   await answer('OK')
-  expect(chosen()).toEqual(['DENY', 'APPROVE'])
+  await vi.waitFor(() => expect(chosen()).toEqual(['DENY', 'APPROVE']))
   expect(screens.front!.state).toBe('managerApprovalsMain')
 })
 
@@ -101,23 +101,28 @@ test('what was decided although the rest was refused is not offered again', asyn
   await reads('An error occurred while finalizing items')
   decideBread()
   await answer('OK')
-  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
-  expect(chosen()).toEqual(['DENY'])
+  await vi.waitFor(() => expect(chosen()).toEqual(['DENY']))
+  expect(textInSight()).not.toContain('Bread')
 })
 
-test('nor is what was decided without an answer, and the rest can be tried again', async () => {
+test('without an answer, nothing more is decided until the list was read again', async () => {
   await openBakery()
-  backEnd.spoilNext('silence', 'FinalizeCountChangeRequest')
   await choose(1, 'DENY')
+  backEnd.spoilNext('silence', 'FinalizeCountChangeRequest')
+  backEnd.spoilNext('silence', 'getPIOHInfo')
   await tap('FINALIZE')
   await vi.waitFor(() => expect(backEnd.sent('FinalizeCountChangeRequest')).toHaveLength(1))
   decideBread()
   await tap('Cancel')
-  await vi.waitFor(() => expect(textInSight()).not.toContain('Bread'))
-  expect([told(), chosen()]).toEqual([
-    expect.stringMatching(/^8 BAKERY: this may have been recorded/),
-    ['DENY'],
-  ])
+  await vi.waitFor(() => expect(backEnd.sent('getPIOHInfo')).toHaveLength(2))
+  expect(told()).toBe('8 BAKERY: this may have been recorded. It does no harm to do it again.')
+  await tap('Cancel')
+  await reads('An error occurred while fetching items')
+  expect(textInSight()).not.toContain('FINALIZE')
+
+  await tap('Try Again')
+  await vi.waitFor(() => expect(chosen()).toEqual(['DENY']))
+  expect(textInSight()).not.toContain('Bread')
   await tap('FINALIZE')
   await opened('managerApprovalsDepts')
 })

@@ -8,7 +8,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $userSettings } from '@/core/user-settings'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { ActivityServices } from '../services/activity.service'
 import type { DeptCountSummary } from '../services/adapters/activity-adapter.service'
@@ -43,7 +43,7 @@ export function ActivitiesDeptListController(screen: Screen) {
 
   async function undoCountCompletion({ deptNbr, deptDesc }: DeptCountSummary) {
     const change = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
-    if (!(await succeeds(deptDesc, change, 'errDeptCountReset', { lookAgain: depts.ask }))) return
+    if (!(await succeeds(repeatable(deptDesc), change, 'errDeptCountReset', { lookAgain: depts.ask }))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
     if (screen.inFront) gotoDept(deptNbr)
   }

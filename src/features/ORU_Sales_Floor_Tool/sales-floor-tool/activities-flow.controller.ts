@@ -5,7 +5,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -89,8 +89,8 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   async function completeCounts() {
     const change = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
     const lookAgain = () => show(tab.value)
-    const name = `${text('deptText')} ${dept}`
-    if (!(await succeeds(name, change, 'errDeptCountComplete', { lookAgain }))) return
+    const words = repeatable(`${text('deptText')} ${dept}`)
+    if (!(await succeeds(words, change, 'errDeptCountComplete', { lookAgain }))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
   }

@@ -1,11 +1,12 @@
 import { ref } from 'vue'
 import { StoreServicesPublic } from '@/back-end/operations/store'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { ActivityServices } from '../services/activity.service'
 
 const TOAST_MS = 5000
@@ -27,14 +28,15 @@ export function CountsOnDemandDeptListController(screen: Screen) {
     const dept = depts.answer?.find(({ number }) => number === chosen.value)
     if (!dept) return $kvToastr.error(text('chooseFirst'), TOAST_MS)
     const change = logged('Counts', ActivityServices.AddDeptsToCountOnDemand, { depts: dept.number })
-    if (!(await succeeds(dept.numAndDesc, change, whenRefused))) return
+    if (!(await succeeds(repeatable(dept.numAndDesc), change, whenRefused))) return
     await leave()
     $kvToastr.success(text('countsOnDemandSubmit'), TOAST_MS)
   }
 
   async function whenRefused() {
+    const reason = explained(text('errorCountsOnDemand'))
     await leave()
-    $kvToastr.error(text('errorCountsOnDemand'), TOAST_MS)
+    $kvToastr.error(reason, TOAST_MS)
   }
 
   const leave = () => screen.inFront && screens.back()

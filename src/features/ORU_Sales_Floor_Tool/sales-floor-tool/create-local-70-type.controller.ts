@@ -9,8 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { asked, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { createdItems } from './local-item/created-items'
 import { localItem, type Vendor } from './local-item/local-item'
@@ -88,7 +87,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     input.cost = withoutSign(input.cost)
     if (!isComplete()) return
     const upc = upcNumbr.value
-    const made = await settled(input.itemDescription, createdItems, upc)
+    const made = await settled(createdItems, upc)
     if (!made) return
     if (made.length || (await create(upc))) {
       if (screen.inFront) void screens.backPast(['create-local-70-type', 'create-local-70-type-vendor'])
@@ -99,10 +98,11 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   }
 
   function create(upc: string) {
-    const change = createdItems.make({ about: upc }, () =>
+    const name = input.itemDescription
+    const change = createdItems.make({ about: upc, name, before: false, after: true }, () =>
       logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc)),
     )
-    return succeeds(input.itemDescription, change, () =>
+    return succeeds(asked(name), change, () =>
       $kvModal.start({ title: text('errText'), content: text('errCreateItem') }),
     )
   }

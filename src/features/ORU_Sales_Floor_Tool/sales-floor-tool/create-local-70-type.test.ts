@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { header, screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { backEnd, enterStore, front, open, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, reads, tap, told } from '@/test-kit'
 import type { VendorNofController } from './create-local-70-type-vendor.controller'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
 import { localItem } from './local-item/local-item'
@@ -45,26 +45,25 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(toast === created ? 1 : 0)
 })
 
-test.each(['has', 'has not'])(
-  'given up on its way, what the store %s created is not created twice',
-  async (has) => {
-    localItem.keepVendor({ name: filled.vendor, id: '417001' })
-    const vm = await openForm({ UPC: '07099099991' })
-    Object.assign(vm.input, filled)
-    backEnd.spoilNext('silence', 'createItemMobileNofSmart')
-    void vm.create70typeItem()
-    await vi.waitFor(() => expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(1))
-    await tap('Cancel')
-    await vi.waitFor(() =>
-      expect(told()).toBe('Jam: this may have been recorded. Check before you do it again.'),
-    )
-    const isCreated = has === 'has'
-    if (isCreated) Object.assign(backEnd.store.items[0]!, { upc: '07099099991' })
-    await vm.create70typeItem()
-    expect(told()).toBe(created)
-    expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(isCreated ? 1 : 2)
-  },
-)
+test.each([
+  ['has created', undefined],
+  ['may still create', 'Record it again'],
+])('given up on its way, what the store %s is not created twice unasked', async (_, decision) => {
+  localItem.keepVendor({ name: filled.vendor, id: '417001' })
+  const vm = await openForm({ UPC: '07099099991' })
+  Object.assign(vm.input, filled)
+  backEnd.spoilNext('silence', 'createItemMobileNofSmart')
+  void vm.create70typeItem()
+  await vi.waitFor(() => expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(1))
+  await tap('Cancel')
+  await reads('Jam: this may have been recorded. You will be asked before it is sent again.')
+  if (!decision) Object.assign(backEnd.store.items[0]!, { upc: '07099099991' })
+  const creating = vm.create70typeItem()
+  if (decision) expect(await answer(decision)).toBe('Jam')
+  await creating
+  expect(told()).toBe(created)
+  expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(decision ? 2 : 1)
+})
 
 test('a chosen vendor counts as long as its name stands in the field', async () => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })

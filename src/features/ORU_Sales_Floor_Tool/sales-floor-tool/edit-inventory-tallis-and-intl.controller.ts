@@ -70,8 +70,8 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     return !!isOpen || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
   }
 
-  async function mayLeave(): Promise<boolean> {
-    const isWanted = await askToSave()
+  async function mayLeave(counted: Count): Promise<boolean> {
+    const isWanted = await askToSave(counted)
     return isWanted ? submit() : isWanted === false
   }
 

@@ -169,7 +169,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   async function mayLeave(counted: Count): Promise<boolean> {
     if (opener.value.isSipc) return askToCancelPriceChange()
-    const isWanted = !hasUnsentChange(counted, opener.value) || (await askToSave())
+    const isWanted = !hasUnsentChange(counted, opener.value) || (await askToSave(counted))
     if (!isWanted) return isWanted === false
     if (hasNewShelfCap(counted)) return updateShelfCap()
     if (isHomeClub()) return submit({ isLeaving: true })

@@ -131,12 +131,14 @@ describe('an item of a store', () => {
     await answer('OK')
     await vi.waitFor(() => expect(backEnd.sent('createPick')).toHaveLength(2))
     await tap('Cancel')
-    await reads('Rolled Oats Wholegrain: this may have been recorded.')
+    await reads(
+      '12 Rolled Oats Wholegrain: this may have been recorded. Check before you do it again: Alerts',
+    )
     // The server was still at it.
-    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.pendingPickQty += 24
+    backEnd.store.items.find(({ upc }) => upc === oats.upc)!.pendingPickQty += 12
     await choose('Create Pick')
     await reads('Pick created')
-    await reads('Item has pending picks (36)')
+    await reads('Item has pending picks (24)')
     await choose('Create Pick')
     await reads('Enter Pick Quantity')
     expect(backEnd.sent('createPick')).toHaveLength(2)
@@ -177,7 +179,7 @@ describe('an item of a store', () => {
     const flags = /<ns:departmentExceptions>true<.*category.*>false<.*featureOnly.*>false<.*division.*>false</
     expect(backEnd.sent('oruExceptionsOnDemand')[0]!.body).toMatch(flags)
     await tap('Cancel')
-    await vi.waitFor(() => expect(told()).toMatch(/^Pick on Demand: this may have been recorded/))
+    await reads('Pick on Demand: this may have been recorded. It does no harm to do it again.')
     scanner.scanReceived('070920109268', 'LABEL-TYPE-UPCA')
     await reads('Olive Oil')
 

@@ -8,7 +8,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { loggedTogether } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { newItem } from './item-on-screen/item-on-screen'
@@ -90,12 +90,16 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     item.value.orderable = undefined
     const order = { itemNbr, orderQty }
     const ask = loggedTogether('Item Information', { ...order, date: dayjs().format('MM/DD/YYYY') })
-    const change = manualOrders.make(
-      { about: item.value.oruItemInfo?.primeItemNbr ?? itemNbr, orderQty },
-      () => ask(ItemLookupServices.PlaceManualOrder, order),
-    )
+    const sent = {
+      about: item.value.oruItemInfo?.primeItemNbr ?? itemNbr,
+      name: `${orderQty} ${desc ?? itemNbr}`,
+      before: Number(pending?.requestedOrderQty ?? 0),
+      after: orderQty,
+    }
+    const change = manualOrders.make(sent, () => ask(ItemLookupServices.PlaceManualOrder, order))
+    const words = repeatable(sent.name, () => void send(orderQty, done))
     const tellFailure = () => $kvToastr.error(text('orderPlacedError'), TOAST_MS)
-    if (await succeeds(desc ?? itemNbr, change, tellFailure)) $kvToastr.success(text(done), TOAST_MS)
+    if (await succeeds(words, change, tellFailure)) $kvToastr.success(text(done), TOAST_MS)
     broadcast('manualOrderPlaced', itemNbr)
     if (screen.inFront) void screens.back()
   }

@@ -100,7 +100,7 @@ test('an item that cannot be ordered says why', async () => {
   expect(screen().canOrder).toBe(false)
 })
 
-test('an order that is refused or given up is told, and none is placed unasked upon it', async () => {
+test('an order that is refused or given up is told, and takes the place of the former one when it is tried again', async () => {
   await order()
   backEnd.spoilNext({ status: 500 }, 'placeManualOrder')
   await place(1)
@@ -112,13 +112,14 @@ test('an order that is refused or given up is told, and none is placed unasked u
   await place(2)
   await tap('Cancel')
   await opened('item-lookup')
-  expect(told()).toMatch(/^Rolled Oats Wholegrain: this may have been recorded/)
-  expect(textInSight()).not.toContain('Order Item')
+  await reads('24 Rolled Oats Wholegrain: this may have been recorded. It does no harm to do it again.')
   // The server was still at it.
   backEnd.store.items.find(({ upc }) => upc === oats)!.manualOrderQty = 24
+  await tap('Try Again')
+  await reads('Your order has been placed')
   await openOrder()
   expect(rows()).toEqual(['manualText 24', 'plannedText 12', 'plannedText 12'])
-  expect(ordered()).toEqual(['12', '24'])
+  expect(ordered()).toEqual(['12', '24', '24'])
 })
 
 test('whoever leaves while an order is sent can order again once it is known', async () => {

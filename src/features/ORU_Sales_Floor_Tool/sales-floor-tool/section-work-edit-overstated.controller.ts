@@ -14,7 +14,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { followCounts } from './item-on-screen/follow-counts'
 import { setScanDate } from './item-on-screen/item-lookup'
 import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
@@ -55,6 +55,17 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     return { item: { upc, itemNbr, oldQty: OnHandQty, newQty: 0 } }
   }
 
+  async function adjustToZero(): Promise<boolean> {
+    const told = about()
+    const { itemNbr, description } = item.value.oruItemInfo!
+    const change = ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
+    const lookAgain = () => broadcast('itemChanged', itemNbr)
+    const again = async () => (await adjustToZero()) && $kvToastr.success(text('updatesSaved'))
+    const isMade = await succeeds(repeatable(`0 ${description}`, again), change, 'errUpdates', { lookAgain })
+    if (isMade) bus.emit('SET_TO_ZERO_SYSTEM', told)
+    return isMade
+  }
+
   return {
     item,
     information,
@@ -62,13 +73,8 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     lookUp,
 
     async setToZero() {
-      const told = about()
-      bus.emit('SET_TO_ZERO_CLICKED', told)
-      const { itemNbr, description } = item.value.oruItemInfo!
-      const change = ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
-      const lookAgain = () => broadcast('itemChanged', itemNbr)
-      if (await succeeds(description, change, 'errUpdates', { lookAgain }))
-        bus.emit('SET_TO_ZERO_SYSTEM', told)
+      bus.emit('SET_TO_ZERO_CLICKED', about())
+      await adjustToZero()
       if (screen.inFront) void screens.back()
     },
 

@@ -6,7 +6,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { readWeighedLabel } from '@/shared/items/weighed-label'
 
@@ -42,7 +42,8 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
       printerMacAdress,
     })
     const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
-    if (await succeeds(text('vmlReprint'), printed, tellFailure, { canCancel: false }))
+    const words = seenAt(text('vmlReprint'), text('printerText'))
+    if (await succeeds(words, printed, tellFailure, { canCancel: false }))
       $kvToastr.success(text('labelPrinted'), TOAST_MS)
   }
 

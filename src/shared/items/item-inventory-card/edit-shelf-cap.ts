@@ -3,11 +3,11 @@ import { broadcast } from '@/core/events'
 import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import ShelfCapForm from './shelf-cap-form.vue'
 import type { StockedItem } from './stocked-item'
-import { updateShelfCap } from './update-shelf-cap'
+import { shelfCapText, updateShelfCap } from './update-shelf-cap'
 
 const TOAST_MS = 2000
 
@@ -39,7 +39,7 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
 
 async function change(item: StockedItem, shelfCap: number) {
   const isUpdated = await succeeds(
-    item.description,
+    repeatable(shelfCapText(item, shelfCap), () => void change(item, shelfCap)),
     updateShelfCap(item, shelfCap),
     () => $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS),
     { canCancel: false, lookAgain: () => broadcast('itemChanged', item.itemNbr) },

@@ -1,10 +1,12 @@
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { failedWith, type ServiceError } from '@/back-end/service-error'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
 
 interface Item {
   upc: string | number
   itemNbr: string
+  description?: string
 }
 
 /** The server also refuses in answers that count as successful. */
@@ -20,6 +22,10 @@ export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number) {
   const refusal: ServiceError = { errorCode: code, errorDesc: description, errorSuccess: 'false' }
   throw refusal
 }
+
+/** What is changed, in words. */
+export const shelfCapText = ({ description, itemNbr }: Item, shelfCap: number) =>
+  `${description || itemNbr} – ${text('shelfCapText')} ${shelfCap}`
 
 /** More than a shelf can take. */
 export const isTooMuch = (failure: unknown) => failedWith(failure, 424)

@@ -5,6 +5,7 @@ import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
+import { UNCLEAR_MS } from '@/kit/changes'
 import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
 import { hasNewShelfCap, type CountKind } from './count-rules'
@@ -19,9 +20,9 @@ interface CountOutcome {
 /** Tells the associate what became of a count, and the item's screens of its quantities. */
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
   const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
-  const messages = [messageOf(outcome, isReviewed), shelfCapMessage(count)]
-  const tell = hasNewShelfCap(count) ? $kvToastr.error : $kvToastr.success
-  tell(messages.filter(Boolean).join(' '), isReviewed ? 7000 : undefined)
+  const said = [messageOf(outcome, isReviewed), shelfCapMessage(count)].filter(Boolean).join(' ')
+  if (count.isUnclear) $kvToastr.warning(said, UNCLEAR_MS)
+  else (hasNewShelfCap(count) ? $kvToastr.error : $kvToastr.success)(said, isReviewed ? 7000 : undefined)
 
   const { info, indicators, pending, salesFloorQty = '' } = count
   const { upc, itemNbr } = info
@@ -38,7 +39,7 @@ export function reportCount(count: Count, opener: CountOpener, outcome: CountOut
 }
 
 function shelfCapMessage(count: Count) {
-  if (hasNewShelfCap(count)) return text('errShelfCapUpdate')
+  if (hasNewShelfCap(count)) return count.shelfCapFailure ?? text('errShelfCapUpdate')
   return count.shelfCap.former !== undefined && text('shelfCapUpdated')
 }
 

@@ -3,9 +3,11 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import type { HeaderItem } from '@/shared/items/item-info-header/header-item'
+import type { Count } from './count'
 
 /** What is asked before a count is left behind. Without an answer everything stays as it is. */
-export const askToSave = () => ask('updatesNotSavedTitle', text('updatesNotSavedText'))
+export const askToSave = ({ isUnclear }: Count) =>
+  ask('updatesNotSavedTitle', text(isUnclear ? 'updatesMaybeNotSavedText' : 'updatesNotSavedText'))
 
 export const askToCountUnchanged = (quantity: ShownQuantity) =>
   ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))

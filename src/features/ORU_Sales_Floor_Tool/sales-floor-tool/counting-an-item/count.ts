@@ -38,6 +38,10 @@ export interface Count extends CountedQuantities {
   leftOut?: CountedQuantities
   /** It was handed in, and the store has not taken it for sure. */
   isOpen?: boolean
+  /** What was sent last had no answer. It may have been saved. */
+  isUnclear?: boolean
+  /** What was said when the capacity could not be saved. It is said once more with the count. */
+  shelfCapFailure?: string
   /** Missing until the store has answered. */
   locations?: ItemPlaces
   hasLocationsFailed?: boolean

@@ -3,7 +3,7 @@ import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { ActivityServices, type CountExceptionRequest } from '../../services/activity.service'
 import type { Count } from './count'
 
@@ -17,16 +17,18 @@ export async function sendCount(
 ): Promise<CountAnswer | undefined> {
   const { salesFloorQty, backroomQty, info } = count
   let answer: CountAnswer | undefined
-  count.isOpen = true
+  Object.assign(count, { isOpen: true, isUnclear: false })
   const change = ActivityServices.WorkCountException({ user: user.getUser(), ...request }).then((taken) => {
     Object.assign(count, { sent: { salesFloorQty, backroomQty }, isOpen: false })
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
   })
   const tellWhy = (failure: unknown) => $kvToastr.error(reasonOf(failure, count), 5000)
-  const lookAgain = () => broadcast('itemChanged', info.itemNbr)
-  return (await succeeds(info.description || info.itemNbr, change, tellWhy, { lookAgain }))
-    ? answer
-    : undefined
+  const lookAgain = () => {
+    count.isUnclear = true
+    broadcast('itemChanged', info.itemNbr)
+  }
+  const words = repeatable(info.description || info.itemNbr)
+  return (await succeeds(words, change, tellWhy, { lookAgain })) ? answer : undefined
 }
 
 function reasonOf(failure: unknown, { info }: Count) {

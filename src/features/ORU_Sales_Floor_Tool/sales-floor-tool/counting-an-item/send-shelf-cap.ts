@@ -1,33 +1,39 @@
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { quantityOf } from '@/core/formats/quantity'
+import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds, UNCLEAR_MS } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { isTooMuch, updateShelfCap } from '@/shared/items/item-inventory-card/update-shelf-cap'
+import { isTooMuch, shelfCapText, updateShelfCap } from '@/shared/items/item-inventory-card/update-shelf-cap'
 import { isQuantity, type Count } from './count'
 
 /** Hands in another capacity of the shelf. False: the associate has been told why not, and has to see to it. */
-export async function sendShelfCap({ info, shelfCap }: Count): Promise<boolean> {
+export async function sendShelfCap(count: Count): Promise<boolean> {
+  const { info, shelfCap } = count
   const wanted = quantityOf(shelfCap.entered)
   if (!isQuantity(wanted)) {
     $kvToastr.error(text('errEnterValidShelfCap'), 5000)
     return false
   }
-  const change = updateShelfCap(info, wanted!)
-  const lookAgain = () => broadcast('itemChanged', info.itemNbr)
-  const isUpdated = await succeeds(info.description || info.itemNbr, change, tellWhy, {
+  Object.assign(count, { isUnclear: false, shelfCapFailure: undefined })
+  const words = repeatable(shelfCapText(info, wanted!))
+  const tellWhy = (failure: unknown) => {
+    count.shelfCapFailure = explained(text('errShelfCapUpdate'))
+    if (!isTooMuch(failure)) return 'errShelfCapUpdate'
+    void $kvBasicPopup.show({ msg: text('errMaxShelfCap') })
+  }
+  const isUpdated = await succeeds(words, updateShelfCap(info, wanted!), tellWhy, {
     canCancel: false,
-    lookAgain,
+    lookAgain: () => broadcast('itemChanged', info.itemNbr),
+    tellUnclear(said) {
+      Object.assign(count, { isUnclear: true, shelfCapFailure: said })
+      $kvToastr.warning(said, UNCLEAR_MS)
+    },
   })
   if (isUpdated) Object.assign(shelfCap, { former: shelfCap.known, known: wanted })
   return isUpdated
-}
-
-function tellWhy(failure: unknown) {
-  if (!isTooMuch(failure)) return 'errShelfCapUpdate'
-  void $kvBasicPopup.show({ msg: text('errMaxShelfCap') })
 }
 
 /** Tells section work and the item's screens. The associate hears of it with the count, if there was one. */

@@ -1,7 +1,7 @@
 import { appScope } from '@/core/app-scope'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { ActivityServices } from '../../services/activity.service'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
@@ -16,9 +16,9 @@ export function recountsOf(item: ItemCountDetails, sides: readonly Side[], whenR
   return sides.map((side) => ({
     name: `${text('recountText')} ${names[side]}`,
     onTap: async () => {
-      const { description } = item.itemInfo
+      const words = repeatable(item.itemInfo.description)
       const change = forgetCount(item, side)
-      if (await succeeds(description, change, 'errDeptCountReset', { lookAgain: whenReset })) whenReset()
+      if (await succeeds(words, change, 'errDeptCountReset', { lookAgain: whenReset })) whenReset()
     },
   }))
 }

@@ -5,12 +5,12 @@ import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { answerTo } from '@/kit/ask-back-end'
+import { asked, seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { quantityToPick } from '@/shared/picks/pickable-item'
 import CreatePick from './create-pick.vue'
-import { createdPicks } from './created-picks'
+import { createdPicks, pendingPicks } from './created-picks'
 import { assortmentOf, type ItemOnScreen } from './item-on-screen'
 
 const TOAST_MS = 5000
@@ -19,8 +19,8 @@ const TOAST_MS = 5000
 export const $createPickFlow = {
   async start(item: ItemOnScreen) {
     const isClub = appScope.isKorvoOrTallis === 'Tallis'
-    const { itemNbr, casePackQty, description } = item.oruItemInfo!
-    const made = await settled(description, createdPicks, itemNbr)
+    const { itemNbr, casePackQty } = item.oruItemInfo!
+    const made = await settled(createdPicks, itemNbr)
     if (!made) return
     // What came about unanswered is what the associate asks for once more.
     if (made.length) return tellCreated(() => broadcast('itemChanged', itemNbr))
@@ -45,11 +45,20 @@ async function createPick(item: ItemOnScreen, quantity: number) {
   const { itemNbr, upc, description } = item.oruItemInfo!
   const assortment = assortmentOf(item)
   const pick = { user: user.getUser(), itemNbr: assortment?.assortPrime ?? itemNbr, qty: quantity }
-  const sent = { about: itemNbr, upc, pendingBefore: assortment ? undefined : item.pendingPicks }
+  const name = `${quantity} ${description}`
+  let figures = {}
+  // Of an assortment nobody can tell.
+  if (!assortment) {
+    // Some may have been picked since the item was looked up.
+    const before = await answerTo(pendingPicks(upc), 'errCreatePick', { isChange: true })
+    if (before === undefined) return
+    figures = { before, after: before + quantity }
+  }
+  const sent = { about: itemNbr, name, upc, ...figures }
   const change = createdPicks.make(sent, () => PickingServicesPublic.CreatePick(pick))
+  const words = assortment ? asked(name) : seenAt(name, text('salesFlrToolAlerts'))
   const lookAgain = () => broadcast('itemChanged', itemNbr)
-  if (!(await succeeds(description, change, 'errCreatePick', { lookAgain }))) return
-  if (!assortment && item.pendingPicks !== undefined) item.pendingPicks += quantity
+  if (!(await succeeds(words, change, 'errCreatePick', { lookAgain }))) return
   tellCreated(() => broadcast('refreshPickData', quantity, itemNbr))
 }
 

@@ -7,7 +7,7 @@ import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import { ACTIVE, INACTIVE } from './item-on-screen'
@@ -66,7 +66,7 @@ async function carryOut(
   const reasonOf = (failure: unknown) => refused?.[String((failure as ServiceError).errorCode)] ?? failed
   const lookAgain = () => broadcast('itemChanged', itemNbr)
   const sent = logged('Item Information', change, { itemNbr })
-  if (!(await succeeds(description, sent, reasonOf, { lookAgain }))) return
+  if (!(await succeeds(repeatable(description), sent, reasonOf, { lookAgain }))) return
   tellScreens(itemNbr)
   $kvToastr.success(text(done), 5000)
 }

@@ -3,7 +3,7 @@ import type { OruItemInfo } from '@/back-end/adapters/item-info'
 import { ItemLookupServices } from '@/back-end/operations/item-details'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasOffline } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { hasFeature } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
@@ -72,7 +72,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     },
     whenFailed(failure) {
       if (!wasCancelled(failure))
-        item.value.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup'
+        item.value.itemInfoErr = failedWith(failure, 404) ? 'itemNotFound' : reasonOf(failure)
     },
     isQuiet: true,
   })
@@ -145,7 +145,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
   function reportFailure(failure: unknown) {
     if (!failedWith(failure, 404)) {
-      item.value.oruItemInfoErr = 'errItemLookup'
+      item.value.oruItemInfoErr = reasonOf(failure)
       return
     }
     const { upc: wanted = '' } = screen.params
@@ -167,6 +167,8 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
 const find = <T>(upc: string, isTyped: boolean, lookUp: (upc: string | number) => Promise<T>) =>
   isTyped ? lookUpTyped(upc, lookUp) : lookUp(upc)
+
+const reasonOf = (failure: unknown) => (wasOffline(failure) ? 'noConnection' : 'errItemLookup')
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 

@@ -20,8 +20,6 @@ export interface ItemOnScreen {
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
   indicators?: ItemIndicators
-  /** How many of it the backroom is to pick in all. The alert tells of the last pick alone. */
-  pendingPicks?: number
   pdqInfo?: POAssortmentInfo
   /** Whether an associate can order it. */
   orderable?: ManualOrderableStatus
@@ -62,7 +60,7 @@ export function takeItemInfo(item: ItemOnScreen, answer: OruItemInfoResult) {
 
 export function takeOffering(item: ItemOnScreen, offering: ProductOffering) {
   const { replenishment, margin, indicators } = offering
-  Object.assign(item, { replenishment, margin, indicators, pendingPicks: indicators.pendingPickQty })
+  Object.assign(item, { replenishment, margin, indicators })
   item.crossRef = indicators.isInCrossReferenceChain === 'true'
   item.footer = footerOf(indicators)
   assignOruInfoWithQty(item)

@@ -4,7 +4,7 @@ import { hasFlag } from '@/core/app-config'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
@@ -31,7 +31,8 @@ export const $pickOnDemandFlow = {
   },
 }
 
-async function askForPicks({ itemNbr, upc }: StockedItem, scope: PickScope) {
+async function askForPicks(item: StockedItem, scope: PickScope) {
+  const { itemNbr, upc } = item
   const request = {
     itemNbr,
     gtin: upc,
@@ -43,6 +44,7 @@ async function askForPicks({ itemNbr, upc }: StockedItem, scope: PickScope) {
     type: 'pick',
   }
   const change = logged('Item Information', ActivitiesServicePublic.OruExceptionsOnDemand, request)
-  if (await succeeds(text('pickOnDemand'), change, inPopup('errPickGeneration')))
+  const words = repeatable(text('pickOnDemand'), () => void askForPicks(item, scope))
+  if (await succeeds(words, change, inPopup('errPickGeneration')))
     $kvToastr.success(text('pickOnDemandSubmit'), 5000)
 }

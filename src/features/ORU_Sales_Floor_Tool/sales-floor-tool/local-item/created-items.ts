@@ -1,12 +1,12 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { failedWith } from '@/back-end/service-error'
 import { user } from '@/core/user'
 
 /** Items that the store creates for itself, by their UPC. */
-export const createdItems = changesInDoubt<{ about: string }>({
+export const createdItems = changesInDoubt({
   name: 'createdItems',
-  async cameAbout({ about: upc }) {
+  async now({ about: upc }) {
     try {
       await PickingServicesPublic.GetOruItemInfoForUPC({ user: user.getUser(), upc })
       return true

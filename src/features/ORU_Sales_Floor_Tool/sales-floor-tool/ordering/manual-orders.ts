@@ -1,19 +1,16 @@
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { ItemLookupServices } from '@/back-end/operations/item-details'
 import { user } from '@/core/user'
 
-interface ManualOrder extends Change {
-  /** By which its orders are found. */
-  about: string
-  /** In eaches. None takes the pending order back. */
-  orderQty: number
-}
-
-/** What associates order by hand. */
-export const manualOrders = changesInDoubt<ManualOrder>({
+/**
+ * What associates order by hand, in eaches. An item has one such order: the next one takes its place, so nothing is
+ * ordered twice, and none takes it back.
+ */
+export const manualOrders = changesInDoubt({
   name: 'manualOrders',
-  async cameAbout({ about: itemNbr, orderQty }) {
-    const status = await ItemLookupServices.CheckManualOrderableStatus({ user: user.getUser(), itemNbr })
-    return Number(status.pendingOrderDetails?.requestedOrderQty ?? 0) === orderQty
+  async now({ about }) {
+    const asked = { user: user.getUser(), itemNbr: String(about) }
+    const status = await ItemLookupServices.CheckManualOrderableStatus(asked)
+    return Number(status.pendingOrderDetails?.requestedOrderQty ?? 0)
   },
 })

@@ -6,7 +6,6 @@ import { appScope } from '@/core/app-scope'
 import type { Screen } from '@/core/screens/screen'
 import { logged, loggedTogether, useAnswer } from '@/kit/ask-back-end'
 import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
-import { manualOrders } from './manual-orders'
 import { statusAfter } from './orderable'
 import { isSupplyOut } from './supply'
 
@@ -14,10 +13,9 @@ import { isSupplyOut } from './supply'
 export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
   const supply = useSupply(screen, item, true)
   const orderable = useAnswer(screen, {
-    async ask(itemNbr: string) {
+    ask(itemNbr: string) {
       // What is pending may have changed: nothing is ordered on the former word.
       item.value.orderable = undefined
-      await manualOrders.settle(itemNbr)
       return logged('Item Information', ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
     },
     whenAnswered: (status) => (item.value.orderable = status),
