@@ -12,6 +12,7 @@ import {
   addScreen,
   answer,
   backEnd,
+  choose,
   enterStore,
   front,
   open,
@@ -195,6 +196,22 @@ test('what could not be had is not taken for empty, nor what was not completed f
   await screens.back()
   await reads('13 Paper Goods')
   expect(textInSight()).not.toMatch(/13 Paper Goods\s*Completed/)
+})
+
+test('why no counts were opened on demand is read on the next screen', async () => {
+  for (const [isOnline, reason] of [
+    [true, 'error has occurred while downloading Counts on Demand'],
+    [false, 'No connection'],
+  ] as const) {
+    await open('counts-on-demand-dept-list')
+    await choose('3 Produce')
+    const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+    backEnd.spoilNext({ status: 500 }, 'oruExceptionsOnDemand')
+    await tap('Add')
+    await opened('landingPage')
+    await reads(reason)
+    connection.mockRestore()
+  }
 })
 
 test('what is done is passed on the way in', async () => {

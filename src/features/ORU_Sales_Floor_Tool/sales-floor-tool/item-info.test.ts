@@ -112,6 +112,15 @@ test('left before the store has answered, a screen asks anew when it comes back'
   expect(vm.item.oruItemInfoErr).toBeUndefined()
 })
 
+test('without a connection, the screen says so', async () => {
+  const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  await open('item-lookup', { upc: oats.upc })
+  await reads('No connection')
+  connection.mockRestore()
+  await tap('Try Again')
+  await reads('On Hand')
+})
+
 test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {
   const vm = await openItem(oats.upc)
   void $kvSearchBar.showSearchBar()
