@@ -58,7 +58,7 @@ export default [
     job: 'Item: Create Pick, Create Pick',
     hint: '12 Rolled Oats Wholegrain: this may have been recorded. Check before you do it again: Alerts',
     goOn: () => chooseEntry('Create Pick'),
-    reads: 'Pick created',
+    reads: '12 Rolled Oats Wholegrain: Pick created',
     is: 17,
   },
   {

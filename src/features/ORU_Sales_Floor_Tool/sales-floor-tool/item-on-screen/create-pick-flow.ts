@@ -22,8 +22,11 @@ export const $createPickFlow = {
     const { itemNbr, casePackQty } = item.oruItemInfo!
     const made = await settled(createdPicks, itemNbr)
     if (!made) return
-    // What came about unanswered is what the associate asks for once more.
-    if (made.length) return tellCreated(() => broadcast('itemChanged', itemNbr))
+    // What was made without an answer is what the associate asks for once more.
+    if (made.length) {
+      broadcast('itemChanged', itemNbr)
+      return $kvToastr.success(`${made.map(({ name }) => name).join(', ')}: ${text('pickCreated')}`, TOAST_MS)
+    }
 
     const entered = reactive({ quantity: isClub ? 1 : casePackQty })
     await $kvTemplatePopup.show({
@@ -59,10 +62,6 @@ async function createPick(item: ItemOnScreen, quantity: number) {
   const words = assortment ? asked(name) : seenAt(name, text('salesFlrToolAlerts'))
   const lookAgain = () => broadcast('itemChanged', itemNbr)
   if (!(await succeeds(words, change, 'errCreatePick', { lookAgain }))) return
-  tellCreated(() => broadcast('refreshPickData', quantity, itemNbr))
-}
-
-function tellCreated(tellScreens: () => void) {
-  tellScreens()
+  broadcast('refreshPickData', quantity, itemNbr)
   $kvToastr.success(text('pickCreated'), TOAST_MS)
 }
