@@ -1,4 +1,5 @@
 import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { AnnualAuditServices } from '../services/annualAudit.service'
@@ -19,6 +20,7 @@ export const $invAuditLockOut = {
    * back end takes the counts from whoever holds the task.
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
+    $kvToastr.forgetFailures()
     const isLeft = screens.whetherLeft()
     const wish = $invAuditLockOut.callLockService(task, { lockStatus: true, gtin: task.gtin })
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)

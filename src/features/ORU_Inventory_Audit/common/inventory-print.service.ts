@@ -4,7 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { seenAt, succeeds } from '@/kit/changes'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
@@ -71,7 +71,7 @@ export const $invAuditPrint = {
   /** The label of a precount, which can be printed again. */
   async printPrecountLabel(label: CountLabel, isReprint = false) {
     appCache().add(LAST_LABEL, label)
-    const name = label.location ?? text('precountTxt')
+    const name = text('labelAt', { '^^^': label.location ?? text('precountTxt') })
     if (await isPrinted(name, label, (failure) => explain(failure, 'printPrecountFail')))
       $kvToastr.success(text(isReprint ? 'reprintSentTxt' : 'labelPrintSuccess'), 5000)
   },
@@ -110,7 +110,7 @@ async function reprintLabel() {
 /** The associate goes on meanwhile. */
 function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
   const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
-  return succeeds(name, printing, whenRefused, { isAside: true })
+  return succeeds(seenAt(name, text('printerText')), printing, whenRefused, { isAside: true })
 }
 
 function explain(failure: unknown, errorKey: TextKey) {

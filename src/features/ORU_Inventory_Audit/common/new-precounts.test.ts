@@ -15,9 +15,9 @@ test('the next associate learns of a precount that the former one made unanswere
   }
   const { userid } = backEnd.user
   list(['IAF1', userid])
-  backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
-  const lost = { errorCode: -1 }
-  await expect(makePrecount({ ...place, about: 'A1' }, () => Promise.reject(lost))).rejects.toBe(lost)
+  const givenUp = { status: -1, aborted: true }
+  const wish = { ...place, about: 'A1', name: 'A9-9' }
+  await expect(makePrecount(wish, () => Promise.reject(givenUp))).rejects.toBe(givenUp)
   await user.updateUser({ userId: 'next' })
   list(['IAF1', userid], ['IAF2', 'next'], ['IAF3', userid])
   expect(await newPrecounts.settle('A1')).toMatchObject([{ label: { barCode: 'IAF3' } }])

@@ -1,43 +1,56 @@
-import { changesInDoubt, type Change } from '@/back-end/former-doubts'
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import type { ServiceError } from '@/back-end/service-error'
 import { user } from '@/core/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { loggedInAudit } from './logged-in-audit'
 import type { Barcode } from './precount-label'
 
-interface NewPrecount extends Change {
+interface Place {
   location: string
   fixtureType: string
+  /** Who makes a precount there: others may make some at the same time. */
+  maker?: string
+}
+
+interface NewPrecount extends Change, Place {
   /** What it lists. Without a list it is the whole place. */
   upcs?: readonly number[]
-  /** Who made it: others may make some at the same time. */
-  maker?: string
   /** The precounts that the place had before. */
-  former?: readonly (string | undefined)[]
-  /** Its own, once it is known to have come about. */
+  former: readonly (string | undefined)[]
+  /** Its own, once it is known to be made. */
   label?: Barcode
 }
 
-/** Whatever is assigned or counted without the number of a precount makes a new one. */
+/**
+ * Whatever is assigned or counted without the number of a precount makes a new one: then its place has one more than
+ * before.
+ */
 export const newPrecounts = changesInDoubt<NewPrecount>({
   name: 'newPrecounts',
-  async cameAbout(sent) {
-    const { former } = sent
-    if (!former) throw new Error('nobody knows what the place had before')
-    sent.label = (await labelsAt(sent)).find(({ barCode }) => !former.includes(barCode))
-    return !!sent.label
+  async now(sent) {
+    const labels = await labelsAt(sent)
+    if (labels.length === sent.after)
+      sent.label = labels.find(({ barCode }) => !sent.former.includes(barCode))
+    return labels.length
   },
 })
 
-/** Makes a precount, and answers what its label shows. */
-export async function makePrecount(wish: NewPrecount, change: () => Promise<Barcode>): Promise<Barcode> {
-  const own = { ...wish, maker: user.getUser().userid }
-  const labels = await labelsAt(own).catch(() => undefined)
-  const sent: NewPrecount = { ...own, former: labels?.map(({ barCode }) => barCode) }
-  return (await newPrecounts.make(sent, change)) ?? sent.label!
+/** Makes a precount, and answers what its label shows. It is not sent unless the place's former ones are known. */
+export async function makePrecount(
+  wish: Omit<NewPrecount, 'former' | 'maker'>,
+  send: () => Promise<Barcode>,
+): Promise<Barcode> {
+  const place = { ...wish, maker: user.getUser().userid }
+  const labels = await labelsAt(place).catch((failure: ServiceError) => {
+    throw { unsent: true, ...failure }
+  })
+  const former = labels.map(({ barCode }) => barCode)
+  const sent: NewPrecount = { ...place, former, before: former.length, after: former.length + 1 }
+  return (await newPrecounts.make(sent, send)) ?? sent.label!
 }
 
 /** What its maker has made there. */
-async function labelsAt({ location, fixtureType, maker }: NewPrecount): Promise<Barcode[]> {
+async function labelsAt({ location, fixtureType, maker }: Place): Promise<Barcode[]> {
   const wanted = { fixtureType: fixtureType.toUpperCase() }
   const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, wanted)
   return precounts

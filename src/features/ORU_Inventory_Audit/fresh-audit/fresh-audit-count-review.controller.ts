@@ -5,11 +5,12 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import { useDifferences } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
 import { placeOf } from '../common/count-task'
 import type { CountedItem } from '../common/counted-items'
+import { settleAudit } from '../common/hand-in'
 import { $invAuditUtil } from '../common/inventory-audit-util.service'
 import { leaveWithout } from '../common/refuse'
 import { taskInHand } from '../common/task-in-hand'
@@ -41,9 +42,10 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
     }))
     if (itemData.some(({ quantity }) => quantity === undefined))
       return $kvToastr.error(text('chooseForAllItems'), 1000)
-    const change = unlogged(AnnualAuditServices.SubmitMismatch, { ...placeOf(task), itemData })
-    const name = task.locationName ?? text('inventoryAudit')
-    if (!(await succeeds(name, change, inPopup('errSubmitMismatch'), { canCancel: false }))) return
+    const counts = { ...placeOf(task), itemData }
+    const change = settleAudit(task, () => unlogged(AnnualAuditServices.SubmitMismatch, counts))
+    const words = repeatable(task.locationName ?? text('inventoryAudit'))
+    if (!(await succeeds(words, change, inPopup('errSubmitMismatch'), { canCancel: false }))) return
     if (screen.inFront) void screens.back()
     $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
   }

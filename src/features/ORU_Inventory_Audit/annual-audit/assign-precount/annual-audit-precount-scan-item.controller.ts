@@ -7,8 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
 import { $userSettings } from '@/core/user-settings'
 import { answerTo } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
-import { settled } from '@/kit/former-changes'
+import { seenAt, settled, succeeds } from '@/kit/changes'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { asScanned } from '@/shared/items/typed-number'
@@ -79,9 +78,10 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
 
   /** Nothing where the associate leaves a former try as it is. */
   async function assign(place: PrecountAssignmentLocation) {
-    const { location, name = text('precountTxt') } = place
+    const { location } = place
     const about = `assigned ${fixtureType} ${location}`
-    const made = await settled(name, newPrecounts, about)
+    const name = text('precountAt', { '^^^': place.name ?? location })
+    const made = await settled(newPrecounts, about)
     if (!made) return
     // What came about unanswered would be counted twice.
     const isAssigned = ({ upc }: AuditItemRecord) =>
@@ -89,10 +89,12 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     const listed = (items.value = items.value.filter((item) => !isAssigned(item)))
     if (!listed.length) return true
     const upcs = isWhole ? undefined : listed.map(({ upc }) => upc)
-    const assigning = makePrecount({ about, location, fixtureType, upcs }, () =>
+    const assigning = makePrecount({ about, name, location, fixtureType, upcs }, () =>
       assignPrecount(fixtureType, place, listed),
     )
-    return succeeds(name, assigning, inPopup('errAssignPrecount'), { canCancel: false })
+    return succeeds(seenAt(name, text('invPrep')), assigning, inPopup('errAssignPrecount'), {
+      canCancel: false,
+    })
   }
 
   async function submit() {

@@ -21,7 +21,6 @@ export function AnnualAuditSelectPrecountController(screen: Screen<'annualSelect
 
   screen.onEntered(() => {
     if (!$userSettings.get(WAS_ASSIGNED)) return
-    $kvToastr.remove()
     $kvToastr.success(text('precountAssignedMessage'), 5000)
     $userSettings.set(WAS_ASSIGNED, false)
   })

@@ -129,6 +129,26 @@ test('of a whole section the last item stands for all; what is refused can be su
 })
 
 test.each([
+  ['there is no connection', 'No connection'],
+  ['the precounts that the place has cannot be read', 'Unable to assign precount'],
+])('where %s, nothing is assigned, and the next try is', async (_, said) => {
+  await start('Individual', 'Endcap')
+  await scan(OATS)
+  await reads('Rolled Oats')
+  const isOffline = said === 'No connection'
+  const isOnline = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isOffline)
+  if (!isOffline) backEnd.spoilNext({ status: 0 }, '/precount/ENDCAP')
+  await tap('Submit')
+  await reads(said)
+  await answer('OK')
+  expect(submitted()).toEqual([])
+  isOnline.mockRestore()
+  await tap('Submit')
+  await opened('annualSelectPrecount')
+  expect(submitted()).toHaveLength(1)
+})
+
+test.each([
   ['', []],
   [', only what was added since', [TISSUE]],
 ])('a precount that was assigned unanswered is not assigned twice%s', async (_, more) => {

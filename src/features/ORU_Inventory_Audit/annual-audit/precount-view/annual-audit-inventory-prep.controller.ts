@@ -1,10 +1,10 @@
-import { changesInDoubt } from '@/back-end/former-doubts'
+import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { inPopup } from '@/kit/telling'
 import { auditUnderWay } from '@/shared/annual-inventory'
@@ -39,9 +39,11 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
 
   async function release() {
     const change = () => loggedInAudit(AnnualAuditServices.completePrecounts, {})
-    const releasing = inventoryDays.make({ about: 'day' }, change).catch(unlessBegun)
     const name = text('inventoryDayTxt')
-    if (!(await succeeds(name, releasing, inPopup('errUnableToShift'), { canCancel: false }))) return
+    const day = { about: 'day', name, before: 'INITIAL', after: BEGUN }
+    const releasing = inventoryDays.make(day, change).catch(unlessBegun)
+    if (!(await succeeds(repeatable(name), releasing, inPopup('errUnableToShift'), { canCancel: false })))
+      return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()
   }
@@ -55,14 +57,13 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
   }
 }
 
-async function hasBegun() {
-  const audits = await loggedInAudit(AnnualAuditServices.GetAuditId, {})
-  return auditUnderWay(audits)?.status === 'INPROGRESS'
-}
+const BEGUN = 'INPROGRESS'
 
-const inventoryDays = changesInDoubt({ name: 'inventoryDays', cameAbout: hasBegun })
+const statusNow = async () => auditUnderWay(await loggedInAudit(AnnualAuditServices.GetAuditId, {}))?.status
+
+const inventoryDays = changesInDoubt({ name: 'inventoryDays', now: statusNow })
 
 /** Somebody else may have done it. */
 async function unlessBegun(failure: unknown) {
-  if (!(await hasBegun().catch(() => false))) throw failure
+  if ((await statusNow().catch(() => undefined)) !== BEGUN) throw failure
 }

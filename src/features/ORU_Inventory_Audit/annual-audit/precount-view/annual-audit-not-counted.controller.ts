@@ -6,6 +6,7 @@ import { text, type TextKey } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { refusalOf } from '../../common/audit-refusal'
 import { countTask, type CountTaskLocation } from '../../common/count-task'
+import { handIn } from '../../common/hand-in'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
@@ -59,14 +60,15 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))
 
   function submit() {
-    const counted = loggedInAudit(AnnualAuditServices.ItemMissedRecounted, {
+    const counted = {
       gtin,
       quantity: countOf(row.value!)!,
       tag: hasTag.value ? String(Number(tag.value)) : null,
       departmentId: String(departmentId),
       fixtureType,
-    })
-    return held.submit(counted, explain, complete)
+    }
+    const change = handIn(task, () => loggedInAudit(AnnualAuditServices.ItemMissedRecounted, counted))
+    return held.submit(change, explain, complete)
   }
 
   function complete() {

@@ -5,7 +5,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
 import { askToExit } from '../../common/ask-to-exit'
 import { printAction } from '../../common/inventory-print.service'
@@ -71,7 +71,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })
     const saving = run(AnnualAuditServices.CompleteTask, { ...precount, data })
     const explain = () => void refuseInPopup('errCompleteTask')
-    if (!(await succeeds(nameOfLabel(label!), saving, explain, { canCancel: false }))) return
+    if (!(await succeeds(repeatable(nameOfLabel(label!)), saving, explain, { canCancel: false }))) return
     leave()
     $kvToastr.success(text('savedTxt'), 2000)
   }

@@ -4,6 +4,7 @@ import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
+import { handIn } from '../../common/hand-in'
 import { InvAudit } from '../../common/inventory-audit.constant'
 import { printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -68,11 +69,12 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   }
 
   function submit() {
-    const counts = loggedInAudit(AnnualAuditServices.SubmitRecountMismatch, {
+    const counts = {
       ...placeOf(task),
       itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
-    })
-    return held.submit(counts, () => void refuseInPopup('errSubmitMismatch'), complete)
+    }
+    const change = handIn(task, () => loggedInAudit(AnnualAuditServices.SubmitRecountMismatch, counts))
+    return held.submit(change, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 
   async function complete() {

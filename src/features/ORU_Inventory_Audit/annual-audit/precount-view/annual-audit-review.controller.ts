@@ -3,6 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
+import { settleAudit } from '../../common/hand-in'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -39,13 +40,14 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
   })
 
   function submit() {
-    const counts = loggedInAudit(AnnualAuditServices.SubmitMismatch, {
+    const counts = {
       ...placeOf(task),
       itemData: differences.all.map((item) =>
         settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)!),
       ),
-    })
-    return held.submit(counts, () => void refuseInPopup('errSubmitMismatch'), complete)
+    }
+    const change = settleAudit(task, () => loggedInAudit(AnnualAuditServices.SubmitMismatch, counts))
+    return held.submit(change, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 
   async function complete() {

@@ -4,12 +4,13 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
-import { settled } from '@/kit/former-changes'
+import { seenAt, settled } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { nameOfTask } from '../../common/count-task'
+import { handIn } from '../../common/hand-in'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
 import { makePrecount, newPrecounts } from '../../common/new-precounts'
@@ -33,6 +34,8 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
   const { view = 'count', state = 'ANNUAL' } = screen.params
   const task = taskInHand(screen)
   const isRecount = view === 'recount'
+  const isNew = view === 'count' && !task.seqNbr
+  const startedAt = Date.now()
   const isListed = ref(isRecount)
 
   const rows = useItemRows(isRecount)
@@ -85,29 +88,39 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       rightTap: () => true,
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
-    if (isNewPrecount() && !(await knowFormerOne())) return
+    if (isNew && !(await knowFormerOne())) return
     const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
-    const counts = isNewPrecount() ? makePrecount(precount(), send) : send()
-    await held.submit(counts, () => void refuseInPopup('errSubmitCount'), complete)
+    const explain = () => void refuseInPopup('errSubmitCount')
+    if (!isNew) return held.submit(handIn(task, send), explain, complete)
+    const made = task.seqNbr ? send() : makePrecount(precount(), send)
+    await held.submit(made, explain, complete, seenAt(precount().name, text('invPrep')))
   }
-
-  const isNewPrecount = () => view === 'count' && !task.seqNbr
 
   function precount() {
     const { fixtureType, location } = task
-    // Unbinned stock has one place, where each heap has a precount of its own.
-    const place = fixtureType === 'UNBINNED' ? screen.id : location
-    return { about: `counted ${fixtureType} ${place}`, fixtureType, location: location ?? '' }
+    return {
+      // Unbinned stock has one place, where each heap has a precount of its own.
+      about: `counted ${fixtureType} ${fixtureType === 'UNBINNED' ? startedAt : location}`,
+      name: text('precountAt', { '^^^': nameOfTask(task) }),
+      fixtureType,
+      location: location ?? '',
+    }
   }
 
-  /** One that came about unanswered is corrected: a second one would count its stock twice. */
+  /**
+   * One that was made unanswered is corrected: a second one would count its stock twice. Where only the associate knows
+   * that it is recorded, nobody knows its number, and it stands as it is. Tells whether there is something to send.
+   */
   async function knowFormerOne() {
-    const made = await settled(nameOfTask(task), newPrecounts, precount().about)
-    for (const { label } of made ?? []) task.seqNbr = label!.seqNumber
-    return !!made
+    const made = await settled(newPrecounts, precount().about)
+    const [former] = made ?? []
+    if (!former) return !!made
+    task.seqNbr = former.label?.seqNumber
+    if (!task.seqNbr) void held.finish()
+    return !!task.seqNbr
   }
 
-  async function complete(answer: Barcode) {
+  async function complete(answer: Barcode = { barCode: task.barcodeId, seqNumber: task.seqNbr }) {
     const upcs = rows.all.map(({ item }) => item.upc)
     const mismatch = view === 'audit' && (await mismatchOf(task))
     if (mismatch) {

@@ -399,9 +399,15 @@ test('an audit that was handed in unanswered is taken back before the next assoc
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
   backEnd.spoilNext('unheard', 'audits')
+  for (let look = 0; look < 4; look++) backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP/AUDIT')
   await submit()
-  await reads('this may have been recorded')
+  const said = 'A12-2: this may have been recorded. It does no harm to do it again.'
+  await reads(said)
   expect(precount.items[0]!.audited).toBe(1)
+  // What the question says of other counts would be a guess.
+  await pressBack()
+  expect(document.querySelector('.dialog')!.textContent).toContain(said)
+  await answer('Stay On This Page')
   await handOverDuring('?fixtureType=ENDCAP&seqNbr=1')
   expect([precount.items[0]!.audited, backEnd.store.inventory.locks]).toEqual([undefined, {}])
 })

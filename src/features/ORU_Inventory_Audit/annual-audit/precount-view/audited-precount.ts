@@ -4,7 +4,8 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { beforeAnotherTry } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { report } from '@/kit/ask-back-end'
+import { repeatable, succeeds } from '@/kit/changes'
 import { nameOfTask, placeOf, type CountTaskLocation } from '../../common/count-task'
 import {
   $invAuditGetMismatch,
@@ -39,9 +40,9 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
       await beforeAnotherTry()
       return isLeft() ? undefined : mismatchOf(task)
     }
-    await refuseInPopup('errGetMismatch')
+    await new Promise((goOn) => report(failure, () => refuseInPopup('errGetMismatch').then(goOn)))
     const explain = () => $kvToastr.error(text('errTaskResetFailed'), 3000)
-    if (await resetAudit(task, explain)) $kvToastr.success(text('taskResetSuccess'), 3000)
+    await resetAudit(task, explain, () => $kvToastr.success(text('taskResetSuccess'), 3000))
   }
 }
 
@@ -49,7 +50,7 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
 export async function takeBackAudit(task: CountTaskLocation, mayAgree = true) {
   if (mayAgree && (await agrees(task))) return
   const explain = () => void refuseInPopup('auditResetFail')
-  if (await resetAudit(task, explain)) $kvToastr.success(text('auditResetSuccess'), 2000)
+  await resetAudit(task, explain, () => $kvToastr.success(text('auditResetSuccess'), 2000))
 }
 
 async function agrees(task: CountTaskLocation): Promise<boolean> {
@@ -62,10 +63,12 @@ async function agrees(task: CountTaskLocation): Promise<boolean> {
   )
 }
 
-/** Takes an audit back. Tells whether that came about. */
-function resetAudit(task: CountTaskLocation, whenRefused: () => void): Promise<boolean> {
+/** Takes an audit back. */
+async function resetAudit(task: CountTaskLocation, whenRefused: () => void, whenDone: () => void) {
   const { fixtureType: fixture, departmentId, location, seqNbr } = task
   const told = { fixture, departmentId, location, seqNbr }
   const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told)
-  return succeeds(nameOfTask(task), resetting, whenRefused, { isQuiet: true })
+  const name = text('auditResetAt', { '^^^': nameOfTask(task) })
+  const words = repeatable(name, () => resetAudit(task, whenRefused, whenDone))
+  if (await succeeds(words, resetting, whenRefused, { isQuiet: true })) whenDone()
 }

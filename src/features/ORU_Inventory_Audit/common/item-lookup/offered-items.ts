@@ -7,6 +7,7 @@ import { on } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { report } from '@/kit/ask-back-end'
 import { nofServices } from '@/shared/items/not-on-file'
 import { asScanned, lookUpTyped } from '@/shared/items/typed-number'
 import { $invAuditUtil } from '../inventory-audit-util.service'
@@ -67,7 +68,7 @@ async function describe(
     }
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
-    $kvToastr.error(`${text('errUnableToFindItemDataForUpc')}: ${upc}`, 5000)
+    report(failure, () => $kvToastr.error(`${text('errUnableToFindItemDataForUpc')}: ${upc}`, 5000))
     $audio.error()
     if (whenUnknown.hasToShowNof && failedWith(failure, 400))
       searchHeadOffice((whenUnknown.isTyped && asScanned(upc)) || upc)

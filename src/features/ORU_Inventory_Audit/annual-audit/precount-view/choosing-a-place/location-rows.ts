@@ -1,4 +1,5 @@
 import { wasCancelled } from '@/back-end/service-error'
+import { report } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { inGroups } from '../../../common/item-lookup/batches'
@@ -44,7 +45,7 @@ async function withBinNames(tasks: AuditTask[]) {
     })
   } catch (failure) {
     if (wasCancelled(failure)) throw failure
-    void inPopup('errUnableToGetBinNames')(failure)
+    report(failure, inPopup('errUnableToGetBinNames'))
     return tasks
   }
 }

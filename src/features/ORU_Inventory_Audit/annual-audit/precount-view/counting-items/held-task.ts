@@ -1,14 +1,16 @@
 import { closeLayers } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import type { WhenFailed } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { report, type WhenFailed } from '@/kit/ask-back-end'
+import { repeatable, succeeds, UNCLEAR_MS, type Words } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
-import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { inPopup } from '@/kit/telling'
 import { nameOfTask, type CountTaskLocation } from '../../../common/count-task'
+import { forgetHandIn } from '../../../common/hand-in'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { useStillThere } from './still-there'
@@ -45,6 +47,8 @@ export function useHeldTask(
   /** Until it is known what follows from the counts. */
   let isSubmitting = false
   let wasSent = false
+  /** Said of counts that may be recorded. */
+  let inDoubt: string | undefined
 
   /** Its details are a part of it. */
   const isInSight = () =>
@@ -69,7 +73,7 @@ export function useHeldTask(
 
   screen.unfinished({
     isThere: () => stage !== 'over' && (!!task.lock || hasStarted()),
-    ask: () => stage !== 'counting' || !hasStarted() || askToLeave(question),
+    ask: () => stage !== 'counting' || !hasStarted() || askToLeave(inDoubt ?? text(question)),
     undo: () => $invAuditLockOut.giveBack(giveBack()),
   })
 
@@ -78,10 +82,11 @@ export function useHeldTask(
     end()
     $itemDataCache.removeItemData()
     if (!isCounted) await undo?.(wasSent)
+    forgetHandIn(task)
     if (!task.lock) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
-    const explain = () => void $kvBasicPopup.show({ msg: text('unableToUnlockMsg') })
-    await succeeds(nameOfTask(task), unlocking, explain, { isQuiet: true })
+    // Without an answer, too, others may have to wait until the lock ends.
+    await $oruLoading.quietly(unlocking).catch((failure) => report(failure, inPopup('unableToUnlockMsg')))
   }
 
   /** From then on there is nothing to keep or to ask: the task has ended, or another screen holds it. */
@@ -114,10 +119,16 @@ export function useHeldTask(
     },
 
     /** Hands in the counts, and goes on with what follows from them. */
-    async submit<T>(counts: Promise<T>, whenRefused: WhenFailed, complete: (answer: T) => unknown) {
+    async submit<T>(
+      counts: Promise<T>,
+      whenRefused: WhenFailed,
+      complete: (answer: T) => unknown,
+      words: Words = repeatable(nameOfTask(task)),
+    ) {
       isSubmitting = wasSent = true
+      const tellUnclear = (said: string) => $kvToastr.warning((inDoubt = said), UNCLEAR_MS)
       try {
-        if (await succeeds(nameOfTask(task), counts, whenRefused, { canCancel: false }))
+        if (await succeeds(words, counts, whenRefused, { canCancel: false, tellUnclear }))
           await complete(await counts)
       } finally {
         isSubmitting = false
@@ -127,10 +138,10 @@ export function useHeldTask(
   }
 }
 
-const askToLeave = async (question: TextKey) =>
+const askToLeave = async (msg: string) =>
   !!(await $kvAdvPopup.show({
     title: text('leaveThisPageTxt'),
-    msg: text(question),
+    msg,
     leftText: text('stayOnThisPageTxt'),
     rightText: text('leaveTxt'),
     rightTap: () => true,

@@ -1,14 +1,32 @@
+import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { loggedTogether } from '@/kit/ask-back-end'
-import { succeeds } from '@/kit/changes'
+import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { SECTION } from '../../../common/logged-in-audit'
+import { loggedInAudit, SECTION } from '../../../common/logged-in-audit'
 import { placeAt } from '../../../common/places'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { LabelledPrecount } from './label-content'
+
+interface Deletion extends Change {
+  precount: Pick<LabelledPrecount, 'fixtureType' | 'location' | 'seqNbr'>
+}
+
+const deletions = changesInDoubt<Deletion>({
+  name: 'deletedPrecounts',
+  async now({ precount: { fixtureType, location, seqNbr = 1 } }) {
+    const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, {
+      fixtureType: fixtureType.toUpperCase(),
+    })
+    return precounts.some(
+      ({ precountStatus, task }) =>
+        precountStatus !== 'DELETED' && String(task.location) === location && (task.seqNbr ?? 1) === seqNbr,
+    )
+  },
+})
 
 /** Deletes a precount, once the associate is sure. */
 export function useDeletion(name: string, { taskType: _, ...precount }: LabelledPrecount, leave: () => void) {
@@ -21,11 +39,17 @@ export function useDeletion(name: string, { taskType: _, ...precount }: Labelled
     )
 
   async function remove() {
-    const deleting = loggedTogether(SECTION, { ...precount, legacyId })(
-      AnnualAuditServices.deletePrecount,
+    const { fixtureType, location, seqNbr } = precount
+    const deletion = {
+      about: [fixtureType, location, seqNbr].join(' '),
+      name: `${text('deletePrecountTxt')} ${name}`,
+      before: true,
+      after: false,
       precount,
-    )
-    if (!(await succeeds(name, deleting, explain, { canCancel: false }))) return
+    }
+    const run = loggedTogether(SECTION, { ...precount, legacyId })
+    const deleting = deletions.make(deletion, () => run(AnnualAuditServices.deletePrecount, precount))
+    if (!(await succeeds(repeatable(deletion.name), deleting, explain, { canCancel: false }))) return
     $kvToastr.success(text('deletedPrecountTxt'), 2000)
     leave()
   }
