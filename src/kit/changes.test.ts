@@ -21,12 +21,12 @@ test.each([
 ])('the associate is told how a change ended: %s', async (_, failure, said) => {
   $kvToastr.error('The last try failed')
   const change = failure ? Promise.reject(failure) : Promise.resolve()
-  expect(await succeeds('Oats', change, 'errUpdates')).toBe(!failure)
+  expect(await succeeds(repeatable('Oats'), change, 'errUpdates')).toBe(!failure)
   expect(toasts.find(({ isFading }) => !isFading)?.message).toBe(said)
 })
 
 test('a popup says, too, that there is no connection', async () => {
-  void succeeds('Oats', Promise.reject(offline), inPopup('errUpdates'))
+  void succeeds(repeatable('Oats'), Promise.reject(offline), inPopup('errUpdates'))
   await reads('No connection')
   await answer('OK')
 })
@@ -48,9 +48,14 @@ test('without an answer they read what to do', async () => {
 test('a quiet change covers nothing', async () => {
   for (const isQuiet of [true, false]) {
     let end = () => {}
-    const outcome = succeeds('Oats', new Promise<void>((resolve) => (end = resolve)), 'errUpdates', {
-      isQuiet,
-    })
+    const outcome = succeeds(
+      repeatable('Oats'),
+      new Promise<void>((resolve) => (end = resolve)),
+      'errUpdates',
+      {
+        isQuiet,
+      },
+    )
     expect(waits).toHaveLength(isQuiet ? 0 : 1)
     end()
     await outcome

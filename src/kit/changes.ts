@@ -57,7 +57,7 @@ interface ChangeOptions extends WaitOptions {
  * no answer came, that it may have been recorded: also after their own "Cancel".
  */
 export async function succeeds(
-  words: Words | string | number,
+  words: Words,
   change: Promise<unknown>,
   whenRefused: WhenFailed,
   { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
@@ -81,15 +81,12 @@ export async function succeeds(
 }
 
 /** For a change of several steps that tells by itself how it ended. */
-export function tellUnclear(words: Words | string | number) {
-  const { again } = Object(words) as Partial<Words>
+export function tellUnclear(words: Words) {
+  const { again } = words
   $kvToastr.warning(unclear(words), UNCLEAR_MS, again && { text: text('tryAgain'), onTap: again })
 }
 
-function unclear(words: Words | string | number) {
-  const { name, hint } = typeof words === 'object' ? words : { name: words, hint: '' }
-  return `${text('mayBeRecorded', { '^^^': name })} ${hint}`.trim()
-}
+const unclear = ({ name, hint }: Words) => `${text('mayBeRecorded', { '^^^': name })} ${hint}`
 
 /** The associate gave up before the change left the device. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent

@@ -202,7 +202,9 @@ test('whoever gave up an order hears whether it was recorded before the next one
   expect(hardwareKey.isTaken()).toBe(true)
   expect(screens.front!.state).toBe('fresh-production-item-production')
   await tap('Cancel')
-  await vi.waitFor(() => expect(told()).toMatch(/^5 Baguette: this may have been recorded.*: Fresh Production$/))
+  await vi.waitFor(() =>
+    expect(told()).toMatch(/^5 Baguette: this may have been recorded.*: Fresh Production$/),
+  )
   goOn()
   await vi.waitFor(() => expect(produced()).toBe(9))
   await screens.back()
