@@ -18,12 +18,12 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 /** How many of each item a bin holds, by the books. */
-const books = { oats: 4, rice: 0, canTell: true }
-beforeEach(() => void Object.assign(books, { oats: 4, rice: 0, canTell: true }))
+const books = { oats: 4, rice: 0, failure: undefined as object | undefined }
+beforeEach(() => void Object.assign(books, { oats: 4, rice: 0, failure: undefined }))
 
 const binned = changesInDoubt({
   name: 'binned',
-  now: async ({ about }) => (books.canTell ? books[about as 'oats'] : Promise.reject(lost)),
+  now: async ({ about }) => (books.failure ? Promise.reject(books.failure) : books[about as 'oats']),
 })
 
 const twelve = (about: 'oats' | 'rice'): Change => {
@@ -70,6 +70,14 @@ test('what is not in the books counts as not made only when it can’t arrive an
   expect(await binned.settle('oats')).toEqual([])
 })
 
+test('nobody waits where another look can tell no more', async () => {
+  // The clock stands still.
+  await expect(put({ ...twelve('oats'), after: undefined }, lost)).rejects.toBe(lost)
+  const sent = twelve('rice')
+  books.rice += 5
+  await expect(put(sent, lost)).rejects.toBe(lost)
+})
+
 test('where a colleague has changed the same, nobody can tell, and both figures are known', async () => {
   const sent = twelve('oats')
   await giveUp(sent, true)
@@ -84,9 +92,11 @@ test('each thing has a doubt of its own, which the others do not end', async () 
   const [oats, rice] = [twelve('oats'), twelve('rice')]
   await giveUp([oats, rice], true)
   expect(await binned.settle('oats')).toEqual([oats])
-  books.canTell = false
+  books.failure = lost
   await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: rice })
-  books.canTell = true
+  books.failure = { status: -1, unsent: 'offline' }
+  await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: rice, unsent: 'offline' })
+  books.failure = undefined
   expect(await binned.settle('rice', 'oats')).toEqual([rice])
 })
 

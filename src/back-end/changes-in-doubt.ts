@@ -1,7 +1,7 @@
 import { appCache } from '@/core/app-cache'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
-import { wasCancelled, wasRefused, type ServiceError } from './service-error'
+import { wasCancelled, wasOffline, wasRefused, type ServiceError } from './service-error'
 
 /** What the back end has of a thing: a quantity, or whether it is there. */
 export type State = string | number | boolean
@@ -32,6 +32,8 @@ export interface Unsettled<Sent = Change> {
   now?: State
   /** What was sent in the same request and is as unclear. */
   others?: Sent[]
+  /** The device has no connection, so the back end could not be asked. */
+  unsent?: 'offline'
 }
 
 interface Doubt<Sent> {
@@ -62,32 +64,38 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change w
  * sent until the back end has clearly answered, or has told later on what became of it.
  */
 export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
+  const canBeTold = ({ sent, store }: Doubt<Sent>) => sent.after !== undefined && store === storeInHand()
+
   /** True when the change was made, false when it can't be any more. */
-  async function judge({ sent, at, store }: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
+  async function judge(doubt: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
+    const { sent, at } = doubt
     const unsettled = { unsettled: sent }
-    if (!now || sent.after === undefined || store !== storeInHand()) return unsettled
+    if (!now || !canBeTold(doubt)) return unsettled
     let found: State | undefined
     try {
       found = await now(sent)
     } catch (failure) {
       if (wasCancelled(failure)) throw failure
+      if (wasOffline(failure)) return { ...unsettled, unsent: 'offline' }
     }
     // If the device has got to another store meanwhile, the change that was to follow must not go there.
-    if (found === undefined || store !== storeInHand()) return unsettled
+    if (found === undefined || !canBeTold(doubt)) return unsettled
     if (found === sent.after) return true
+    if (sent.before === undefined) return unsettled
     if (found !== sent.before) return { ...unsettled, now: found }
     return Date.now() - at > ARRIVES_WITHIN_MS ? false : unsettled
   }
 
   /** Whether all of what was sent together was made. Answers nothing as long as nobody can tell. */
   async function areMade(doubts: readonly Doubt<Sent>[]): Promise<boolean | undefined> {
-    if (!now) return
-    for (let look = 0; look < LOOKS; look++) {
+    for (let look = 0; look < LOOKS && now && doubts.every(canBeTold); look++) {
       if (look)
         await $kvServiceManager.orCancelled(new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS)))
       const verdicts = await Promise.all(doubts.map(judge))
       if (verdicts.every((verdict) => verdict === true)) return true
       if (verdicts.every((verdict) => verdict === false)) return false
+      // Where a colleague has changed the same thing, another look tells no more.
+      if (verdicts.some((verdict) => typeof verdict === 'object' && verdict.now !== undefined)) return
     }
   }
 

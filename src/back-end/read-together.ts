@@ -1,4 +1,4 @@
-/** Whoever asks for the same while it is being read gets the same answer, such as all changes of one section. */
+/** Reads a thing once for all that ask for it at the same time, such as the checks of several changes at one section. */
 export function readTogether<T>(read: (about: string) => Promise<T>) {
   const underWay = new Map<string, Promise<T>>()
   return (about: string): Promise<T> => {

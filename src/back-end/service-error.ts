@@ -44,6 +44,12 @@ export function wasRefused(failure: unknown) {
   return errorSuccess !== undefined || ![undefined, -1, '-2', 502, 504].includes(errorCode ?? status)
 }
 
+/** For a question on which a change rests: without its answer, the change is not sent and has plainly failed. */
+export const askedBefore = <T>(question: Promise<T>): Promise<T> =>
+  question.catch((failure: ServiceError) => {
+    throw { unsent: true, ...failure }
+  })
+
 /** The back end named an error of its own: there is no such thing, say. A bad status alone says nothing of that. */
 export function hasNamedError(failure: unknown) {
   const { errorCode, unsent } = Object(failure) as ServiceError

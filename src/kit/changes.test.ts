@@ -71,9 +71,13 @@ test('of what nobody can tell, the associate decides whether it was made', async
   }))
   let unsettled: Unsettled[] = []
   const changes = {
-    settle: async () => (unsettled[0] ? Promise.reject(unsettled[0]) : []),
-    forget: (about: Change['about']) =>
-      void (unsettled = unsettled.filter((one) => one.unsettled.about !== about)),
+    async settle(...about: Change['about'][]) {
+      const first = unsettled.find((one) => about.includes(one.unsettled.about))
+      if (first) throw first
+      return []
+    },
+    forget: (...about: Change['about'][]) =>
+      void (unsettled = unsettled.filter((one) => !about.includes(one.unsettled.about))),
   }
   const settle = async (...answers: string[]) => {
     unsettled = [{ unsettled: oats! }, { unsettled: rice!, now: 9 }]
@@ -90,4 +94,13 @@ test('of what nobody can tell, the associate decides whether it was made', async
   expect(await both).toEqual([oats, rice])
   expect(await settle('It is recorded', 'Record it again')).toEqual([oats])
   expect(await settle('Record it again', 'It is recorded')).toEqual([rice])
+  expect(unsettled).toEqual([])
+
+  // Whoever leaves one question open is asked both again: the first answer was not acted on.
+  unsettled = [{ unsettled: oats! }, { unsettled: rice!, unsent: 'offline' }]
+  const open = settled(changes, 'oats', 'rice')
+  await answer('It is recorded')
+  expect(await open).toBeUndefined()
+  expect(told()).toBe('No connection')
+  expect(unsettled).toHaveLength(2)
 })

@@ -1,5 +1,5 @@
 import type { Change, State, Unsettled } from '@/back-end/changes-in-doubt'
-import { wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { wasCancelled, wasOffline, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
@@ -106,23 +106,35 @@ export async function settled<Sent extends Change>(
   ...about: Change['about'][]
 ): Promise<Sent[] | undefined> {
   const confirmed: Sent[] = []
+  /** The associate's answers count once all is clear: until then each change stays in doubt. */
+  const decided = new Set<string>()
   for (;;) {
     try {
-      const made = await $oruLoading.during(changes.settle(...about), { isChange: true })
+      const open = about.filter((one) => !decided.has(String(one)))
+      const made = await $oruLoading.during(changes.settle(...open), { isChange: true })
+      changes.forget(...decided)
       // The warning that they may have been made is over.
       if (made.length) $kvToastr.forgetFailures()
       return [...confirmed, ...made]
     } catch (failure) {
       if (wasCancelled(failure)) return
+      // Nothing could be sent now, and later on the back end may tell.
+      if (wasOffline(failure)) return void report(failure, 'noConnection')
       const { unsettled, others = [], now } = failure as Unsettled<Sent>
       const more = others.length ? ` (+${others.length})` : ''
       const isMade = await askWhetherMade({ ...unsettled, name: unsettled.name + more }, now)
       if (isMade === undefined) return
       const answered = [unsettled, ...others]
       if (isMade) confirmed.push(...answered)
-      changes.forget(...answered.map((one) => one.about))
+      for (const one of answered) decided.add(String(one.about))
     }
   }
+}
+
+/** Names what turns out to have been made without an answer. */
+export function tellMade(made: readonly Change[]) {
+  const lines = made.map(({ name }) => text('wasRecorded', { '^^^': name }))
+  if (lines.length) $kvToastr.success(lines.join('\n'), 5000)
 }
 
 /** A colleague may have changed the same thing: then both figures help to decide. */
@@ -132,7 +144,7 @@ const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
     msg:
       now === undefined
         ? text('recordAgain')
-        : text('colleagueWorked', { '^^^': String(before ?? '?'), '###': String(after), $$$: String(now) }),
+        : text('colleagueWorked', { '^^^': String(before), '###': String(after), $$$: String(now) }),
     leftText: text('isRecorded'),
     leftTap: () => true,
     rightText: text('recordIt'),

@@ -40,6 +40,7 @@ export function binChange(
   { upc, description }: { upc: Upc; description: string },
   quantity: number,
   before?: number,
+  after = before === undefined ? undefined : Math.max(0, sum(before, quantity)),
 ): BinChange {
   const what = { '^^^': `${Math.abs(quantity)} ${description}`, '###': bin }
   return {
@@ -50,7 +51,8 @@ export function binChange(
     description,
     quantity,
     before,
-    after: before === undefined ? undefined : Math.max(0, sum(before, quantity)),
+    // Where the books have as many before the change as after it, they don't tell whether it was made.
+    after: after === before ? undefined : after,
   }
 }
 

@@ -11,7 +11,7 @@ import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, unlogged, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
-import { repeatable, seenAt, settled, succeeds } from '@/kit/changes'
+import { repeatable, seenAt, settled, succeeds, tellMade } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -95,7 +95,7 @@ export function useListedPicks<Item extends BinPickItem>(
     const former = await settled(picked, inBin(sgln, item.upc))
     if (!former) return
     if (!former.length) return whenFound(item)
-    for (const { name } of former) $kvToastr.success(text('wasRecorded', { '^^^': name }), 5000)
+    tellMade(former)
     void picks.ask()
   }
 

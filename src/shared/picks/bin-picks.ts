@@ -1,8 +1,6 @@
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { $kvToastr } from '@/core/overlays/toastr'
-import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { seenAt, settled } from '@/kit/changes'
+import { seenAt, settled, tellMade } from '@/kit/changes'
 import { binChange, binned, inBin, type BinChange, type NamedBin } from '../bins/binned'
 
 /**
@@ -14,9 +12,9 @@ export async function formerPicks(
   upc: string | number,
 ): Promise<BinChange[] | undefined> {
   const made = await settled(binned, inBin(sgln, upc))
-  const picks = made?.filter(({ quantity }) => quantity < 0)
-  for (const { name } of picks ?? []) $kvToastr.success(text('wasRecorded', { '^^^': name }), 5000)
-  return picks
+  // What was put there is told, too: nobody else finds out any more.
+  tellMade(made ?? [])
+  return made?.filter(({ quantity }) => quantity < 0)
 }
 
 interface CountedPick {
@@ -37,8 +35,7 @@ export function pickFromCount(
   { counted, held, quantity, offered = 0, rule }: CountedPick,
 ) {
   const left = Math.max(0, counted - quantity)
-  // Where the books have as many before the pick as after it, they don't tell whether it was made.
-  const sent = { ...binChange(bin, item, -quantity, held), after: left === held ? undefined : left }
+  const sent = binChange(bin, item, -quantity, held, left)
   const pick = binned.make(sent, () =>
     logged(appSection, PickingServicesPublic.WorkUserPick, {
       sgln: bin.sgln,

@@ -1,5 +1,5 @@
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
-import type { ServiceError } from '@/back-end/service-error'
+import { askedBefore } from '@/back-end/service-error'
 import { user } from '@/core/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { loggedInAudit } from './logged-in-audit'
@@ -41,9 +41,7 @@ export async function makePrecount(
   send: () => Promise<Barcode>,
 ): Promise<Barcode> {
   const place = { ...wish, maker: user.getUser().userid }
-  const labels = await labelsAt(place).catch((failure: ServiceError) => {
-    throw { unsent: true, ...failure }
-  })
+  const labels = await askedBefore(labelsAt(place))
   const former = labels.map(({ barCode }) => barCode)
   const sent: NewPrecount = { ...place, former, before: former.length, after: former.length + 1 }
   return (await newPrecounts.make(sent, send)) ?? sent.label!

@@ -464,6 +464,17 @@ describe('the app restarts while it waits for an answer', () => {
   })
 })
 
+test('a section that nobody had planned does not count as closed because no list has it', async () => {
+  backEnd.store.sectionAudits = []
+  await startOuts()
+  backEnd.spoilNext({ status: 504 }, 'finalizeSectionAudit')
+  await tap('NO OUTS TO SCAN')
+  await reads('A92-1: this may have been recorded. It does no harm to do it again.')
+  await tap('NO OUTS TO SCAN')
+  await opened('sectionWorkDepts')
+  expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(2)
+})
+
 test('nobody leaves or gives up while a section is closed', async () => {
   await startOuts()
   const goOn = hold('finalizeSectionAudit')

@@ -1,4 +1,5 @@
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { askedBefore } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
@@ -31,15 +32,14 @@ interface Closing extends Change {
 }
 
 /** A section that is closed is not among those that are to be audited. */
-const closings = changesInDoubt<Closing>({
-  name: 'sectionsClosed',
-  async now({ audit }) {
-    const deptNbrs = [String(audit.departmentNo)]
-    const { GetSectionAuditDetails } = SectionWorkServices
-    const open = await GetSectionAuditDetails({ user: user.getUser(), deptNbrs, forApp: true })
-    return open.some(({ sectionId }) => Number(sectionId) === audit.aisleLocId)
-  },
-})
+const closings = changesInDoubt<Closing>({ name: 'sectionsClosed', now: ({ audit }) => isDue(audit) })
+
+async function isDue({ departmentNo, aisleLocId }: SectionWorkAudit) {
+  const deptNbrs = [String(departmentNo)]
+  const { GetSectionAuditDetails } = SectionWorkServices
+  const due = await GetSectionAuditDetails({ user: user.getUser(), deptNbrs, forApp: true })
+  return due.some(({ sectionId }) => Number(sectionId) === aisleLocId)
+}
 
 /**
  * Reports on sections that were closed though no answer came, as far as anybody can tell by now. Answers whether there
@@ -68,9 +68,11 @@ async function close(section: SectionWorkSection) {
   // A former try may have closed it. If nobody can tell, it does no harm to close it once more.
   await reportOnClosed([audit.aisleLocId])
   if (isClosed(section)) return
+  // One that nobody had planned may not be listed at all: then the list can't tell that it was closed.
+  const isListed = !section.impromptuAudit || (await askedBefore(isDue(audit)))
   const place = section as SectionPlace
   const name = `${place.aisleLoc}: ${text('finalizeSec')}`
-  const closing = { about: audit.aisleLocId, name, before: true, after: false, audit }
+  const closing = { about: audit.aisleLocId, name, before: true, after: isListed ? false : undefined, audit }
   await closings.make(closing, () =>
     SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),
   )
