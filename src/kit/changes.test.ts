@@ -89,9 +89,11 @@ test('of what nobody can tell, the associate decides whether it was made', async
     return outcome
   }
   unsettled = [{ unsettled: oats!, others: [rice!] }]
+  $kvToastr.warning('12 oats: this may have been recorded')
   const both = settled(changes, 'oats', 'rice')
   expect(await answer('It is recorded')).toBe('12 oats (+1)')
   expect(await both).toEqual([oats, rice])
+  expect(toasts.every(({ isFading }) => isFading)).toBe(true)
   expect(await settle('It is recorded', 'Record it again')).toEqual([oats])
   expect(await settle('Record it again', 'It is recorded')).toEqual([rice])
   expect(unsettled).toEqual([])

@@ -113,9 +113,10 @@ export async function settled<Sent extends Change>(
       const open = about.filter((one) => !decided.has(String(one)))
       const made = await $oruLoading.during(changes.settle(...open), { isChange: true })
       changes.forget(...decided)
+      const known = [...confirmed, ...made]
       // The warning that they may have been made is over.
-      if (made.length) $kvToastr.forgetFailures()
-      return [...confirmed, ...made]
+      if (known.length) $kvToastr.forgetFailures()
+      return known
     } catch (failure) {
       if (wasCancelled(failure)) return
       // Nothing could be sent now, and later on the back end may tell.
