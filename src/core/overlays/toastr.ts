@@ -86,6 +86,15 @@ export const $kvToastr = {
     else $kvToastr.success(line)
   },
 
+  /** What is shown could not be read again. How the last change ended stays: it may be unknown for that very reason. */
+  notReloaded(message: string, duration?: Duration) {
+    const last = toasts[toasts.length - 1]
+    const isOutcome = !!last && !last.isFading && ['success', 'warning'].includes(last.kind)
+    if (!isOutcome) return $kvToastr.error(message, duration)
+    const line = explained(message)
+    if (!String(last.message).endsWith(line)) $kvToastr.add(line)
+  },
+
   /** Whatever went wrong before is over: the associate tries again, or goes on. */
   forgetFailures() {
     for (const toast of toasts) if (toast.kind === 'error' || toast.kind === 'warning') fade(toast)

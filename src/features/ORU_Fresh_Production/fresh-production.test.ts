@@ -150,7 +150,7 @@ test('an order shows in the list, even if that cannot be loaded again', async ()
   await tap('PRODUCE ORDER')
   expect(await answer('OK')).toBe('Print 5 labels for PLU 321')
   await opened('fresh-production-item-selection')
-  await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
+  await vi.waitFor(() => expect(told()).toBe('Order Produced.\nFailed to load items.'))
   await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?9 ?Remaining ?1/)
   expect(JSON.parse(backEnd.requests.find(({ method }) => method === 'POST')!.body)).toMatchObject({
     orderQty: 5,
@@ -256,7 +256,7 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   Object.assign(screen.quantities, { 555: '3', 556: '0', 557: '0.5' })
   spoilSecond({ status: 500 }, '/12-19-2025')
   await tap('PRODUCE ORDERS')
-  await vi.waitFor(() => expect(told()).toBe('Failed to load items.'))
+  await vi.waitFor(() => expect(told()).toBe('Orders Produced.\nFailed to load items.'))
   expect(updates()).toEqual(['US/100/2025-12-19/555/6/3', 'US/100/2025-12-19/557/6/0.5'])
   await reads(/Croissants.*Produced ?5 ?Remaining ?13/)
   expect(screen.quantities).toEqual({})

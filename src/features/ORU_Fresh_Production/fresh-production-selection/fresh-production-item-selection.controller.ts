@@ -9,7 +9,7 @@ import { user } from '@/core/user'
 import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { applyFilter, setFilterOf } from '../planned/area-filter'
 import { production, type Flow } from '../planned/flows'
-import { refuse } from '../planned/telling'
+import { tellNotLoaded } from '../planned/telling'
 import { takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
@@ -37,7 +37,7 @@ export function FreshProductionItemSelectionController(
       return prepared(await (areas.answer && flow === production ? call : $oruLoading.during(call)))
     },
     whyFailed: 'failedToLoadItems',
-    whenFailed: () => areas.answer && refuse('failedToLoadItems'),
+    whenFailed: () => areas.answer && tellNotLoaded(),
     isQuiet: true,
   })
 

@@ -45,6 +45,18 @@ test('an activation whose answer is lost has come about all the same', async () 
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
+test('how an activation ended stays readable when the list can’t be loaded anew', async () => {
+  await enterStore()
+  await open(tool)
+  await setUp('Clearance')
+  await reads('3 Items')
+  await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
+  await tap('Activate')
+  backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
+  await setUp('Clearance')
+  await expect.poll(told).toMatch(/^Item activated\nFailed to load items/)
+})
+
 test('and not without a printer', async () => {
   await enterStore()
   await open(tool)

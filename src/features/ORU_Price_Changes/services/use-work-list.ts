@@ -1,8 +1,8 @@
 import { wasCancelled } from '@/back-end/service-error'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
-import type { TextKey } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { useAnswer, type Answer, type Question } from '@/kit/ask-back-end'
-import { tellFailure } from './telling'
 
 /** Work that is asked for again and again. What is known of it stays when that fails, and a message says so. */
 export function useWorkList<T>(screen: Screen, whyFailed: TextKey, question: Question<[], T>): Answer<[], T> {
@@ -10,7 +10,7 @@ export function useWorkList<T>(screen: Screen, whyFailed: TextKey, question: Que
     ...question,
     whyFailed,
     whenFailed(failure) {
-      if (work.answer && !wasCancelled(failure)) tellFailure(whyFailed)
+      if (work.answer && !wasCancelled(failure)) $kvToastr.notReloaded(text(whyFailed), 4000)
     },
   })
   return work
