@@ -381,6 +381,23 @@ describe('an item gets a price for some days', () => {
     expect(pending()).toHaveLength(1)
     expect(backEnd.sent('activateTempPriceChange')).toEqual([])
   })
+
+  test('and not the former one, which could not be deleted when its screen was left', async () => {
+    await begin()
+    for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
+      backEnd.spoilNext({ status: 0 }, operation)
+    await create('7')
+    await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
+    void screens.back()
+    await expect.poll(told).toMatch('Lamp: this may have been recorded')
+    expect(pending()).toHaveLength(1)
+    await tap('To Put on Temp Price Action')
+    await opened(creation)
+    await reads('Department')
+    await create('8')
+    await expect.poll(told).toBe('Price Change activated')
+    expect([pending(), backEnd.store.items.find(({ upc }) => upc === lamp.upc)!.retail]).toEqual([[], 8])
+  })
 })
 
 describe('a price of the store’s own', () => {

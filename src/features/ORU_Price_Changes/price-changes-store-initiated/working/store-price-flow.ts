@@ -16,6 +16,7 @@ import {
 import { requestCount } from '../../price-changes-activities/working/count-item'
 import type { TriggeredRule } from '../../services/adapters/price-changes-store-initiated-adapter.service'
 import type { PricedItem } from '../../services/adapters/priced-item'
+import { createdHere } from '../../services/business-services/created-here'
 import {
   leaveUnexplained,
   PriceChangesStoreInitiatedBusinessService,
@@ -50,7 +51,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
     const created = await create(price)
     if (!created) return false
-    pending = keepPendingPriceChange(created)
+    pending = keep(created)
     const isTempPriceAction = way.workType === 'AE'
     const [priceChangeId = ''] = created.priceChangeIds
     // By its id a clearance is activated, a temporary price by its item.
@@ -102,7 +103,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     if (!left) return
     forget()
     if (left.priceChangeIds.length) {
-      pending = keepPendingPriceChange(left)
+      pending = keep(left)
       if (!(await remove(tellNotCreated))) return
     }
     return left.olderIds
@@ -174,8 +175,14 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     if (!hasNamedError(failure)) tellUnclear(seenAt(item().description, text('priceChanges')))
   }
 
+  function keep(created: CreatedPriceChange) {
+    createdHere.keep(item(), created.priceChangeIds)
+    return keepPendingPriceChange(created)
+  }
+
   function forget() {
     if (pending && pending === pendingPriceChange()) forgetPendingPriceChange()
+    if (pending) createdHere.forget(item())
     pending = undefined
   }
 

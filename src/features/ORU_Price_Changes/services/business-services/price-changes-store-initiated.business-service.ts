@@ -10,6 +10,7 @@ import { isGiven } from '@/shared/price-changes/price-change-permission'
 import type { PricedItem } from '../adapters/priced-item'
 import { toldOfPrices } from '../telling'
 import { PriceChangesStoreInitiatedWebService } from '../web-services/price-changes-store-initiated.web-service'
+import { createdHere } from './created-here'
 import { pricesInDoubt } from './prices-in-doubt'
 
 /** The two kinds of price change that a store makes by itself. */
@@ -60,8 +61,9 @@ export const PriceChangesStoreInitiatedBusinessService = {
     if (waiting.some((id) => unexplained().includes(id))) throw stillWaits
     // Of a creation without an answer nobody knows the ids, only those that were there before.
     const unnamed = former && !former.priceChangeIds.length ? [...unheard, former] : unheard
+    const named = [...createdHere.of(item), ...(former?.priceChangeIds ?? [])]
     const isOurs = (id: string) =>
-      former?.priceChangeIds.includes(id) || unnamed.some(({ olderIds }) => !olderIds.includes(id))
+      named.includes(id) || unnamed.some(({ olderIds }) => !olderIds.includes(id))
     return { priceChangeIds: waiting.filter(isOurs), olderIds: waiting.filter((id) => !isOurs(id)) }
   },
 
