@@ -95,18 +95,19 @@ async function fetchConfiguration(
   // Whoever is at work already goes on working.
   if (!appConfig()) appScope.isBYOD = undefined
   let side = await ask(true)
+  let hasFeatures = Array.isArray(side.answer?.features)
   let isBYOD = false
   const isUnanswered = wasCancelled(side.failure) || wasOffline(side.failure)
-  if (!hasFeatures(side) && !isUnanswered && !isOver()) {
+  if (!hasFeatures && !isUnanswered && !isOver()) {
     side = await ask(false)
     isBYOD = true
+    // A store device whose first question was lost gets here, too. Without features of this kind its page would be empty.
+    hasFeatures = !!side.answer?.features?.some(({ configName }) => configName.includes('BYOD'))
   }
   if (isOver()) return side
-  appScope.isBYOD = hasFeatures(side) ? isBYOD : former
-  return hasFeatures(side) || side.failure ? side : { failure: { desc: 'No features to display' } }
+  appScope.isBYOD = hasFeatures ? isBYOD : former
+  return hasFeatures || side.failure ? side : { failure: { desc: 'No features to display' } }
 }
-
-const hasFeatures = ({ answer }: Side<AppConfigResult>) => Array.isArray(answer?.features)
 
 function processResponse(clockStatus: Side<string>, session: LoggingSession, isOver: () => boolean) {
   let isClockedIn: boolean | 'N/A' = 'N/A'

@@ -109,11 +109,13 @@ test('without the store’s server it is a personal device', async () => {
   expect(tiles()).toEqual(['Sales Floor Tool'])
 })
 
-test('without any configuration nothing works, until it can be had', async () => {
-  await start()
+test.each([
+  ['any configuration', ['/AppConfigService', '/appConfigService']],
+  ['features for a personal device, which it is taken for,', ['/AppConfigService']],
+])('without %s nothing works, until it can be had', async (_, unanswered) => {
+  await start({ features: ['@UA-SF-TOOL'] })
   await started()
-  backEnd.spoilNext({ status: 500 }, '/AppConfigService')
-  backEnd.spoilNext({ status: 500 }, '/appConfigService')
+  for (const operation of unanswered) backEnd.spoilNext({ status: 500 }, operation)
   await announce(tom)
   expect(await answer('OK')).toBe('Error')
   await started()
