@@ -188,6 +188,8 @@ export default [
     async goOn() {
       await screens.go('landingPage', {}, { unasked: true, reload: true })
       appCache().remove('changesInDoubt')
+      // The sales floor has room by now: what lies in the bin is not offered to it.
+      for (const name of THREE) itemNamed(name).shelfCapacityQty = 999
       await open('binningEnterBin')
       await scan('B001001003')
       await opened('binningMain')

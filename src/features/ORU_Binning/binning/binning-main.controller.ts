@@ -13,7 +13,7 @@ import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
-import { findItem } from './filling-a-bin/find-item'
+import { findItem, isStockedNow } from './filling-a-bin/find-item'
 import { handIn, isPutBefore, SECTION } from './filling-a-bin/hand-in'
 
 /** Puts what is scanned into the bin in hand. */
@@ -45,8 +45,11 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
 
   async function find(upc: string) {
     const found = await findItem(upc, sgln)
-    const isListed = itemList.value.some(({ item }) => item.upc === found?.item.upc)
-    if (found && (isListed || !(await isPutBefore(found)))) return found
+    if (!found) return
+    const isListed = itemList.value.some(({ item }) => item.upc === found.item.item.upc)
+    // What lies in a bin by the books must not go to the sales floor as if it had never been put there.
+    if (!isListed && (await isPutBefore(found.item))) return
+    if (!(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
   }
 
   const actions = (entry: ItemForBin): RowAction[] => {

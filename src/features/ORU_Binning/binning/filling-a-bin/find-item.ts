@@ -8,11 +8,8 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
-/** The scanned item as it goes into the bin. Nothing when the associate takes it to the sales floor instead. */
-export async function findItem(upc: string, sgln: string): Promise<ItemForBin | undefined> {
-  const found = await answerTo(ask(upc, sgln), tellItemFailure)
-  if (found && !(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
-}
+/** The scanned item as it goes into the bin, and whether the sales floor has room for it. */
+export const findItem = (upc: string, sgln: string) => answerTo(ask(upc, sgln), tellItemFailure)
 
 async function ask(upc: string, sgln: string) {
   const call = loggedTogether('BinningMain', { upc, sgln })
@@ -25,7 +22,8 @@ async function ask(upc: string, sgln: string) {
   return { item, canBeStocked: displayMessageInd === 'true' && forcedIntoBinInd === 'true' }
 }
 
-function isStockedNow({ item: { description, upc, retail } }: ItemForBin) {
+/** Whether the associate takes it to the sales floor instead. */
+export function isStockedNow({ item: { description, upc, retail } }: ItemForBin) {
   $audio.notify()
   return askYesOrNo(
     text('canBeStocked'),
