@@ -437,6 +437,7 @@ describe('the app restarts while it waits for an answer', () => {
     broadcast('scanned', '40001')
     await vi.waitFor(() => expect(backEnd.sent('getSectionAuditDetails').length).toBeGreaterThan(1))
     goOn()
+    await reads('A92-1: FINALIZE THIS SECTION: this was recorded.')
     await reads('Check Modular Integrity')
     await tap('DONE')
     await tap('TOPSTOCK HAS NO ITEMS')

@@ -49,7 +49,7 @@ export async function reportOnClosed(about = closings.all().map((closing) => clo
   // The report belongs to the store where it was closed.
   const settled = await $oruLoading.quietly(Promise.allSettled(about.map((one) => closings.settle(one))))
   const closed = settled.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
-  for (const { audit } of closed) end(audit)
+  closed.forEach(tellClosed)
   return closed.length > 0
 }
 
@@ -59,8 +59,14 @@ export async function reportOnClosed(about = closings.all().map((closing) => clo
  */
 export async function settleClosing({ sectionId }: SectionPlace): Promise<boolean> {
   const closed = await settled(closings, Number(sectionId))
-  for (const { audit } of closed ?? []) end(audit)
+  closed?.forEach(tellClosed)
   return !!closed
+}
+
+/** Whoever doesn't hear of it would work the whole section again, and report its outs a second time. */
+function tellClosed({ audit, name }: Closing) {
+  if (audit.auditStatus !== 'F') $kvToastr.success(text('wasRecorded', { '^^^': name }), 5000)
+  end(audit)
 }
 
 async function close(section: SectionWorkSection) {
