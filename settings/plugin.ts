@@ -11,6 +11,12 @@ export function deploymentSettings(file = process.env.SETTINGS): Plugin {
   const path = file ? resolve(file) : DEVELOPMENT
   return {
     name: 'settings',
+    configResolved({ command, mode, logger }) {
+      if (command === 'build' && mode === 'production' && !file)
+        logger.warn(
+          'This package holds the development settings. SETTINGS=settings/<deployment>.json names others.',
+        )
+    },
     resolveId: (id) => (id === MODULE ? `\0${MODULE}` : undefined),
     load(id) {
       if (id !== `\0${MODULE}`) return

@@ -51,6 +51,7 @@ test.each([
   ['a second answer behind the first', '<a/><a/>'],
   ['a web page', '<!doctype html><html><meta charset="utf-8"><body>Sign in</body></html>'],
   ['JSON', '{"a":1}'],
+  ['a reply that is nested without end', '<a>'.repeat(100_000) + '</a>'.repeat(100_000)],
 ])('%s is no XML', (_, text) => {
   expect(readXml(text)).toBeUndefined()
 })

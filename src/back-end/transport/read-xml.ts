@@ -1,6 +1,9 @@
 import { SaxesParser } from 'saxes'
 import type { ReplyRecord } from '../adapters/base'
 
+/** No reply is nested as deeply. The parser would take minutes for one that is, and nobody could cancel that. */
+const MOST_LEVELS = 300
+
 /** The content of the outermost element, or nothing when the text is not well-formed. */
 export function readXml(text: string): ReplyRecord | undefined {
   const parser = new SaxesParser({ xmlns: true, position: false })
@@ -8,6 +11,7 @@ export function readXml(text: string): ReplyRecord | undefined {
   let record: ReplyRecord | undefined
   let content = ''
   parser.on('opentag', () => {
+    if (parents.length > MOST_LEVELS) throw new Error('the reply is nested too deeply')
     parents.push(record)
     record = undefined
     content = ''

@@ -30,3 +30,9 @@ test('a link during unsaved work is followed once the associate says so', async 
   await vi.waitFor(() => expect(screens.front?.state).toBe('settings'))
   expect([waits.length, appCache().has('parentAppData')]).toEqual([0, false])
 })
+
+test('a link without end is dropped at once', () => {
+  const start = performance.now()
+  for (const piece of ['?', '&', '?a', 'a=', '?a=&']) navigateToState(`inventory://${piece.repeat(20_000)}`)
+  expect(performance.now() - start).toBeLessThan(2000)
+})

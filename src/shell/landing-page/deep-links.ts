@@ -73,9 +73,10 @@ function readLink(url: string): ParentAppStartData | undefined {
   }
 }
 
+/** No two pieces of the expression match the same character, or a link of some thousand would freeze the app. */
 function readQuery(url: string) {
   const query: Record<string, unknown> = {}
-  for (const [, name, value] of url.matchAll(/[?&]+([^=&]+)=([^&]*)/g)) {
+  for (const [, name, value] of url.matchAll(/[?&]([^?=&]+)=([^&]*)/g)) {
     query[name!] = JSON.parse(decodeURIComponent(value!))
   }
   return query

@@ -47,6 +47,17 @@ test('results add up by category, by department, and in all', () => {
   expect(processAuditResultSummary({}).departments).toEqual({})
 })
 
+test('a line without whole numbers is skipped, and spoils nothing else', () => {
+  const resultList = [
+    line('__proto__', '1', 9, { 4: 1 }),
+    line('9', '__proto__', 9, { 4: 1 }),
+    line('9', '1', 2, { 4: 1 }),
+  ]
+  const { summary, departments } = processAuditResultSummary({ resultList })
+  expect([summary.totalItemsScanned, Object.keys(departments)]).toEqual([2, ['9']])
+  expect({}).not.toHaveProperty('totalItemsScanned')
+})
+
 test('an item has one result, and what nobody judged fits', () => {
   const itemList = [
     { item: { upc: '1' }, codeCounts: { code: '3', count: '1' } },

@@ -52,6 +52,8 @@ export const OverstockAuditAdapter = {
     const departments: AuditResultSummary['departments'] = {}
     for (const line of list<ResultLine>((reply.resultList ?? reply.ovrstkResultList) as ResultLine[])) {
       const { modlrDeptNbr, modlrCatgNbr } = line
+      // A name in place of a number, such as "__proto__", would change every other record of the app.
+      if (!isNumber(modlrDeptNbr) || !isNumber(modlrCatgNbr ?? '0')) continue
       const counts = countsOf(line)
       add(counts, summary)
       const department = (departments[modlrDeptNbr] ??= { ...noCounts(), categories: {} })
