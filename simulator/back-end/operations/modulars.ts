@@ -8,20 +8,24 @@ export const operations = [
   aisleOperation('ALGetSectionToModularAssignment', {
     action: `${SERVICES}/`,
     request: 'sectionID? modularSectionID?',
-    answer({ sectionID }, store) {
-      const section = sectionWith(store, sectionID)
+    answer({ sectionID, modularSectionID }, store) {
+      const sections = modularSectionID && !sectionID ? store.sections : [sectionWith(store, sectionID)]
       const SectionToModularAssignment = store.modulars
-        .filter((modular) => placesOf(store, modular).includes(section))
-        .map((modular) => ({
-          sectionID,
-          modularSectionID: modularId(modular),
-          modPlanId: modular.planId,
-          catgNbr: modular.category,
-          deptNbr: modular.department,
-          desc: modular.description,
-          section: modular.section,
-          effDate: modular.effective,
-        }))
+        .filter((modular) => !modularSectionID || modularId(modular) === modularSectionID)
+        .flatMap((modular) =>
+          placesOf(store, modular)
+            .filter((place) => sections.includes(place))
+            .map(({ id }) => ({
+              sectionID: id,
+              modularSectionID: modularId(modular),
+              modPlanId: modular.planId,
+              catgNbr: modular.category,
+              deptNbr: modular.department,
+              desc: modular.description,
+              section: modular.section,
+              effDate: modular.effective,
+            })),
+        )
       if (!SectionToModularAssignment.length) throw new Failure(100, 'No records found')
       return {
         ALGetSectionToModularAssignmentResult: {

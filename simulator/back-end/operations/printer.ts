@@ -27,6 +27,13 @@ const printLabel = {
   },
 } as const
 
+const printItemLabel = {
+  ...printLabel,
+  toldBy: 'PgmName',
+  request: printLabelRequest('PgmName'),
+  gateway: ['LABELS', '/printLabel'],
+} as const
+
 export const operations = [
   storeOperation({
     path: '/storemgmttools/getLabelFormats',
@@ -47,12 +54,8 @@ export const operations = [
     },
   }),
 
-  storeOperation({
-    ...printLabel,
-    toldBy: 'PgmName',
-    request: printLabelRequest('PgmName'),
-    gateway: ['LABELS', '/printLabel'],
-  }),
+  storeOperation(printItemLabel),
+  storeOperation({ ...printItemLabel, path: '/storemgmttools/PrintLabel' }),
 
   // The signs of a club, which has one server for them.
   storeOperation({ ...printLabel, request: printLabelRequest('') }),

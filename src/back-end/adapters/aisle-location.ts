@@ -85,17 +85,21 @@ export const AisleLocationAdapterPublic = {
     }
   }) => list<SectionUPCEntry>(reply.ALGetSectionToUPCAssignmentResult.arraySecToUPCInd.SecToUPCInd),
 
-  adaptALGetSectionToModularAssignment(reply: any, departments: StoreDepartments): SectionModular[] {
+  adaptALGetSectionToModularAssignment(
+    reply: any,
+    departments: StoreDepartments,
+  ): (SectionModular & { sectionID: number })[] {
     const { arraySectionToModularAssignment: found } = reply.ALGetSectionToModularAssignmentResult
     // A section without modulars is reported as a failure.
     if (!found.SectionToModularAssignment) throw new Error('the reply lacks modulars')
-    return list(found.SectionToModularAssignment).map((sent) =>
-      readModular(departments, {
+    return list(found.SectionToModularAssignment).map((sent) => ({
+      sectionID: parseInt(sent.sectionID, 10),
+      ...readModular(departments, {
         ...sent,
         modularSectionID: parseInt(sent.modularSectionID, 10),
         isExpired: sent.effDate === EXPIRED,
       }),
-    )
+    }))
   },
 
   /** Each modular once, however many places it has. */

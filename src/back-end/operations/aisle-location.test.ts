@@ -75,6 +75,18 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await clear(3)).toBe('Location cleared: 1 items')
   })
 
+  test('a modular tells its sections, as a section its modulars', async () => {
+    const { user, store } = simulatedBackEnd({ device })
+    const [here, elsewhere] = store.sections.map(({ id }) => id) as [string, string]
+    const find = AisleLocationServicesPublic.ALGetSectionToModularAssignment
+    const [modular] = await find({ user, sectionId: here })
+    const { modularSectionID } = modular!
+    expect(await find({ user, modularSectionID })).toEqual([modular])
+    expect(modular!.sectionID).toBe(Number(here))
+    const both = find({ user, sectionId: elsewhere, modularSectionID })
+    await expect(both).rejects.toMatchObject({ errorCode: '100' })
+  })
+
   test('a bin is created once, and deleted', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const place = { aisle: 70, rack: 1, slot: 2, binType: { code: 100 }, subType: { code: 3 } }

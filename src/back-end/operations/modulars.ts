@@ -17,20 +17,28 @@ interface AssignOptions extends WrapperOptions {
   appName?: boolean
 }
 
+type SectionOrModular =
+  { sectionId: Id; modularSectionID?: Id } | { sectionId?: undefined; modularSectionID: Id }
+
 /** The shelf plans that the sections of the sales floor follow. */
 export const modularsOperations = {
+  /** The modulars of a section, or the sections of a modular, which no screen asks for. */
   async ALGetSectionToModularAssignment({
     user,
     sectionId,
+    modularSectionID,
     forApp,
-  }: WrapperOptions & ForChange & { sectionId: Id }) {
+  }: WrapperOptions & ForChange & SectionOrModular) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
     return askAisles({
       user,
       reads: 'ALGetSectionToModularAssignment',
       forApp,
       action: `${SERVICES}/`,
-      fields: { sectionID: integer(sectionId) },
+      fields: {
+        sectionID: sectionId && integer(sectionId),
+        modularSectionID: modularSectionID && integer(modularSectionID),
+      },
       adapter: (reply) => AisleLocationAdapterPublic.adaptALGetSectionToModularAssignment(reply, departments),
     })
   },

@@ -60,6 +60,19 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     for (const text of unsent) expect(body).not.toContain(text)
   })
 
+  test('a label told by its code is printed once, if the store has it', async () => {
+    const { user, store, requests } = simulatedBackEnd({ device })
+    store.labelFormats = [{ code: '9', description: 'INVENTORY', printer: '1' }]
+    Object.assign(store.items[0]!, { inWhseQty: 1 })
+    const { itemNbr, upc } = store.items[0]!
+    const print = (labelType: string) =>
+      PrinterServicesPublic.PrintLabel({ user, itemNbr, upc, labelType, printer })
+    await print('9')
+    await expect(print('N')).rejects.toThrow('"N"')
+    const printed = requests.filter(({ url }) => /\/printLabel$/i.test(url)).map(({ body }) => body)
+    expect(printed).toEqual([expect.stringMatching(/INVENTORY.*QRB.*amount\W+1\W/)])
+  })
+
   test('bins, pallets and places have labels of their own', async () => {
     const { user, store } = simulatedBackEnd({ device, country: 'UK' })
     const { PrintBinLabel } = PrinterServicesPublic

@@ -1,7 +1,12 @@
 import { appScope } from '@/core/app-scope'
 import { screens } from '@/core/screens/screens'
 import type { UserDetails } from '@/core/user'
-import { PrinterAdapterPublic, type LabelFormatEntry, type TallisLabelFormats } from '../adapters/printer'
+import {
+  labelsIn,
+  PrinterAdapterPublic,
+  type LabelFormatEntry,
+  type TallisLabelFormats,
+} from '../adapters/printer'
 import { oncePerStore } from '../once-per-store'
 import { callStore, datatypes, differs, input, type FieldValue, type WrapperOptions } from '../operation'
 import { wasCancelled } from '../service-error'
@@ -88,13 +93,36 @@ export const PrinterServicesPublic = {
       Quantity: { amount: labelQty },
       ModularCategory: placeOnShelf(request),
     }
-    return callStore({
-      ...printLabel,
+    const fields = printLabelRequest(user, { label, device: printer, printer, PgmName })
+    return callStore({ ...printItemLabel, user, fields })
+  },
+
+  /** One label of a kind that the store offers, told by its code alone. No screen prints this way. */
+  async PrintLabel({
+    user,
+    itemNbr,
+    upc,
+    labelType,
+    printer,
+  }: WrapperOptions & { itemNbr: string; upc?: string; labelType: string; printer: string }) {
+    const PgmName = programName()
+    const formats = labelsIn(await PrinterServicesPublic.GetLabelFormats({ user, itemNbr }))
+    const format = formats.find(({ code }) => code === labelType)
+    if (!format) throw new Error(`the store has no label "${labelType}"`)
+    const { code, description } = format
+    const TemplateSwitch = await PrinterServicesPublic.prePrintInventoryLogic({
       user,
-      gateway: '/printLabel',
-      application: 'LABELS',
-      fields: printLabelRequest(user, { label, device: printer, printer, PgmName }),
+      itemNbr,
+      upc,
+      description,
     })
+    const label = {
+      Item: { number: itemNbr },
+      LabelFormat: { code, description, TemplateSwitch },
+      Quantity: { amount: '1' },
+    }
+    const fields = printLabelRequest(user, { label, device: printer, printer, PgmName })
+    return callStore({ ...printItemLabel, path: '/storemgmttools/PrintLabel', user, fields })
   },
 
   /**
@@ -200,6 +228,8 @@ const printLabel = {
   headers: { 'KVT-SVC-VERSION': '2' },
   changes: true,
 } as const
+
+const printItemLabel = { ...printLabel, gateway: '/printLabel', application: 'LABELS' } as const
 
 interface Print {
   label: FieldValue
