@@ -1,0 +1,28 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { answer, reads, show, told } from '@/test-kit'
+import { isStillTrue } from './still-true'
+
+beforeEach(() => show({ render: () => null }))
+
+const shown = [{ upc: 1, quantity: 5 }]
+const whenNew = vi.fn(() => 'Rolled Oats: 200')
+const check = (read: () => Promise<typeof shown>) =>
+  isStillTrue({ shown, read, whenNew, whenFailed: 'errLoading' })
+
+test('what is still as the associate has seen it may be sent', async () => {
+  expect(await check(async () => [{ quantity: 5, upc: 1 }])).toBe(true)
+  expect(whenNew).not.toHaveBeenCalled()
+})
+
+test('what a colleague has changed is shown and said first', async () => {
+  const now = [{ upc: 1, quantity: 200 }]
+  expect(await check(async () => now)).toBe(false)
+  expect(whenNew).toHaveBeenCalledWith(now)
+  await reads('Rolled Oats: 200')
+  expect(await answer('OK')).toBe('A colleague has worked here, too')
+})
+
+test('without an answer nothing may be sent', async () => {
+  expect(await check(() => Promise.reject({ status: -1 }))).toBe(false)
+  expect(told()).toBe('This could not be loaded')
+})
