@@ -3,7 +3,7 @@ import { list } from './base'
 import { departmentIn, type StoreDepartments } from './store'
 
 /** What is to be picked from one bin. */
-interface PicksInBin {
+export interface PicksInBin {
   currentBinItems: { item: BinPickItem }[]
 }
 

@@ -1,5 +1,5 @@
 import { ref, type Ref } from 'vue'
-import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
+import type { BinPickItem, PicksInBin } from '@/back-end/adapters/picks-in-bin'
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import type { WrapperOptions } from '@/back-end/operation'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
@@ -10,9 +10,10 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, unlogged, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { answerTo, report, unlogged, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
 import { repeatable, seenAt, settled, succeeds, tellMade } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { typeUpc } from './bin-work'
@@ -27,11 +28,15 @@ type Ask = <Options extends WrapperOptions, Result>(
 const picked = changesInDoubt<BinChange>({
   name: 'picked',
   async now({ bin: { sgln }, upc }) {
-    const { currentBinItems } = await unlogged(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true })
-    const listed = currentBinItems.find(({ item }) => item.upc === upc)
-    return listed ? quantityOf(listed.item.displayQuantity) : 0
+    return needOf(upc, await unlogged(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true }))
   },
 })
+
+/** How many are to be picked, in pieces. Nothing is to be picked of what is not listed. */
+function needOf(upc: string | number, { currentBinItems }: PicksInBin): number | undefined {
+  const listed = currentBinItems.find(({ item }) => item.upc === upc)
+  return listed ? quantityOf(listed.item.displayQuantity) : 0
+}
 
 interface ListedPicks<Item> {
   bin?: NamedBin
@@ -66,15 +71,39 @@ export function useListedPicks<Item extends BinPickItem>(
   screen.on('scanned', (upc) => void find(upc))
 
   const picks = useAnswer(screen, {
-    ask: () => ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true }),
-    whenAnswered({ currentBinItems }) {
-      for (const { item } of currentBinItems) needs.set(item.upc, quantityOf(item.displayQuantity))
-      items.value = currentBinItems.map(({ item }) => itemOf(item))
-      whenListed?.()
-    },
+    ask: readPicks,
+    whenAnswered: list,
     whyFailed: 'errGetBinPickList',
     whenFailed: whenNotListed,
   })
+
+  function readPicks() {
+    return ask(PickingServicesPublic.GetPicksInBin, { sgln, allDepts: true })
+  }
+
+  function list({ currentBinItems }: PicksInBin) {
+    needs.clear()
+    for (const { item } of currentBinItems) needs.set(item.upc, quantityOf(item.displayQuantity))
+    items.value = currentBinItems.map(({ item }) => itemOf(item))
+    whenListed?.()
+  }
+
+  /** Whether the sales floor still needs as many of it as the list shows: a colleague may pick from the same bin. */
+  async function isStillNeeded({ upc, description }: BinPickItem, whenFailed: WhenFailed) {
+    let found: PicksInBin
+    return isStillTrue({
+      shown: needs.get(upc),
+      async read() {
+        found = await readPicks()
+        return needOf(upc, found)
+      },
+      whenNew(need) {
+        list(found)
+        return `${description}: ${text('picksText')} ${need ?? ''}`
+      },
+      whenFailed,
+    })
+  }
 
   const listedAs = (upc: string | number) => items.value.find((item) => item.upc === Number(upc))
 
@@ -94,9 +123,9 @@ export function useListedPicks<Item extends BinPickItem>(
   async function offer(item: Item) {
     const former = await settled(picked, inBin(sgln, item.upc))
     if (!former) return
-    if (!former.length) return whenFound(item)
     tellMade(former)
-    void picks.ask()
+    if (former.length) void picks.ask()
+    else if (await isStillNeeded(item, 'errGetBinPickList')) whenFound(item)
   }
 
   /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
@@ -106,19 +135,29 @@ export function useListedPicks<Item extends BinPickItem>(
       ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked }),
     )
     const words = seenAt(sent.name, bin.bin)
-    if (!(await succeeds(words, change, inPopup('errPickFail'), { lookAgain: picks.ask }))) return false
+    const whenRefused = unlessDone(item, inPopup('errPickFail'))
+    if (!(await succeeds(words, change, whenRefused, { lookAgain: picks.ask }))) return false
     $kvToastr.success(text('pickSuccess'), 5000)
     needs.set(item.upc, sent.after)
-    const left = sum(item.displayQuantity, -quantity)
-    if (left > 0) item.displayQuantity = left
+    // The list may have been read anew since the item was scanned.
+    const listed = listedAs(item.upc)
+    const left = sum(listed?.displayQuantity ?? 0, -quantity)
+    if (listed && left > 0) listed.displayQuantity = left
     else drop(item)
     return true
   }
 
+  /** What a colleague has done already is no failure. */
+  const unlessDone = (item: BinPickItem, whenRefused: WhenFailed) => async (failure: unknown) => {
+    if (await isStillNeeded(item, whenRefused)) report(failure, whenRefused)
+  }
+
   async function remove(item: Item) {
+    if (!(await isStillNeeded(item, 'errRemoveItemFromBin'))) return
     const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
     const words = repeatable(text('outOfBin', { '^^^': item.description, '###': bin.bin }))
-    if (await succeeds(words, removal, 'errRemoveItemFromBin', { lookAgain: picks.ask })) drop(item)
+    const whenRefused = unlessDone(item, 'errRemoveItemFromBin')
+    if (await succeeds(words, removal, whenRefused, { lookAgain: picks.ask })) drop(item)
   }
 
   function drop({ upc }: BinPickItem) {

@@ -65,8 +65,7 @@ test.each([
   ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
 ])('%s whose answer was lost is not offered again once the store has made it', async (_, change, make) => {
   await getPicks(2, 24)
-  bin().items[0]!.pickQuantity = 0
-  backEnd.spoilNext({ status: -1 }, change)
+  backEnd.spoilNext('unheard', change)
   await make()
   await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
 })
@@ -82,7 +81,7 @@ test('after a pick without an answer, what is picked next is sent, too', async (
   await vi.waitFor(() => expect(listed()[1]).toEqual(['Mac & Cheese', 22]))
   broadcast('scanned', item(1).upc)
   await vi.waitFor(() => expect(told()).toBe(`${what}: this was recorded.`))
-  await vi.waitFor(() => expect(backEnd.sent('getBinItemInformation')).toHaveLength(4))
+  await vi.waitFor(() => expect(backEnd.sent('getBinItemInformation')).toHaveLength(5))
   await pick(1, 19)
   await vi.waitFor(() => expect(told()).toBe('Pick Successful'))
   expect([listed()[1], bin().items[1]!.pickQuantity]).toEqual([['Mac & Cheese', 19], 19])
