@@ -1,5 +1,6 @@
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, enter, heldOats, scan } from '../test-steps'
+import { OATS, enter, heldOats, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
@@ -17,6 +18,19 @@ async function openPicks() {
 const colleaguePicks = (quantity: number) => () => {
   bin().items[0]!.quantity -= quantity
   bin().items[0]!.pickQuantity -= quantity
+}
+
+/** As far as the question whether the second bin of a rack is to be deleted. */
+async function deleteSecondBin() {
+  bin(1).items = []
+  await open('backroomToolStart')
+  await tap('Search')
+  const { searchBar } = $kvSearchBar.getSearchBarInfo()
+  searchBar!.change('1/1')
+  searchBar!.submit()
+  await reads('001/001/002')
+  await tap('More', document.querySelectorAll('.bin')[1]!)
+  await tap('Delete Bin')
 }
 
 export default [
@@ -59,5 +73,25 @@ export default [
     reads: 'Rolled Oats Wholegrain: Picks 0',
     has: heldOats,
     is: [19, undefined, undefined],
+  },
+  {
+    job: 'Bin list: a colleague fills the empty bin that is about to be deleted',
+    prepare: deleteSecondBin,
+    colleague: () => putOats(12, 1),
+    send: () => answer('DELETE'),
+    reads: '001/001/002: Items 1',
+    goOn: () => answer('OK'),
+    has: heldOats,
+    is: [undefined, 12, undefined],
+  },
+  {
+    job: 'Bin list: a colleague has deleted the bin already',
+    prepare: deleteSecondBin,
+    colleague: () => void backEnd.store.bins.splice(1, 1),
+    send: () => answer('DELETE'),
+    reads: 'Bin 001/001/002 has been successfully deleted',
+    goOn: () => answer('OK'),
+    has: () => [backEnd.sent('ALDeleteBin').length, document.querySelectorAll('.bin').length],
+    is: [0, 3],
   },
 ] satisfies Colleagues[]

@@ -22,15 +22,19 @@ export function useBinActions(
   screen: Screen,
   appSection: string,
   bins: Ref<readonly ListedBin[] | undefined>,
+  /** Whether the list shows how many items each bin holds: other lists show how many are to be picked, or nothing. */
+  tellsContent = false,
 ) {
-  function drop(deleted: BinSelection) {
-    bins.value = bins.value?.filter((listed) => binSelectionOf(listed)?.sgln !== deleted.sgln)
-    if (!bins.value?.length && screen.inFront) void screens.back()
+  /** Puts what a bin is by now in place of what is listed. Without that it leaves the list. */
+  async function relist({ sgln }: BinSelection, now: readonly ListedBin[] = []) {
+    bins.value = bins.value?.flatMap((listed) => (binSelectionOf(listed)?.sgln === sgln ? now : listed))
+    if (!bins.value?.length && screen.inFront) await screens.back()
   }
 
   async function remove(bin: BinSelection) {
     const isCounted = await isPrecounted(bin.sgln, appSection)
-    if (isCounted !== undefined) deleteBin(bin, { appSection, isCounted, whenDeleted: () => drop(bin) })
+    if (isCounted === undefined) return
+    deleteBin(bin, { appSection, isCounted, tellsContent, relist: (now) => relist(bin, now) })
   }
 
   return (bin: BinSelection): RowAction[] => [

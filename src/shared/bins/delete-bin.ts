@@ -8,27 +8,31 @@ import { text, type TextKey } from '@/core/text'
 import { logged, unlogged } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
-import type { BinSelection } from './bin-selection'
+import { isStillTrue } from '@/kit/still-true'
+import type { BinSelection, ListedBin } from './bin-selection'
 import { forgetBinned } from './binned'
 import { deletePrecount } from './precount'
 
 /** By their numbers, and whether they are still there. */
 const deletedBins = changesInDoubt<Change & { about: string }>({
   name: 'deletedBins',
-  async now({ about: sgln }) {
-    return (await orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)).length > 0
-  },
+  now: async ({ about: sgln }) => (await find(sgln)).length > 0,
 })
+
+const find = (sgln: string) => orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)
 
 interface Deletion {
   appSection: string
   /** Ahead of the annual inventory: that count goes, too. */
   isCounted: boolean
-  whenDeleted: () => void
+  /** Whether the list says how many items the bin holds. */
+  tellsContent: boolean
+  /** Lists the bin as it is now, or no more. */
+  relist: (now?: readonly ListedBin[]) => Promise<void>
 }
 
 /** Asks before a bin is deleted. */
-export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDeleted }: Deletion) {
+export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsContent, relist }: Deletion) {
   $kvModal.start({
     ...(isCounted
       ? {
@@ -43,12 +47,10 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
   })
 
   async function carryOut() {
-    if (isCounted && !(await deletePrecount(bin.sgln, appSection))) return
     const { sgln } = bin
     const former = await settled(deletedBins, sgln)
-    if (!former) return
-    const say = (key: TextKey) => text(key, { '^^^': bin.bin })
-    const tellRefused = () => $kvToastr.error(say('binDeleteError'), 2000)
+    if (!former || (!former.length && !(await isAsListed()))) return
+    if (isCounted && !(await deletePrecount(sgln, appSection))) return
     const name = `${text('deleteBin')} ${bin.bin}`
     const make = () =>
       deletedBins.make({ about: sgln, name, before: true, after: false }, () =>
@@ -56,7 +58,28 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, whenDelete
       )
     if (!former.length && !(await succeeds(repeatable(name), make(), tellRefused))) return
     forgetBinned(bin)
-    whenDeleted()
+    void relist()
     $kvToastr.success(say('binDeleted'), 2000)
+  }
+
+  const say = (key: TextKey) => text(key, { '^^^': bin.bin })
+  const tellRefused = () => $kvToastr.error(say('binDeleteError'), 2000)
+
+  /** A colleague may have filled the bin since, or deleted it. */
+  function isAsListed() {
+    let found: readonly ListedBin[]
+    const held = ({ skuQty }: Pick<ListedBin, 'skuQty'>) => (tellsContent ? Number(skuQty ?? 0) : undefined)
+    return isStillTrue({
+      shown: [held(bin)],
+      async read() {
+        found = await find(bin.sgln)
+        return found.map(held)
+      },
+      async whenNew([items]) {
+        await relist(found)
+        return found.length ? `${bin.bin}: ${text('itemsText')} ${items}` : say('binDeleted')
+      },
+      whenFailed: tellRefused,
+    })
   }
 }

@@ -109,7 +109,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
     totalBinList,
     bins: uncapped,
     selectedBin,
-    actions: useBinActions(screen, SECTION, totalBinList),
+    actions: useBinActions(screen, SECTION, totalBinList, !upc),
   }
 }
 
