@@ -1,4 +1,5 @@
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { takeInHand } from '@/shared/bins/bin-selection'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, heldOats, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
@@ -32,6 +33,10 @@ async function deleteSecondBin() {
   await tap('More', document.querySelectorAll('.bin')[1]!)
   await tap('Delete Bin')
 }
+
+const pallet = (id: string) => backEnd.store.pallets.find((one) => one.id === id)!
+const rowOf = (name: string) =>
+  [...document.querySelectorAll('.swipe-row')].find((row) => row.textContent!.includes(name))!
 
 export default [
   {
@@ -93,5 +98,51 @@ export default [
     goOn: () => answer('OK'),
     has: () => [backEnd.sent('ALDeleteBin').length, document.querySelectorAll('.bin').length],
     is: [0, 3],
+  },
+  ...[
+    {
+      name: 'Bin audit',
+      from: 'auditingDepts' as const,
+      screen: 'auditingMain' as const,
+      button: 'Finalize',
+    },
+    {
+      name: 'CAP',
+      from: 'backroomToolStart' as const,
+      screen: 'backroomToolMain' as const,
+      button: 'Finalize Bin',
+    },
+  ].map(({ name, from, screen, button }) => ({
+    job: `${name}: a colleague bins into the bin that is about to be dumped`,
+    async prepare() {
+      bin(2).items = []
+      await open(from)
+      await scan('B001001003')
+      await opened(screen)
+      await reads('Scan')
+      await tap(button)
+      await reads('Dump Bin')
+    },
+    colleague: () => putOats(12, 2),
+    send: () => answer('DUMP'),
+    reads: '001/001/003: Items 1',
+    goOn: () => answer('OK'),
+    has: heldOats,
+    is: [undefined, undefined, 12],
+  })),
+  {
+    job: 'Pallets to pick: a colleague has picked the pallet that is "not in bin"',
+    store: { division: '18' },
+    async prepare() {
+      const { sgln } = backEnd.store.sections.at(-6)!
+      takeInHand({ bin: 'A75-2', sgln })
+      await open('pickingMainTallis', { sgln, sensitivityLevel: 3 })
+      await reads('870003')
+    },
+    colleague: () => void delete pallet('870003').sectionId,
+    send: () => tap('Pallet not in Bin', rowOf('870003')),
+    reads: 'Pallet was successfully deleted from the bin',
+    has: () => !!rowOf('870003'),
+    is: false,
   },
 ] satisfies Colleagues[]

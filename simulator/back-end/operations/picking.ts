@@ -85,11 +85,14 @@ export const operations = [
     request:
       'workUserPick(coreInput bin(SGLN) UPC currentUserInputQty pickQty pickableQtyFromBin pickedByOruRule(ruleNbr? versionNbr?))',
     gateway: ['ORU', '/workUserPick'],
-    /** While a bin is counted, it holds what the associate says. */
-    answer({ bin: { SGLN }, UPC, currentUserInputQty, pickQty }, store) {
+    /** To whoever counts a bin, it holds what they say. */
+    answer({ coreInput, bin: { SGLN }, UPC, currentUserInputQty, pickQty }, store) {
       const bin = binAt(store, SGLN)
       const item = itemOf(store, UPC)
-      if (store.binAudits.some(({ sgln }) => sgln === SGLN)) hold(bin, item, Number(currentUserInputQty))
+      const isCounting = store.binAudits.some(
+        ({ sgln, userId }) => sgln === SGLN && userId === coreInput.userId,
+      )
+      if (isCounting) hold(bin, item, Number(currentUserInputQty))
       const held = heldIn(bin, item.upc)
       take(store, held, Number(pickQty))
       return { itemQtyToDisplay: Math.max(0, held.quantity), addedToBinInd: 'false' }

@@ -5,7 +5,9 @@ import {
   type BeginAuditReply,
   type RecordAuditResult,
 } from '@/back-end/operations/audit'
+import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { quantityOf } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -14,7 +16,9 @@ import { answerTo, logged, report, unlogged, type WhenFailed } from '@/kit/ask-b
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup, tellAndLeave } from '@/kit/telling'
+import { binInHand } from './bin-selection'
 import { forgetBinned, type NamedBin } from './binned'
 
 interface BinAuditOptions {
@@ -184,7 +188,32 @@ export function useBinAudit(
 const givenBack = new Map<string, Promise<unknown>>()
 
 /** To count nothing is to empty the bin. */
-export const askToDump = () =>
+export const askToDump = async (sgln: string) => (await isDumpWanted()) && holdsNoMore(sgln)
+
+/**
+ * Whether the bin holds no more items than when its label was scanned: a colleague may bin while it is counted. Picks and
+ * moves out of it take nothing from anybody.
+ */
+async function holdsNoMore(sgln: string): Promise<boolean> {
+  const bin = binInHand()
+  // Lists may tell how many items are to be picked instead.
+  const held = bin?.sgln === sgln && bin.binBarcode ? quantityOf(bin.skuQty) : undefined
+  if (!bin || held === undefined) return true
+  return isStillTrue({
+    shown: held,
+    async read() {
+      const [found] = await unlogged(BinningServicesPublic.GetBinList, { sgln })
+      return Math.max(held, quantityOf(found?.skuQty) ?? 0)
+    },
+    whenNew(now) {
+      bin.skuQty = now
+      return `${bin.bin}: ${text('itemsText')} ${now}`
+    },
+    whenFailed: 'errBinLookup',
+  })
+}
+
+const isDumpWanted = () =>
   $kvAdvPopup.show({
     title: text('dumpBinText'),
     msg: text('dumpBinConfirmText'),

@@ -5,7 +5,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { unlogged, useAnswer } from '@/kit/ask-back-end'
+import { answerTo, report, unlogged, useAnswer } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -25,8 +25,9 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
   /** Whoever took out the last pallet knows that none is left. */
   let isWorked = false
 
+  const askForPicks = () => unlogged(PickingServices.GetPicksInBinTallis, { sgln, allDepts: true })
   const picks = useAnswer(screen, {
-    ask: () => unlogged(PickingServices.GetPicksInBinTallis, { sgln, allDepts: true }),
+    ask: askForPicks,
     whenAnswered({ palletsInBin }) {
       pallets.value = palletsToPick(palletsInBin)
       if (pallets.value.length) return
@@ -69,7 +70,15 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
       sgln,
       palletIDList: [{ palletID }],
     })
-    if (await succeeds(wordsFor(palletID), removal, 'palletRemoveErrorMsg', { lookAgain }))
+    /** A colleague may have picked it, or moved it to another bin. */
+    async function whenRefused(failure: unknown) {
+      const found = await answerTo(askForPicks(), 'palletRemoveErrorMsg')
+      if (!found) return
+      if (found.palletsInBin.some((pallet) => pallet.palletID === palletID))
+        report(failure, 'palletRemoveErrorMsg')
+      else drop(palletID, 'palletDeletedSuccessText')
+    }
+    if (await succeeds(wordsFor(palletID), removal, whenRefused, { lookAgain }))
       drop(palletID, 'palletDeletedSuccessText')
   }
 

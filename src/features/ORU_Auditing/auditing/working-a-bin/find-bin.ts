@@ -28,7 +28,7 @@ export function useBinToAudit(
     if (!$keypressValidation.validBinScan().test(binBarcode)) return refuseBin('')
     const found = await find({ binBarcode })
     const bin = found?.[0] && binSelectionOf(found[0])
-    if (bin) auditBin(bin)
+    if (bin) auditBin({ ...bin, binBarcode })
     else if (found) refuseBin('')
   })
 
