@@ -1,7 +1,7 @@
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, enter, heldOats, putOats, scan } from '../test-steps'
+import { OATS, enter, heldOats, itemNamed, oats, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
@@ -130,6 +130,31 @@ export default [
     has: heldOats,
     is: [undefined, undefined, 12],
   })),
+  {
+    job: 'CAP: a colleague bins an item into the bin that is being counted',
+    async prepare() {
+      bin(2).items = [{ upc: itemNamed('Honey').upc, quantity: 6, pickQuantity: 0 }]
+      await open('backroomToolStart')
+      await scan('B001001003')
+      await opened('backroomToolMain')
+      await reads('Scan')
+      // The sales floor needs neither.
+      for (const item of [itemNamed('Honey'), oats()]) item.shelfCapacityQty = 0
+      await scan(itemNamed('Honey').upc)
+      await reads('Honey')
+    },
+    colleague: () => putOats(12, 2),
+    send: () => tap('Finalize Bin'),
+    reads: '001/001/003: Items 2',
+    async goOn() {
+      await answer('OK')
+      await scan(OATS)
+      await reads('Rolled Oats')
+      await tap('Finalize Bin')
+    },
+    has: () => [heldOats()[2], bin(2).items.length],
+    is: [12, 2],
+  },
   {
     job: 'Pallets to pick: a colleague has picked the pallet that is "not in bin"',
     store: { division: '18' },

@@ -1,10 +1,5 @@
 import { reactive, ref } from 'vue'
-import {
-  AuditServicePublic,
-  type AuditedItem,
-  type BeginAuditReply,
-  type RecordAuditResult,
-} from '@/back-end/operations/audit'
+import { AuditServicePublic, type BeginAuditReply, type RecordAuditResult } from '@/back-end/operations/audit'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { quantityOf } from '@/core/formats/quantity'
@@ -19,7 +14,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { binInHand } from './bin-selection'
-import { forgetBinned, type NamedBin } from './binned'
+import { forgetBinned, type BinItemList, type ListedEntry, type NamedBin } from './binned'
 
 interface BinAuditOptions {
   appSection: string
@@ -119,9 +114,12 @@ export function useBinAudit(
     isHeld = isOpen.value = false
   }
 
-  async function record(items: readonly AuditedItem[]): Promise<boolean> {
+  async function record(list: BinItemList): Promise<boolean> {
     if (!auditStartTime && !(await goesOnAgain())) return false
-    const itemList = items.map((item) => ({ item }))
+    if (!(await holdsNoMore(list))) return false
+    const itemList = list
+      .entries()
+      .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const recording = logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
@@ -178,7 +176,7 @@ export function useBinAudit(
     isHeld: () => isHeld || isOpen.value,
     begin,
     /** The bin holds these items from then on, and nothing else. What is not taken can be recorded again. */
-    record: (items: readonly AuditedItem[]) => (underWay = record(items)) as Promise<boolean>,
+    record: (list: BinItemList) => (underWay = record(list)) as Promise<boolean>,
     cancel: () => (underWay = cancel()) as Promise<boolean>,
     letGo,
   })
@@ -187,23 +185,22 @@ export function useBinAudit(
 /** What was given up last, by bin: the next audit waits for that, or it would be given up with it. */
 const givenBack = new Map<string, Promise<unknown>>()
 
-/** To count nothing is to empty the bin. */
-export const askToDump = async (sgln: string) => (await isDumpWanted()) && holdsNoMore(sgln)
-
 /**
- * Whether the bin holds no more items than when its label was scanned: a colleague may bin while it is counted. Picks and
- * moves out of it take nothing from anybody.
+ * Whether the bin holds no more items than when its label was scanned, but for those that the count has brought to light:
+ * a colleague may bin while it is counted. Whatever is not in the count is gone from the books.
  */
-async function holdsNoMore(sgln: string): Promise<boolean> {
+async function holdsNoMore({ bin: { sgln }, entries }: BinItemList): Promise<boolean> {
   const bin = binInHand()
   // Lists may tell how many items are to be picked instead.
   const held = bin?.sgln === sgln && bin.binBarcode ? quantityOf(bin.skuQty) : undefined
   if (!bin || held === undefined) return true
+  const isNew = ({ currentBinQty }: ListedEntry) => !quantityOf(currentBinQty)
+  const most = held + entries().filter(isNew).length
   return isStillTrue({
-    shown: held,
+    shown: most,
     async read() {
       const [found] = await unlogged(BinningServicesPublic.GetBinList, { sgln })
-      return Math.max(held, quantityOf(found?.skuQty) ?? 0)
+      return Math.max(most, quantityOf(found?.skuQty) ?? 0)
     },
     whenNew(now) {
       bin.skuQty = now
@@ -213,7 +210,8 @@ async function holdsNoMore(sgln: string): Promise<boolean> {
   })
 }
 
-const isDumpWanted = () =>
+/** To count nothing is to empty the bin. */
+export const askToDump = () =>
   $kvAdvPopup.show({
     title: text('dumpBinText'),
     msg: text('dumpBinConfirmText'),

@@ -67,10 +67,8 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   async function record(): Promise<boolean> {
     if (!areCounted() || !(await settleList(list))) return false
     // What turned out to lie in another bin has left the list.
-    if (!itemList.value.length && !(await askToDump(sgln))) return false
-    const isDone = await audit.record(
-      itemList.value.map((entry) => ({ ...entry.item, displayQuantity: list.countOf(entry) })),
-    )
+    if (!itemList.value.length && !(await askToDump())) return false
+    const isDone = await audit.record(list)
     if (isDone) itemList.value = []
     return isDone
   }

@@ -106,9 +106,8 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
     // What turns out to lie in another bin leaves the list.
-    if (!(await settleList(list)) || (!items.itemList.length && !(await askToDump(sgln)))) return
-    const counted = items.itemList.map((one) => ({ ...one.item, displayQuantity: list.countOf(one) }))
-    if (!(await audit.record(counted)) || !screen.inFront) return
+    if (!(await settleList(list)) || (!items.itemList.length && !(await askToDump()))) return
+    if (!(await audit.record(list)) || !screen.inFront) return
     layDown()
     void screens.back()
   }
