@@ -1,5 +1,6 @@
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
+import { pickPallet } from '../../simulator/back-end/operations/picking'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, heldOats, itemNamed, oats, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
@@ -34,7 +35,6 @@ async function deleteSecondBin() {
   await tap('Delete Bin')
 }
 
-const pallet = (id: string) => backEnd.store.pallets.find((one) => one.id === id)!
 const rowOf = (name: string) =>
   [...document.querySelectorAll('.swipe-row')].find((row) => row.textContent!.includes(name))!
 
@@ -155,8 +155,11 @@ export default [
     has: () => [heldOats()[2], bin(2).items.length],
     is: [12, 2],
   },
-  {
-    job: 'Pallets to pick: a colleague has picked the pallet that is "not in bin"',
+  ...[
+    { name: 'is scanned', send: () => scan('870003') },
+    { name: 'is not in the bin', send: () => tap('Pallet not in Bin', rowOf('870003')) },
+  ].map(({ name, send }) => ({
+    job: `Pallets to pick: a colleague has picked the pallet that ${name}`,
     store: { division: '18' },
     async prepare() {
       const { sgln } = backEnd.store.sections.at(-6)!
@@ -164,10 +167,10 @@ export default [
       await open('pickingMainTallis', { sgln, sensitivityLevel: 3 })
       await reads('870003')
     },
-    colleague: () => void delete pallet('870003').sectionId,
-    send: () => tap('Pallet not in Bin', rowOf('870003')),
+    colleague: () => void pickPallet(backEnd.store, '870003'),
+    send,
     reads: 'Pallet was successfully deleted from the bin',
     has: () => !!rowOf('870003'),
     is: false,
-  },
+  })),
 ] satisfies Colleagues[]
