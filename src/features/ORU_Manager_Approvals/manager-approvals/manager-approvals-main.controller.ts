@@ -10,6 +10,7 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import type { ChangedProductEntry } from '../services/adapters/managerApprovals-adapter.service'
 import { ManagerApprovalsServices, type Decision } from '../services/managerApprovals.service'
@@ -26,24 +27,24 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
   /** By item number. They stand when the items are loaded again, or a second tap on the button would approve them. */
   let decisions = new Map<string, Decision>()
   const items = useAnswer(screen, {
-    async ask() {
-      const changed = await ManagerApprovalsServices.GetChangedProductsForDept({
-        user: user.getUser(),
-        deptNbr,
-      })
-      return reactive(
-        changed.map((item): ReviewedItem => {
-          const decision = decisions.get(item.itemNbr) ?? 'approve'
-          return { ...item, decision, showDetails: false }
-        }),
-      )
-    },
+    ask: async () => underReview(await readChanged()),
     whyFailed: 'errItemsList',
     whenFailed(failure) {
       // Whoever has decided something already can try again.
       if (!decisions.size && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
     },
   })
+
+  const readChanged = () =>
+    ManagerApprovalsServices.GetChangedProductsForDept({ user: user.getUser(), deptNbr })
+
+  const underReview = (changed: ChangedProductEntry[]) =>
+    reactive(
+      changed.map((item): ReviewedItem => {
+        const decision = decisions.get(item.itemNbr) ?? 'approve'
+        return { ...item, decision, showDetails: false }
+      }),
+    )
 
   screen.header(() => ({
     title: deptName,
@@ -67,6 +68,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
   async function finalize() {
     const reviewed = items.answer!
     const decided = reviewed.filter(({ decision }) => decision !== 'noAction')
+    if (!(await isAsDecided(reviewed, decided))) return
     const change = ManagerApprovalsServices.FinalizeCountChange({
       user: user.getUser(),
       items: reviewed,
@@ -93,11 +95,33 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     loadAgain(reviewed.filter(({ decision }) => decision === 'noAction'))
   }
 
+  /** A colleague may have counted an item anew, or decided on it. */
+  function isAsDecided(reviewed: readonly ReviewedItem[], decided: readonly ReviewedItem[]) {
+    let changed: ChangedProductEntry[]
+    return isStillTrue({
+      shown: newQuantities(decided, decided),
+      read: async () => newQuantities((changed = await readChanged()), decided),
+      whenNew(now) {
+        keepDecisions(reviewed)
+        items.answer = underReview(changed)
+        return decided
+          .filter(({ itemNbr, newOnHand }) => now[itemNbr] !== newOnHand)
+          .map(({ itemNbr, desc }) => `${desc}: ${now[itemNbr] ?? text('approvedOrDenied')}`)
+          .join('\n')
+      },
+      whenFailed: 'errFinalizeItems',
+    })
+  }
+
   /** What was decided must not be offered again, even if the rest cannot be had. */
   function loadAgain(chosen: readonly ReviewedItem[]) {
     items.answer = undefined
-    decisions = new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision]))
+    keepDecisions(chosen)
     void items.ask()
+  }
+
+  function keepDecisions(chosen: readonly ReviewedItem[]) {
+    decisions = new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision]))
   }
 
   return { items, totalDollarAdjVal: computed(() => worthOf(items.answer)), finalize }
@@ -108,6 +132,13 @@ const worthOf = (items: readonly ReviewedItem[] = []) =>
   items
     .filter(({ decision, onHand, newOnHand }) => decision === 'approve' && onHand !== newOnHand)
     .reduce((total, { dollarAdjValue }) => sum(total, dollarAdjValue), 0)
+
+/** What the books would say of the decided items, by item number. */
+function newQuantities(changed: readonly ChangedProductEntry[], decided: readonly ReviewedItem[]) {
+  const numbers = new Set(decided.map(({ itemNbr }) => itemNbr))
+  const waiting = changed.filter(({ itemNbr }) => numbers.has(itemNbr))
+  return Object.fromEntries(waiting.map(({ itemNbr, newOnHand }) => [itemNbr, newOnHand]))
+}
 
 function reasonOf(failure: unknown): TextKey {
   const says = (words: string) => (failure as ServiceError).errorDesc?.includes(words)
