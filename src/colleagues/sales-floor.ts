@@ -1,7 +1,8 @@
-import { answer, open, reads, tap } from '../test-kit'
-import { itemNamed } from '../test-steps'
+import { answer, backEnd, open, reads, tap } from '../test-kit'
+import { enter, itemNamed } from '../test-steps'
 import { enterInBooks } from '../../simulator/store/counts'
 import { NO_COUNT } from '../../simulator/store/item'
+import { hold } from '../../simulator/store/places'
 import type { Colleagues } from './colleagues'
 
 const tissues = () => itemNamed('Facial Tissues')
@@ -17,7 +18,60 @@ const approvals = {
   has: () => [tissues().onHandQty, tissues().pendingSalesFloorCountQty],
 } satisfies Partial<Colleagues>
 
+/** By the books there are 25 tissues, none of them in a bin. */
+const countTissues = (quantity: string) =>
+  ({
+    async prepare() {
+      await open('edit-inventory', { upc: tissues().upc, applicationName: 'DOWNSTOCK' })
+      await reads('Count All Locations')
+      await enter(quantity)
+    },
+    send: () => tap('Update'),
+    has: () => tissues().pendingSalesFloorCountQty,
+  }) satisfies Partial<Colleagues>
+
+async function updateAll() {
+  await answer('OK')
+  await tap('Update')
+}
+
 export default [
+  {
+    ...countTissues('30'),
+    job: 'Edit, Count All Locations: six were binned',
+    colleague() {
+      const [bin] = backEnd.store.bins
+      hold(Object.assign(bin!, { isAudited: true }), tissues(), 6)
+    },
+    reads: /Sales Floor Count\s*Facial Tissues: 30/,
+    async goOn() {
+      await answer('Cancel')
+      await enter('24')
+      await tap('Update')
+    },
+    is: 24,
+  },
+  {
+    ...countTissues('25'),
+    job: 'Edit: another count waits for approval',
+    colleague: () => void (tissues().pendingSalesFloorCountQty = 20),
+    reads: 'Pending Sales Floor Count: 20',
+    goOn: updateAll,
+    is: 25,
+  },
+  {
+    ...countTissues(''),
+    job: 'Edit: the shelf has another capacity',
+    async send() {
+      await enter('36', '.info-card + .info-card')
+      await tap('Update')
+    },
+    colleague: () => void (tissues().shelfCapacityQty = 40),
+    reads: 'Facial Tissues – Shelf Cap 40',
+    goOn: updateAll,
+    has: () => tissues().shelfCapacityQty,
+    is: 36,
+  },
   {
     ...approvals,
     job: 'Manager Approvals: the count was corrected',

@@ -21,7 +21,7 @@ import { sendCount } from './counting-an-item/send-count'
 export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
   const opener = shallowRef(openerOfBrief(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
-  const { count, item, code, locate, act, leave, tellLater } = useCountScreen(screen, {
+  const { count, item, code, locate, isUpToDate, act, leave, tellLater } = useCountScreen(screen, {
     startsWith,
     submit: async () => isSettled(count.value!) || submit(),
     isUnfinished,
@@ -58,6 +58,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
       $kvToastr.error(text('errEnterValidSalesFlrQty'), 5000)
       return false
     }
+    if (!(await isUpToDate())) return false
     const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
     const answer = await sendCount(counted, { upc: code(), itemNbr: info.itemNbr, salesFloorQty, configName })
     if (!answer) return false

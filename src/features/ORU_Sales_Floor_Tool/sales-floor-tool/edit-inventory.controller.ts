@@ -50,7 +50,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
   })
 
-  const { count, item, locate, located, act, leave, tellLater } = useCountScreen(screen, {
+  const { count, item, locate, located, isUpToDate, act, leave, tellLater } = useCountScreen(screen, {
     submit: saveForNext,
     isUnfinished,
     mayLeave,
@@ -109,7 +109,11 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isNews = !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
-    const isSeenTo = !isSendable || (await (isHomeClub() ? submit({ isLeaving: true }) : updateCount()))
+    const isSeenTo = await (!isSendable
+      ? isUpToDate()
+      : isHomeClub()
+        ? submit({ isLeaving: true })
+        : updateCount())
     if (!isSeenTo || !(await sendShelfCap(counted))) return false
     const isAlone = wasSent || !isCountSent(counted)
     if (isAlone) leaveOut(counted)
@@ -128,6 +132,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
+    if (!(await isUpToDate())) return false
     if (isHomeStore()) await located()
     const lack = whatLacks(counted, asked, isSaving || isLeaving)
     if (lack) {

@@ -99,7 +99,7 @@ describe('a count that the store does not take', () => {
   test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 22
-    backEnd.spoilNext('silence')
+    backEnd.spoilNext('silence', 'workCountException')
     screen.update()
     await vi.waitFor(() => expect(received()).toHaveLength(1))
     await tap('Cancel')

@@ -30,6 +30,8 @@ export interface Count extends CountedQuantities {
   shelfCap: { entered?: ShownQuantity; known: number; former?: number }
   /** A former count that waits for a manager. */
   pending: CountedQuantities
+  /** The waiting counts that the associate knows of: the one that was found, and their own. */
+  known: CountedQuantities[]
   /** The item was scanned, which the quantity does not count yet. */
   isScanned: boolean
   /** What the store has taken. */
@@ -84,6 +86,7 @@ export function newCount(
     },
     shelfCap: { entered: replenishment.shelfCap, known: replenishment.shelfCap },
     pending,
+    known: [{ ...pending }],
     isScanned,
   }
   if (startsWith) pending.salesFloorQty = startsWith(count)

@@ -7,10 +7,12 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { logged, useAnswer } from '@/kit/ask-back-end'
+import { isStillTrue } from '@/kit/still-true'
 import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
 import { newCount, type Count } from './count'
+import { takeNews } from './count-news'
 import { isTouched } from './count-rules'
 
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
@@ -73,12 +75,28 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     return !count.value!.hasLocationsFailed
   }
 
+  /** Reads again what this count would replace. False: the associate has to decide anew. */
+  async function isUpToDate(): Promise<boolean> {
+    const counted = count.value!
+    const { backroom } = counted.onHand
+    const isSame = await isStillTrue({
+      shown: [],
+      read: async () => takeNews(counted, newCount(await getOffering(code), false, startsWith)),
+      whenNew: (news) => news.join('\n'),
+      whenFailed: 'errUpdates',
+    })
+    // What the quantity counts depends on the bins.
+    if (counted.onHand.backroom !== backroom) locate()
+    return isSame
+  }
+
   return {
     count,
     item,
     load,
     locate,
     located,
+    isUpToDate,
     code: () => code,
     /** Takes up an item that was scanned on this screen, if it is known already. */
     goOnWith(scanned: string, offering?: ProductOffering) {

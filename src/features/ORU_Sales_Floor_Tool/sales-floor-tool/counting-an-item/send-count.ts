@@ -18,6 +18,7 @@ export async function sendCount(
   const { salesFloorQty, backroomQty, info } = count
   let answer: CountAnswer | undefined
   Object.assign(count, { isOpen: true, isUnclear: false })
+  count.known.push({ salesFloorQty, backroomQty })
   const change = ActivityServices.WorkCountException({ user: user.getUser(), ...request }).then((taken) => {
     Object.assign(count, { sent: { salesFloorQty, backroomQty }, isOpen: false })
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
