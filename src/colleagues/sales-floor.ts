@@ -1,5 +1,5 @@
-import { answer, backEnd, open, reads, tap } from '../test-kit'
-import { enter, itemNamed } from '../test-steps'
+import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
+import { OATS, enter, itemNamed, lookUpOats, oats } from '../test-steps'
 import { enterInBooks } from '../../simulator/store/counts'
 import { NO_COUNT } from '../../simulator/store/item'
 import { hold } from '../../simulator/store/places'
@@ -35,7 +35,82 @@ async function updateAll() {
   await tap('Update')
 }
 
+/** A department of which the tissues alone are counted: 25 on the sales floor. */
+const countedTissues = {
+  store: { items: [{ upc: '07013010515', count: { salesFloorQty: 25, backroomQty: 0 } }] },
+  async prepare() {
+    await open('activities', { dept: '13' })
+    await tap('Summary')
+    await reads('Facial Tissues')
+  },
+} satisfies Partial<Colleagues>
+
 export default [
+  {
+    job: 'Item: the shelf has another capacity',
+    async prepare() {
+      await lookUpOats()
+      await tap(/SHELF CAP/)
+      await enter('18', '.dialog')
+    },
+    colleague: () => void (oats().shelfCapacityQty = 40),
+    send: () => answer('SAVE'),
+    reads: 'Rolled Oats Wholegrain – Shelf Cap 40',
+    goOn: () => answer('OK'),
+    has: () => oats().shelfCapacityQty,
+    is: 40,
+  },
+  {
+    job: 'Item: Set to Zero, and some were found',
+    async prepare() {
+      await open('sw-item-lookup', { upc: OATS })
+      await reads('On Hand')
+    },
+    colleague: () => void (oats().onHandQty = 77),
+    send: () => tap(/Set to Zero/i),
+    reads: 'On Hand: 77',
+    goOn: () => answer('OK'),
+    has: () => oats().onHandQty,
+    is: 77,
+  },
+  {
+    job: 'Item: Order Item, and more was ordered',
+    async prepare() {
+      await lookUpOats()
+      await tap('Order Item')
+      await opened('manual-order-main')
+      await enter('2')
+    },
+    colleague: () => void (oats().manualOrderQty = 48),
+    send: () => tap('PLACE ORDER'),
+    reads: 'Manual: 48 Rolled Oats Wholegrain',
+    goOn: () => answer('OK'),
+    has: () => oats().manualOrderQty,
+    is: 48,
+  },
+  {
+    ...countedTissues,
+    job: 'Counts: Recount, and it was counted anew',
+    colleague: () => void (tissues().count!.salesFloorQty = 24),
+    async send() {
+      await tap('More')
+      await tap('Recount Sales Floor')
+    },
+    reads: 'Facial Tissues – Sales Floor: 24',
+    goOn: () => answer('OK'),
+    has: () => tissues().count?.salesFloorQty,
+    is: 24,
+  },
+  {
+    ...countedTissues,
+    job: 'Counts: Complete, and a recount was asked for',
+    colleague: () => void delete tissues().count!.salesFloorQty,
+    send: () => tap('Complete'),
+    reads: 'Facial Tissues: Not Counted',
+    goOn: () => answer('OK'),
+    has: () => backEnd.store.completedCounts.includes('13'),
+    is: false,
+  },
   {
     ...countTissues('30'),
     job: 'Edit, Count All Locations: six were binned',

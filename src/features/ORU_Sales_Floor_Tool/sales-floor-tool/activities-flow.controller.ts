@@ -12,6 +12,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { tellOnce } from '@/kit/telling'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, typeBin } from '@/shared/bins/find-bins'
+import { isStillTrue } from '@/kit/still-true'
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
 import { findScannedBin, isBinLabel, workBin } from './department-counts/bin-work'
@@ -75,7 +76,23 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       tellOnce('BackroomInstructionsShown', text('salesFlrToolNeedAudit'), 7000)
   }
 
-  function complete() {
+  /** A colleague may have asked for a recount, which nobody could enter any more. */
+  function isDoneStillDone() {
+    const done = new Set(counts.done.value.map(({ itemInfo }) => itemInfo.itemNbr))
+    return isStillTrue({
+      shown: [],
+      async read() {
+        await counts.readAgain()
+        const reopened = counts.notDone.value.filter(({ itemInfo }) => done.has(itemInfo.itemNbr))
+        return reopened.map(({ itemInfo }) => itemInfo.description)
+      },
+      whenNew: (reopened) => reopened.map((name) => `${name}: ${text('notCountedText')}`).join('\n'),
+      whenFailed: 'errDeptCountComplete',
+    })
+  }
+
+  async function complete() {
+    if (!(await isDoneStillDone())) return
     if (!counts.halfDone.value.length) return void completeCounts()
     $kvAdvPopup.show({
       title: text('confirmCountComplete'),
@@ -145,9 +162,12 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     step: (by: 1 | -1) => show(tabs[tabs.indexOf(tab.value) + by]!),
     complete,
     recounts: (item: ItemCountDetails) =>
-      recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], () => {
-        bins.answer = undefined
-        void show(tab.value)
+      recountsOf(item, isMultiItem ? ['backroom'] : ['salesFloor', 'backroom'], {
+        readAgain: counts.readAgain,
+        whenReset() {
+          bins.answer = undefined
+          void show(tab.value)
+        },
       }),
     openItem: ({ itemInfo: { upc, acctDeptNbr }, salesFloor: { isCounted, qty } }: ItemCountDetails) =>
       openCount(

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { OruItemInfoResult } from '@/back-end/adapters/item-info'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
@@ -15,6 +16,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { isStillTrue } from '@/kit/still-true'
 import { followCounts } from './item-on-screen/follow-counts'
 import { setScanDate } from './item-on-screen/item-lookup'
 import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
@@ -23,6 +25,7 @@ import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-sc
 export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
   const { upc = '', isFoF } = screen.params
   const item = ref(newItem())
+  let found: OruItemInfoResult
   const call = loggedTogether('Item Information', { upc })
 
   const information = useAnswer(screen, {
@@ -55,6 +58,21 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     return { item: { upc, itemNbr, oldQty: OnHandQty, newQty: 0 } }
   }
 
+  /** A colleague may have found some. */
+  const isOnHandTrue = () =>
+    isStillTrue({
+      shown: item.value.onHandQtyForRef,
+      async read() {
+        found = await call(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+        return found.OnHandQty.quantity.amount || item.value.onHandQtyForRef
+      },
+      whenNew(now) {
+        takeItemInfo(item.value, found)
+        return `${text('onHandText')}: ${now}`
+      },
+      whenFailed: 'errUpdates',
+    })
+
   async function adjustToZero(): Promise<boolean> {
     const told = about()
     const { itemNbr, description } = item.value.oruItemInfo!
@@ -74,6 +92,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
 
     async setToZero() {
       bus.emit('SET_TO_ZERO_CLICKED', about())
+      if (!(await isOnHandTrue())) return
       await adjustToZero()
       if (screen.inFront) void screens.back()
     },

@@ -1,10 +1,13 @@
 import { reactive } from 'vue'
+import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { broadcast } from '@/core/events'
 import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
+import { unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { isStillTrue } from '@/kit/still-true'
 import ShelfCapForm from './shelf-cap-form.vue'
 import type { StockedItem } from './stocked-item'
 import { shelfCapText, updateShelfCap } from './update-shelf-cap'
@@ -37,7 +40,25 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   return wanted
 }
 
+/** A colleague may have changed it. What is wanted anyway replaces nothing. */
+const isShelfCapTrue = (item: StockedItem, wanted: number) =>
+  isStillTrue({
+    shown: Number(item.shelfCapQty),
+    async read() {
+      const { upc } = item
+      const { shelfCapQty } = await unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc })
+      const now = shelfCapQty.quantity.amount
+      return now === wanted ? Number(item.shelfCapQty) : now
+    },
+    whenNew(now) {
+      item.shelfCapQty = now
+      return shelfCapText(item, now)
+    },
+    whenFailed: 'errShelfCapUpdate',
+  })
+
 async function change(item: StockedItem, shelfCap: number) {
+  if (!(await isShelfCapTrue(item, shelfCap))) return
   const isUpdated = await succeeds(
     repeatable(shelfCapText(item, shelfCap), () => void change(item, shelfCap)),
     updateShelfCap(item, shelfCap),

@@ -14,16 +14,18 @@ export function useDepartmentCounts(
   dept = 'all',
   told: Pick<Question<[], ItemCountDetails[]>, 'whenAnswered'> & { whyFailed: () => TextKey },
 ) {
+  async function read() {
+    const call = ActivityServices.GetActivityItemList({
+      user: user.getUser(),
+      allDepts: dept === 'all',
+      depts: dept.split(','),
+    })
+    // Nothing changes within an answer, and a thousand watched items take an old device a while.
+    return toRaw(await call)
+  }
+
   const items: Answer<[], ItemCountDetails[]> = useAnswer(screen, {
-    ask: async () => {
-      const call = ActivityServices.GetActivityItemList({
-        user: user.getUser(),
-        allDepts: dept === 'all',
-        depts: dept.split(','),
-      })
-      // Nothing changes within an answer, and a thousand watched items take an old device a while.
-      return toRaw(await call)
-    },
+    ask: read,
     whenAnswered: told.whenAnswered,
     // An old list still shows.
     whyFailed: () => (items.answer ? 'listIsOld' : told.whyFailed()),
@@ -38,6 +40,8 @@ export function useDepartmentCounts(
 
   return {
     items,
+    /** Before a change of the counts: what the store says now is shown, too. */
+    readAgain: async () => (items.answer = await read()),
     toCountOnSalesFloor: counted((onSalesFloor) => !onSalesFloor),
     notStarted: counted((onSalesFloor, inBackroom) => !onSalesFloor && !inBackroom),
     started: counted((onSalesFloor, inBackroom) => onSalesFloor || inBackroom),
