@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, ref } from 'vue'
+import type { PendingOrder } from '@/back-end/adapters/item-details'
 import { ItemLookupServices } from '@/back-end/operations/item-details'
 import { broadcast } from '@/core/events'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
@@ -7,10 +8,11 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
-import { loggedTogether } from '@/kit/ask-back-end'
+import { loggedTogether, unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { newItem } from './item-on-screen/item-on-screen'
 import { manualOrders } from './ordering/manual-orders'
 import { questionAbout } from './ordering/order-question'
@@ -21,11 +23,14 @@ import { useSupply } from './ordering/use-replenishment'
 
 const TOAST_MS = 3000
 
+const quantityOfOrder = (order?: PendingOrder) => Number(order?.requestedOrderQty ?? 0)
+
 /** Orders whole cases of an item, or takes the pending order back. */
 export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
   const { itemNbr = '', desc, casePackQty, maxOrderableQty, isOrderable, outType, isOut } = screen.params
   const item = ref(screen.params.item ?? newItem())
-  const { pendingOrderDetails: pending, authorityDetails, allowOverride } = item.value.orderable ?? {}
+  const { pendingOrderDetails, authorityDetails, allowOverride } = item.value.orderable ?? {}
+  const pending = ref(pendingOrderDetails)
   const isAuthorized = authorityDetails?.isUserAuthorizedToOrder === 'true'
   const casePack = quantityOf(casePackQty) ?? 0
   const most = quantityOf(maxOrderableQty)
@@ -40,12 +45,12 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
 
   const orders = computed(() => ordersOf(item.value))
   const rows = computed(() =>
-    orderRows(orders.value?.finalList ?? [], pending, isOut === 'true' || isFoundOut.value),
+    orderRows(orders.value?.finalList ?? [], pending.value, isOut === 'true' || isFoundOut.value),
   )
 
   const cases = ref<ShownQuantity | undefined>(
-    isPending(pending) && isAuthorized && casePack
-      ? Math.floor(Number(pending.requestedOrderQty) / casePack)
+    isPending(pendingOrderDetails) && isAuthorized && casePack
+      ? Math.floor(Number(pendingOrderDetails.requestedOrderQty) / casePack)
       : 1,
   )
   const eaches = computed(() => (quantityOf(cases.value) ?? 0) * casePack)
@@ -79,21 +84,41 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
   const deleteManualOrder = () =>
     $kvAdvPopup.show({
       title: text('deleteManualOrderText'),
-      msg: text('deleteManualOrderWarning', { '^^^': pending!.requestedOrderQty }),
+      msg: text('deleteManualOrderWarning', { '^^^': pending.value!.requestedOrderQty }),
       rightText: text('deleteText'),
       rightType: 'bad',
       rightTap: () => void send(0, 'deletedOrderSuccess'),
     })
 
+  /** The next order takes the place of the pending one, which may be a colleague's by now. */
+  function isPendingTrue(orderQty: number) {
+    let found: typeof pendingOrderDetails
+    const shown = quantityOfOrder(pending.value)
+    return isStillTrue({
+      shown,
+      async read() {
+        const status = await unlogged(ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
+        found = status.pendingOrderDetails
+        return quantityOfOrder(found) === orderQty ? shown : quantityOfOrder(found)
+      },
+      whenNew(now) {
+        pending.value = found
+        return `${text('manualText')}: ${now} ${desc ?? itemNbr}`
+      },
+      whenFailed: 'orderPlacedError',
+    })
+  }
+
   async function send(orderQty: number, done: TextKey) {
     // Whoever leaves meanwhile orders nothing more on the former word.
     item.value.orderable = undefined
+    if (!(await isPendingTrue(orderQty))) return broadcast('manualOrderPlaced', itemNbr)
     const order = { itemNbr, orderQty }
     const ask = loggedTogether('Item Information', { ...order, date: dayjs().format('MM/DD/YYYY') })
     const sent = {
       about: item.value.oruItemInfo?.primeItemNbr ?? itemNbr,
       name: `${orderQty} ${desc ?? itemNbr}`,
-      before: Number(pending?.requestedOrderQty ?? 0),
+      before: quantityOfOrder(pending.value),
       after: orderQty,
     }
     const change = manualOrders.make(sent, () => ask(ItemLookupServices.PlaceManualOrder, order))

@@ -110,6 +110,7 @@ test('an order that is refused or given up is told, and takes the place of the f
   await openOrder()
   backEnd.spoilNext('silence', 'placeManualOrder')
   await place(2)
+  await vi.waitFor(() => expect(ordered()).toHaveLength(2))
   await tap('Cancel')
   await opened('item-lookup')
   await reads('24 Rolled Oats Wholegrain: this may have been recorded. It does no harm to do it again.')
