@@ -1,7 +1,8 @@
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, enter, itemNamed, lookUpOats, oats } from '../test-steps'
+import { OATS, chooseEntry, enter, itemNamed, lookUpOats, oats } from '../test-steps'
 import { enterInBooks } from '../../simulator/store/counts'
 import { NO_COUNT } from '../../simulator/store/item'
+import { soapReply } from '../../simulator/back-end/soap'
 import { hold } from '../../simulator/store/places'
 import type { Colleagues } from './colleagues'
 
@@ -59,6 +60,19 @@ export default [
     goOn: () => answer('OK'),
     has: () => oats().shelfCapacityQty,
     is: 40,
+  },
+  {
+    job: 'Item: Inactivate, and it was inactivated',
+    prepare: lookUpOats,
+    colleague() {
+      oats().isActive = false
+      const refusal = { error: { code: 405, success: false } }
+      backEnd.spoilNext(soapReply({ inactivateAnItemResponse: refusal }), 'inactivateAnItem')
+    },
+    send: () => chooseEntry('Inactivate'),
+    reads: 'Status /INACT',
+    has: () => oats().isActive,
+    is: false,
   },
   {
     job: 'Item: Set to Zero, and some were found',

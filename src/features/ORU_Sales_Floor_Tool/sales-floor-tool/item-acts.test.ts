@@ -80,7 +80,7 @@ describe('an item of a store', () => {
     const refusal = (code: number) => ({
       body: `<e:Envelope xmlns:e="http://schemas.xmlsoap.org/soap/envelope/"><e:Body><inactivateAnItemResponse><error><code>${code}</code><success>false</success></error></inactivateAnItemResponse></e:Body></e:Envelope>`,
     })
-    const item = await lookUp()
+    await lookUp()
     backEnd.spoilNext({ status: 403 }, 'inactivateAnItem')
     await choose('Inactivate')
     await reads('Error occurred while inactivating item')
@@ -96,7 +96,7 @@ describe('an item of a store', () => {
     }
     await choose('Inactivate')
     await reads('Item inactivated')
-    expect(item.replenishment!.replenishmentCarryStatus).toBe('/INACT')
+    await reads('Status /INACT')
     await choose('Activate')
     await reads('Item activated')
     await choose('Inactivate')

@@ -78,7 +78,8 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     const { itemNbr, description } = item.value.oruItemInfo!
     const change = ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
     const lookAgain = () => broadcast('itemChanged', itemNbr)
-    const again = async () => (await adjustToZero()) && $kvToastr.success(text('updatesSaved'))
+    const again = async () =>
+      (await isOnHandTrue()) && (await adjustToZero()) && $kvToastr.success(text('updatesSaved'))
     const isMade = await succeeds(repeatable(`0 ${description}`, again), change, 'errUpdates', { lookAgain })
     if (isMade) bus.emit('SET_TO_ZERO_SYSTEM', told)
     return isMade

@@ -63,10 +63,14 @@ async function carryOut(
   { change, done, failed, refused, tellScreens }: Act,
   { itemNbr, description }: StockedItem,
 ) {
-  const reasonOf = (failure: unknown) => refused?.[String((failure as ServiceError).errorCode)] ?? failed
   const lookAgain = () => broadcast('itemChanged', itemNbr)
+  const whenRefused = (failure: unknown) => {
+    // A colleague may have done it already.
+    lookAgain()
+    return refused?.[String((failure as ServiceError).errorCode)] ?? failed
+  }
   const sent = logged('Item Information', change, { itemNbr })
-  if (!(await succeeds(repeatable(description), sent, reasonOf, { lookAgain }))) return
+  if (!(await succeeds(repeatable(description), sent, whenRefused, { lookAgain }))) return
   tellScreens(itemNbr)
   $kvToastr.success(text(done), 5000)
 }
