@@ -26,12 +26,16 @@ export const $invAuditLockOut = {
     const lock = await $oruLoading.during(wish, { canCancel: false }).catch(() => undefined)
     if (lock && !lock.lockGranted) return false
     if (isLeft()) {
-      // Nobody counts it: others may.
-      $oruLoading.quietly($invAuditLockOut.callLockService(task, { lockStatus: false })).catch(() => {})
+      $invAuditLockOut.putBack(task)
       return false
     }
     countTask.set({ ...task, lock: { lasts: lock && lock.lockOutTimeSecs * 1000 } })
     return true
+  },
+
+  /** For a task that was taken, and is not counted after all: others may. */
+  putBack(task: CountTaskLocation) {
+    $oruLoading.quietly($invAuditLockOut.callLockService(task, { lockStatus: false })).catch(() => {})
   },
 
   /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */

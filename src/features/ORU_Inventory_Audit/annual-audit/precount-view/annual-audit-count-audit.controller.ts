@@ -16,9 +16,10 @@ export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCount
   screen.header(() => ({ title: text('annualInventoryTxt') }))
   logRenderTime(screen, 'Audit', 'audit')
 
+  const read = async () =>
+    (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks
   const audits = useAnswer(screen, {
-    ask: async () =>
-      (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType: 'AUDIT', deptNbr: dept })).tasks,
+    ask: read,
     whyFailed: 'errGetInvCounts',
     whenAnswered: (tasks) => void (tasks.length || screens.back()),
   })
@@ -27,7 +28,8 @@ export function AnnualAuditCountAuditController(screen: Screen<'annualAuditCount
 
   async function start(row: ListedTask) {
     const task = { ...taskOf({ ...row, deptDesc }), taskType: 'AUDIT' }
-    if (await takeListed(task, row, audits.ask)) void openAuditScreen('annualAuditScanItem', { state, view })
+    if (await takeListed(task, row, read, audits.ask))
+      void openAuditScreen('annualAuditScanItem', { state, view })
   }
 
   return { deptDesc, audits, start }

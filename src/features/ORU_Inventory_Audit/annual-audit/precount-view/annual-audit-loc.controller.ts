@@ -11,8 +11,8 @@ import { binParams, placeAt } from '../../common/places'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { mismatchOf } from './audited-precount'
-import { takeListed, taskOf } from './choosing-a-place/listed-task'
-import { locationRows, type LocationRow } from './choosing-a-place/location-rows'
+import { isListed, takeListed, taskOf } from './choosing-a-place/listed-task'
+import { locationRows, precountsToDo, type LocationRow } from './choosing-a-place/location-rows'
 
 /** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
 export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
@@ -25,8 +25,10 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
   }))
   logRenderTime(screen, 'Locations', view)
 
+  const taskType = isCount ? 'COUNT' : 'AUDIT'
+  const read = () => precountsToDo(fixtureType, taskType)
   const locations = useAnswer(screen, {
-    ask: () => locationRows(fixtureType, isCount ? 'COUNT' : 'AUDIT'),
+    ask: () => locationRows(fixtureType, taskType),
     whenFailed: leaveWithout(screen, 'errGetLocations'),
   })
 
@@ -48,7 +50,7 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
 
   async function start(row: LocationRow) {
     if (fixtureType === 'BIN') return refuse('errScanBinOrDni')
-    if (await takeListed(taskOf(row), row, locations.ask))
+    if (await takeListed(taskOf(row), row, read, locations.ask))
       openAuditScreen('annualAuditScanItem', { view, state })
   }
 
@@ -56,9 +58,11 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (fixtureType !== 'BIN') return
     const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
     if (!row) return inPopup('errRecognizeLocation')(undefined)
+    const task = taskOf(row)
+    if (!(await isListed(task, row, read, locations.ask)) || !screen.inFront) return
     const bin = await answerTo(placeAt(String(row.location)), inPopup('errGetLocDetails'))
     if (!bin || !screen.inFront) return
-    countTask.set(taskOf(row))
+    countTask.set(task)
     void $stateLoader.go('backroomToolMain', binParams(bin, view))
   })
 

@@ -10,7 +10,7 @@ import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import type { MissedItem } from '../../services/adapters/audit-task'
 import { recountOf, takeListed, type ListedTask } from './choosing-a-place/listed-task'
-import { dayRows, namesOf } from './inventory-day/day-rows'
+import { dayTasks, namesOf, withZones } from './inventory-day/day-rows'
 import { dayView } from './inventory-day/day-views'
 
 /** What is left to do in a department on inventory day: tags to recount or to settle, or items that nobody counted. */
@@ -23,8 +23,9 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
   screen.header(() => ({ title: text(title), actions: [printAction()] }))
   logRenderTime(screen, 'Location', view)
 
+  const read = () => dayTasks(taskType, dept)
   const rows = useAnswer(screen, {
-    ask: () => dayRows(taskType, dept),
+    ask: async () => withZones(await read()),
     whenAnswered(found) {
       if (!found.length) void screens.back()
       else if (isMissed) void names.ask(found as MissedItem[])
@@ -44,7 +45,7 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
   })
 
   async function choose(row: ListedTask) {
-    if (!opens || !(await takeListed(taskIn(row), row, rows.ask))) return
+    if (!opens || !(await takeListed(taskIn(row), row, read, rows.ask))) return
     if (row.activeUser && isRecount) refuse('cannotAccessBecauseActiveUser', '', 5000)
     void openAuditScreen(opens, { view, state })
   }

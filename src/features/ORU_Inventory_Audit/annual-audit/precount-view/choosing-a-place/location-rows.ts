@@ -19,8 +19,12 @@ export interface LocationRow extends AuditTask {
 const AT_ONCE = 10
 
 /** The precounts of a fixture type that are to be counted, or audited. */
+export const precountsToDo = (fixtureType: string, taskType: string) =>
+  loggedInAudit(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
+
+/** The same as a list shows them. */
 export async function locationRows(fixtureType: string, taskType: string): Promise<LocationRow[]> {
-  const tasks = await loggedInAudit(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
+  const tasks = await precountsToDo(fixtureType, taskType)
   if (!tasks.length) return []
   const [nameOf, named] = await Promise.all([
     CommonService.getDeptName(),

@@ -9,17 +9,22 @@ import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { isKRecount, type ListedTask } from '../choosing-a-place/listed-task'
 
 /** What is left to do in a department: the items that nobody counted, or the tags in the order of their numbers. */
-export async function dayRows(taskType: string, deptNbr: string): Promise<ListedTask[]> {
+export async function dayTasks(taskType: string, deptNbr: string): Promise<ListedTask[]> {
   if (taskType === 'MISSEDITEM') return loggedInAudit(AnnualAuditServices.GetLocationItemsMissed, { deptNbr })
   const tasks =
     taskType === 'RECOUNT'
       ? await loggedInAudit(AnnualAuditServices.GetLocationRecount, { deptNbr })
       : (await loggedInAudit(AnnualAuditServices.GetLocationCount, { taskType, deptNbr })).tasks
-  tasks.sort((one, other) => Number(one.location) - Number(other.location))
-  if (tasks.every(isKRecount)) return tasks
-  const tags = tasks.map(({ location }) => location)
+  return tasks.sort((one, other) => Number(one.location) - Number(other.location))
+}
+
+/** Each tag stands in a zone. */
+export async function withZones(tasks: ListedTask[]): Promise<ListedTask[]> {
+  const isTag = (task: ListedTask) => !task.gtin && !isKRecount(task)
+  if (!tasks.some(isTag)) return tasks
+  const tags = tasks.map(({ location = '' }) => location)
   const zoneOf = await zonesOf(tags, () => refuse('errNoZones', '', 5000))
-  return tasks.map((task) => (isKRecount(task) ? task : { ...task, zone: zoneOf(task.location) }))
+  return tasks.map((task) => (isTag(task) ? { ...task, zone: zoneOf(task.location!) } : task))
 }
 
 /** The catalog is asked for so many at once. */

@@ -111,10 +111,8 @@ const openTags = async () => {
 
 test('the recount of a precount is known by its label, and has no zone', async () => {
   const precount = { taskName: 'KRECOUNT ', location: '900', fixtureType: 2, locationName: 'A2-5 ' }
-  say(
-    { task: [{ ...precount, barcodeId: 'IAF12345 ' }, precount, { location: 7, taskName: 'RECOUNT' }] },
-    '/RECOUNT/12',
-  )
+  const task = [{ ...precount, barcodeId: 'IAF12345 ' }, precount, { location: 7, taskName: 'RECOUNT' }]
+  say({ task }, '/RECOUNT/12')
   await openTags()
   await reads(/Tag\s*7\s*Zone Aisle 12\s*Endcap Precount\s*Aisle Location A2-5\s*DNI ID ...2345/)
   await reads('DNI ID NOT FOUND')
@@ -122,6 +120,7 @@ test('the recount of a precount is known by its label, and has no zone', async (
   expect(told()).toBe('No Recounts found for DNI ID: IAF99999')
   scan('00012340046')
   expect(told()).toBe('No Recounts found for Tag: 00012340046')
+  say({ task }, '/RECOUNT/12')
   scan('IAF12345')
   await opened('annualAuditScanItem', { view: 'recount' })
   expect(countTask.get()).toMatchObject({ isKRecount: true, location: '900', fixtureType: 'ENDCAP' })
@@ -235,9 +234,11 @@ test('an item without a tag is submitted so, and its list goes with the last one
 
 test('an item that nobody knows can be counted all the same', async () => {
   await open('annualAuditDepartment', { view: 'itemsMissedToCount' })
-  say({ itemTask: { gtin: 7012345, departmentId: '92' } }, '/92/MISSEDITEM')
+  const unknown = { itemTask: { gtin: 7012345, departmentId: '92' } }
+  say(unknown, '/92/MISSEDITEM')
   await open('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
   await reads('UPC 7012345')
+  say(unknown, '/92/MISSEDITEM')
   await tap('UPC 7012345')
   await reads('70-TYPE')
   await type(field(), '4')

@@ -24,17 +24,14 @@ export async function followLabel(scanned: string): Promise<CountDetails | undef
   const isPrecount = scanned.includes('IAF')
   const tag = $invAuditUtil.formatTag(scanned)
   if (!isPrecount && (isBeforeInventoryDay() || scanned.length > 11 || !tag)) return refuse('invalidBarcode')
-  const ask = () =>
-    answerTo(
-      loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag }),
-      (failure) => explain(failure, scanned),
-    )
-  const answer = await ask()
+  const read = () =>
+    loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag })
+  const answer = await answerTo(read(), (failure) => explain(failure, scanned))
   if (!answer) return
   const missing = !answer.tasks.length && withoutTasks[answer.code]
   if (missing) return refuse(missing, scanned)
   const recount = [105, 201].includes(answer.code) && answer.tasks.find(isToRecount)
-  if (recount) return startRecount(recount, async () => (await ask())?.tasks)
+  if (recount) return startRecount(recount, async () => (await read()).tasks.filter(isToRecount))
   return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
 }
 

@@ -10,11 +10,12 @@ import { isKRecount, recountOf, takeListed } from '../choosing-a-place/listed-ta
 /** Opens the recount to which a scanned label leads, unless somebody else has it. */
 export async function startRecount(
   task: AuditTask,
-  askAnew: () => Promise<readonly AuditTask[] | undefined>,
+  read: () => Promise<readonly AuditTask[]>,
 ): Promise<undefined> {
   const isLeft = screens.whetherLeft()
   const row = await answerTo(described(task), () => {})
-  if (!row || isLeft() || !(await takeListed(recountOf(row), task, askAnew))) return
+  if (!row || isLeft() || !(await takeListed(recountOf(row), task, read, () => answerTo(read(), () => {}))))
+    return
   void openAuditScreen('annualAuditScanItem', { view: 'recount', state: 'ANNUAL' })
 }
 

@@ -1,0 +1,132 @@
+import { expect, vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { waits } from '@/core/overlays/layers'
+import { screens } from '@/core/screens/screens'
+import { backEnd, open, reads, tap } from '../test-kit'
+import { OATS, itemNamed, scan } from '../test-steps'
+import type { Colleagues } from './colleagues'
+
+const before = () => {
+  for (const key of ['printer', 'invAuditPrinterLinked']) appCache().add(key, '1')
+  appCache().add('invAuditId', 'A2')
+}
+const ahead = {
+  store: { audits: [{ id: 'A2', status: 'INITIAL' }], user: { domain: 'HO' } },
+  before,
+} satisfies Partial<Colleagues>
+const onTheDay = {
+  ...ahead,
+  store: { audits: [{ id: 'A2', status: 'INPROGRESS' }], user: { domain: 'HO' } },
+} satisfies Partial<Colleagues>
+
+const settled = () => vi.waitFor(() => expect(waits).toHaveLength(0))
+const inventory = () => backEnd.store.inventory
+const precountAt = (place: string) =>
+  inventory().precounts.find(({ locationName }) => locationName === place)!
+const tagNamed = (wanted: number) => inventory().tags.find(({ tag }) => tag === wanted)!
+/** What went out of counts, and what is still locked. */
+const left = () => [
+  ...backEnd.requests.filter(({ method, url }) => method !== 'GET' && /audits$|submit|itemtask/.test(url)),
+  ...Object.keys(inventory().locks),
+]
+
+async function list(...place: Parameters<typeof open>) {
+  await open(...place)
+  await settled()
+}
+
+export default [
+  {
+    job: 'Annual inventory: a colleague has counted the place that is chosen from the list',
+    ...ahead,
+    async prepare() {
+      await list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+      await reads('A12-1')
+    },
+    colleague: () =>
+      Object.assign(precountAt('A12-1'), { status: 'COMPLETED', items: [{ upc: OATS, quantity: 7 }] }),
+    send: () => tap(/^A12-1/),
+    reads: 'A12-1 is done already',
+    has: () => [precountAt('A12-1').items[0]!.quantity, left()],
+    is: [7, []],
+  },
+  {
+    job: 'Annual inventory: a colleague has audited the precount',
+    ...ahead,
+    prepare: () => list('annualAuditAisleLoc', { view: 'audit', fixtureType: 'ENDCAP' }),
+    colleague() {
+      for (const item of precountAt('A2-5').items) item.audited = item.quantity
+    },
+    send: () => tap(/^A2-5/),
+    reads: 'A2-5 is done already',
+    has: left,
+    is: [],
+  },
+  {
+    job: 'Annual inventory: a colleague has counted the item that nobody had counted',
+    ...onTheDay,
+    async prepare() {
+      await list('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
+      await reads('Black Beans')
+    },
+    colleague() {
+      inventory().missed.find(({ upc }) => upc === itemNamed('Black Beans').upc)!.counted = { quantity: 3 }
+    },
+    send: () => tap(/Black Beans/),
+    reads: /UPC \d+ is done already/,
+    has: left,
+    is: [],
+  },
+  {
+    job: 'Annual inventory: a colleague has recounted the tag',
+    ...onTheDay,
+    async prepare() {
+      await list('annualAuditLocation', { view: 'recount', dept: '12' })
+      await reads('Tag')
+    },
+    colleague: () => void (tagNamed(45).recount = 'COMPLETED'),
+    send: () => scan('00012340045'),
+    reads: /Tag\s+45 is done already/,
+    has: left,
+    is: [],
+  },
+  {
+    job: 'Annual inventory: a colleague counts, and is done before the list tells who it was',
+    ...ahead,
+    prepare: () => list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' }),
+    colleague() {
+      precountAt('A12-1').status = 'COMPLETED'
+      inventory().locks[`COUNT ${precountAt('A12-1').location} 1`] = 'bsmith'
+    },
+    send: () => tap(/^A12-1/),
+    reads: 'A12-1 is done already',
+    has: () => backEnd.sent('audits'),
+    is: [],
+  },
+  {
+    job: 'Annual inventory: a colleague counts, and the list does not tell who it is',
+    ...ahead,
+    prepare: () => list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' }),
+    colleague() {
+      const taskStatus = [{ lockGranted: false, lockOutTimeSecs: 1200 }]
+      backEnd.spoilNext({ body: JSON.stringify({ taskStatus }) }, 'itemsNotCountedTask=false')
+    },
+    send: () => tap(/^A12-1/),
+    reads: 'A colleague is working on this task',
+    has: () => backEnd.sent('audits'),
+    is: [],
+  },
+  {
+    job: 'Annual inventory: a colleague has audited the bin',
+    ...ahead,
+    prepare: () => list('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' }),
+    colleague() {
+      for (const precount of inventory().precounts)
+        for (const item of precount.items) item.audited = item.quantity
+    },
+    send: () => scan(inventory().precounts.find(({ fixtureType }) => fixtureType === 'BIN')!.barcodeId),
+    reads: 'is done already',
+    has: () => screens.front?.state,
+    is: 'annualAuditAisleLoc',
+  },
+] satisfies Colleagues[]
