@@ -2,7 +2,8 @@ import { expect, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { backEnd, open, reads, tap } from '../test-kit'
+import { newPrecount } from '../../simulator/store/inventory'
+import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, itemNamed, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
@@ -29,6 +30,16 @@ const left = () => [
   ...backEnd.requests.filter(({ method, url }) => method !== 'GET' && /audits$|submit|itemtask/.test(url)),
   ...Object.keys(inventory().locks),
 ]
+
+const firstSection = () => backEnd.store.sections[0]!.sgln
+const countFirstSection = () =>
+  void inventory().precounts.push({
+    ...newPrecount(98),
+    fixtureType: 'ENDCAP',
+    location: firstSection(),
+    status: 'COMPLETED',
+    items: [{ upc: OATS, quantity: 7 }],
+  })
 
 async function list(...place: Parameters<typeof open>) {
   await open(...place)
@@ -128,5 +139,47 @@ export default [
     reads: 'is done already',
     has: () => screens.front?.state,
     is: 'annualAuditAisleLoc',
+  },
+  {
+    job: 'Annual inventory: a new precount at a place that a colleague has just counted',
+    ...ahead,
+    async prepare() {
+      await list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+      await tap('Add New Precount')
+      await opened('annualPrecountScanAisle')
+    },
+    colleague: countFirstSection,
+    send: () => scan('40001'),
+    reads: /A92-1 has been precounted already. Another precount is added to the one that is there/,
+    goOn: () => answer('Cancel'),
+    has: () => [screens.front?.state, left()],
+    is: ['annualPrecountScanAisle', []],
+  },
+  {
+    job: 'Annual inventory: two associates count a new place at once',
+    ...ahead,
+    async prepare() {
+      await list('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP' })
+      await scan('40001')
+      await opened('annualAuditScanItem')
+      await scan(OATS)
+      await reads('Rolled Oats')
+    },
+    colleague: countFirstSection,
+    async send() {
+      await tap('Submit')
+      await answer('Submit')
+    },
+    reads: 'A92-1 has been precounted already',
+    async goOn() {
+      expect(await answer('OK')).toBe('A colleague has worked here, too')
+      expect(left()).toEqual([])
+      // They have counted another part of it.
+      await tap('Submit')
+      await answer('Submit')
+      await reads('Label printed successfully')
+    },
+    has: () => inventory().precounts.filter(({ location }) => location === firstSection()).length,
+    is: 2,
   },
 ] satisfies Colleagues[]

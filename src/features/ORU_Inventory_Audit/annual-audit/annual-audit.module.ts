@@ -1,5 +1,4 @@
 import { live, type FeatureModule } from '@/core/screens/place'
-import type { AuditTask } from '../services/adapters/audit-task'
 import type { CounterErrors } from '../services/progress.operations'
 import type { PrecountAssignmentLocation } from './assign-precount/assignment'
 import type { AuditedPrecount } from './precount-view/audited-precount'
@@ -9,10 +8,7 @@ import type { PrecountLabel } from './precount-view/following-precounts/open-pre
 const places = {
   startAnnualAudit: '/startAnnualAudit?state',
   annualSelectPrecount: '/annualSelectPrecount',
-  annualPrecountScanAisle: [
-    '/annualPrecountScanAisle?fixtureType&view',
-    live<{ precounts: readonly AuditTask[] }>('precounts'),
-  ],
+  annualPrecountScanAisle: '/annualPrecountScanAisle?fixtureType&view',
   annualPrecountScanItem: [
     '/annualPrecountScanItem?fixtureType',
     live<{ place: PrecountAssignmentLocation }>('place'),

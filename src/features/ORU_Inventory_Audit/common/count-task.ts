@@ -37,8 +37,10 @@ export interface CountTaskLocation {
   userId?: string
   /** Who counted it, for its label. */
   user?: string
-  /** Its place had no precount before: the first item tells the department, and there is nothing to lock. */
+  /** Of a new precount: the first item tells the department, and there is nothing to lock. */
   isNew?: boolean
+  /** The labels of the precounts that its place had when the count began. */
+  seen?: readonly (string | undefined)[]
   /** It was taken for the associate, for so many milliseconds if that is known. */
   lock?: { lasts?: number }
 }

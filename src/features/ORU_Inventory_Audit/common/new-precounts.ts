@@ -2,6 +2,7 @@ import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { askedBefore } from '@/back-end/service-error'
 import { user } from '@/core/user'
 import { AnnualAuditServices } from '../services/annualAudit.service'
+import type { PrecountTaskStatus } from '../services/prep.operations'
 import { loggedInAudit } from './logged-in-audit'
 import type { Barcode } from './precount-label'
 
@@ -35,24 +36,35 @@ export const newPrecounts = changesInDoubt<NewPrecount>({
   },
 })
 
-/** Makes a precount, and answers what its label shows. It is not sent unless the place's former ones are known. */
+/**
+ * Makes a precount, and answers what its label shows. It is not sent unless the place's former ones are known: they are
+ * read, unless that was done just now.
+ */
 export async function makePrecount(
   wish: Omit<NewPrecount, 'former' | 'maker'>,
   send: () => Promise<Barcode>,
+  there?: readonly PrecountTaskStatus[],
 ): Promise<Barcode> {
   const place = { ...wish, maker: user.getUser().userid }
-  const labels = await askedBefore(labelsAt(place))
+  const labels = there ? labelsOf(there, place) : await askedBefore(labelsAt(place))
   const former = labels.map(({ barCode }) => barCode)
   const sent: NewPrecount = { ...place, former, before: former.length, after: former.length + 1 }
   return (await newPrecounts.make(sent, send)) ?? sent.label!
 }
 
-/** What its maker has made there. */
-async function labelsAt({ location, fixtureType, maker }: Place): Promise<Barcode[]> {
+/** The precounts of a place that stand, whoever made them. */
+export async function precountsAt({ location, fixtureType }: Place): Promise<PrecountTaskStatus[]> {
   const wanted = { fixtureType: fixtureType.toUpperCase() }
   const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, wanted)
-  return precounts
-    .map(({ task }) => task)
-    .filter((task) => String(task.location) === location.trim() && (task.lastChangeUserId ?? maker) === maker)
-    .map(({ barcodeId, seqNbr }) => ({ barCode: barcodeId, seqNumber: seqNbr }))
+  return precounts.filter(
+    ({ task, precountStatus }) => precountStatus !== 'DELETED' && String(task.location) === location.trim(),
+  )
 }
+
+const labelsAt = async (place: Place) => labelsOf(await precountsAt(place), place)
+
+/** What its maker has made there. */
+const labelsOf = (precounts: readonly PrecountTaskStatus[], { maker }: Place): Barcode[] =>
+  precounts
+    .filter(({ task }) => (task.lastChangeUserId ?? maker) === maker)
+    .map(({ task: { barcodeId, seqNbr } }) => ({ barCode: barcodeId, seqNumber: seqNbr }))

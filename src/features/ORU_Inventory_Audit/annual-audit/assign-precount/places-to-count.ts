@@ -3,19 +3,24 @@ import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { tellAndLeave } from '@/kit/telling'
+import { answerTo } from '@/kit/ask-back-end'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { inPopup, tellAndLeave } from '@/kit/telling'
 import { countTask } from '../../common/count-task'
 import { $invAuditPrint } from '../../common/inventory-print.service'
+import { precountsAt } from '../../common/new-precounts'
 import { binParams } from '../../common/places'
+import { labelOf } from '../../common/precounts-as-seen'
 import { openAuditScreen } from '../../common/render-time'
 import { displayOfFixture } from '../../common/tag-location'
 
 type ScanAisle = Screen<'annualPrecountScanAisle'>
 
-/** Leads on to the count of a section that has no precount yet. */
-export const sectionToCount = (screen: ScanAisle) => (section: NodeLocation) => {
+/** Leads on to the count of a section that has no precount to be done. */
+export const sectionToCount = (screen: ScanAisle) => async (section: NodeLocation) => {
   const { fixtureType = '', view } = screen.params
-  if (hasPrecount(screen, section)) return tellPrecount(screen)
+  const there = await precountsToAddTo(screen, section)
+  if (!there) return
   countTask.set({
     fixtureType: fixtureType.toUpperCase(),
     locationType: 'SF',
@@ -24,6 +29,7 @@ export const sectionToCount = (screen: ScanAisle) => (section: NodeLocation) => 
     locationName: section.locationName,
     locationDisplayStatus: displayOfFixture(fixtureType.toUpperCase()),
     isNew: true,
+    seen: there.map(labelOf),
   })
   return openAuditScreen('annualAuditScanItem', { view, state: 'ANNUAL' })
 }
@@ -39,19 +45,33 @@ export function binToCount(screen: ScanAisle) {
     waiting = undefined
   }
 
-  return (bin: NodeLocation) => {
-    if (hasPrecount(screen, bin)) return tellPrecount(screen)
+  return async (bin: NodeLocation) => {
+    if (!(await precountsToAddTo(screen, bin))) return
     waiting = bin
     if (appCache().has('printer')) return open()
     void $invAuditPrint.showPrinterPopup()
   }
 }
 
-const hasPrecount = ({ params: { fixtureType = '', precounts } }: ScanAisle, { sgln }: NodeLocation) =>
-  precounts?.some(
-    (precount) =>
-      String(precount.location).trim() === sgln.trim() &&
-      precount.fixtureType?.toUpperCase() === fixtureType.toUpperCase(),
-  )
+/**
+ * The precounts that a place has by now. Nothing where no other may be added: one of them is to be done first, or the
+ * associate did not know that the place has been counted.
+ */
+async function precountsToAddTo(screen: ScanAisle, { sgln: location, locationName = '' }: NodeLocation) {
+  const { fixtureType = '' } = screen.params
+  const there = await answerTo(precountsAt({ fixtureType, location }), inPopup('errGetPrecounts'))
+  if (!there || !screen.inFront) return
+  if (there.some(({ precountStatus }) => precountStatus !== 'COMPLETED'))
+    return void tellAndLeave(screen, text('errExistingPrecountAvailable'))
+  if (there.length && !(await askToAdd(locationName))) return
+  return screen.inFront ? there : undefined
+}
 
-const tellPrecount = (screen: ScanAisle) => tellAndLeave(screen, text('errExistingPrecountAvailable'))
+const askToAdd = (place: string) =>
+  $kvAdvPopup.show({
+    title: text('precountAt', { '^^^': place }),
+    msg: text('precountIsThere', { '^^^': place }),
+    leftText: text('cancel'),
+    rightText: text('continueTxt'),
+    rightTap: () => true,
+  })

@@ -66,8 +66,7 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     void $stateLoader.go('backroomToolMain', binParams(bin, view))
   })
 
-  const addPrecount = () =>
-    openAuditScreen('annualPrecountScanAisle', { fixtureType, view, precounts: locations.answer })
+  const addPrecount = () => openAuditScreen('annualPrecountScanAisle', { fixtureType, view })
 
   return { fixtureType, isCount, locations, start, addPrecount }
 }

@@ -15,6 +15,7 @@ import { $invAuditPrint, printAction } from '../../common/inventory-print.servic
 import { loggedInAudit } from '../../common/logged-in-audit'
 import { makePrecount, newPrecounts } from '../../common/new-precounts'
 import { precountLabel, type Barcode } from '../../common/precount-label'
+import { precountsAsSeen } from '../../common/precounts-as-seen'
 import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { taskInHand } from '../../common/task-in-hand'
@@ -92,7 +93,10 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
     const explain = () => void refuseInPopup('errSubmitCount')
     if (!isNew) return held.submit(handIn(task, send), explain, complete)
-    const made = task.seqNbr ? send() : makePrecount(precount(), send)
+    const mayAddUp = task.isNew && !task.seqNbr
+    const there = mayAddUp ? await precountsAsSeen(task) : undefined
+    if (mayAddUp && !there) return
+    const made = task.seqNbr ? send() : makePrecount(precount(), send, there)
     await held.submit(made, explain, complete, seenAt(precount().name, text('invPrep')))
   }
 

@@ -126,8 +126,10 @@ test('a section is precounted once', async () => {
   const taken = sections.find(({ sgln }) => sgln === backEnd.store.inventory.precounts.at(-1)!.location)!
   // Its number comes as a text or as a number.
   sections.push({ ...taken, id: '40999', sgln: '614141' })
-  const precounts = [{ type: 'COUNT', location: 614141, fixtureType: 'ENDCAP' }]
-  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP', precounts })
+  const task = { type: 'COUNT', location: 614141, fixtureType: 'ENDCAP' }
+  const body = JSON.stringify({ inventoryPrepStatusDetail: { precountTaskList: { task } } })
+  await openSettled('annualPrecountScanAisle', { view: 'count', fixtureType: 'ENDCAP' })
+  backEnd.spoilNext({ body }, '/precount/ENDCAP')
   scanner.scanReceived('40999', '')
   await reads('There is an existing precount assigned in this location')
   await answer('OK')
@@ -154,6 +156,7 @@ test('a section is precounted once', async () => {
     locationName: expect.any(String),
     locationDisplayStatus: 'alAndModSection',
     isNew: true,
+    seen: [],
   })
 })
 
