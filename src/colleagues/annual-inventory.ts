@@ -182,4 +182,24 @@ export default [
     has: () => inventory().precounts.filter(({ location }) => location === firstSection()).length,
     is: 2,
   },
+  {
+    job: 'Annual inventory: nothing differs any more at the tag that is to be recounted',
+    ...onTheDay,
+    prepare: () => list('annualAuditLocation', { view: 'recount', dept: '12' }),
+    colleague() {
+      for (const item of tagNamed(45).items) item.store = item.service
+    },
+    async send() {
+      await scan('00012340045')
+      await opened('annualAuditScanItem')
+    },
+    reads: 'There are no count mismatches for this task',
+    async goOn() {
+      const submit = [...document.querySelectorAll('button')].find((one) => one.textContent === 'Submit')
+      expect(submit!.disabled).toBe(true)
+      await screens.back()
+    },
+    has: () => [tagNamed(45).recount, left()],
+    is: ['INITIAL', []],
+  },
 ] satisfies Colleagues[]

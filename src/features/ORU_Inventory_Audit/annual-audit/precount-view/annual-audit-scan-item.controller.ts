@@ -27,7 +27,7 @@ import { listedItems } from './counting-items/listed-items'
 import { takeDepartmentFrom } from './counting-items/new-precount'
 import { recountDetails } from './counting-items/recount-details'
 import { useScans } from './counting-items/scans'
-import { submissionOf } from './counting-items/submission'
+import { countedIn, submissionOf } from './counting-items/submission'
 import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
 
 /** Counts the items of a place: for its precount, for the audit of that, or once more on inventory day. */
@@ -61,6 +61,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     whenAnswered(items) {
       isListed.value = isRecount || items.length > 0
       rows.all = items.map((item) => newRow(item))
+      if (isRecount && !rows.shown.length) $kvToastr.info(text('noCountMismatches'), 5000)
     },
     whenFailed: leaveWithout(
       screen,
@@ -149,7 +150,8 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     isRecount,
     head: computed(() => headOf(task, view, rows)),
     instruction: computed(() => instructionOf(task, view, isListed.value)),
-    canSubmit: computed(() => rows.all.length > 0 && !rows.missing && !scans.waiting.length),
+    // Without any count, a recount would end for nothing.
+    canSubmit: computed(() => countedIn(view, rows.all).length > 0 && !rows.missing && !scans.waiting.length),
     submit,
     editDetails: () => openAuditScreen('annualAuditEditDetails', { details: recountDetails(task, rows) }),
     showCrossReferences: ({ item }: ItemRow) => $stateLoader.go('items-in-xref', { itemNbr: item.itemNbr }),

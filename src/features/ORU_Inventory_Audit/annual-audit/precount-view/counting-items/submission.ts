@@ -19,9 +19,13 @@ export function submissionOf(task: CountTaskLocation, view: string, rows: readon
     seqNbr,
     notes: task.comment,
     upc: first?.item.upc,
-    data: (view === 'recount' ? rows.filter(isRecounted) : rows).map(itemCount),
+    data: countedIn(view, rows).map(itemCount),
   }
 }
+
+/** The rows that are sent. */
+export const countedIn = (view: string, rows: readonly ItemRow[]) =>
+  view === 'recount' ? rows.filter(isRecounted) : rows
 
 /** What differed, what was corrected, and what the associate added. */
 const isRecounted = (row: ItemRow) =>
