@@ -4,7 +4,7 @@ import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { newPrecount } from '../../simulator/store/inventory'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, itemNamed, scan } from '../test-steps'
+import { OATS, enter, itemNamed, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const before = () => {
@@ -41,6 +41,18 @@ const countFirstSection = () =>
     items: [{ upc: OATS, quantity: 7 }],
   })
 
+const countA12 = () =>
+  void Object.assign(precountAt('A12-1'), { status: 'COMPLETED', items: [{ upc: OATS, quantity: 7 }] })
+
+/** What the next task gets that is taken. */
+const answerLock = (lock: object) =>
+  backEnd.spoilNext({ body: JSON.stringify({ taskStatus: [lock] }) }, 'itemsNotCountedTask=false')
+
+async function submit() {
+  await tap('Submit')
+  await answer('Submit')
+}
+
 async function list(...place: Parameters<typeof open>) {
   await open(...place)
   await settled()
@@ -54,8 +66,7 @@ export default [
       await list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
       await reads('A12-1')
     },
-    colleague: () =>
-      Object.assign(precountAt('A12-1'), { status: 'COMPLETED', items: [{ upc: OATS, quantity: 7 }] }),
+    colleague: countA12,
     send: () => tap(/^A12-1/),
     reads: 'A12-1 is done already',
     has: () => [precountAt('A12-1').items[0]!.quantity, left()],
@@ -118,10 +129,7 @@ export default [
     job: 'Annual inventory: a colleague counts, and the list does not tell who it is',
     ...ahead,
     prepare: () => list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' }),
-    colleague() {
-      const taskStatus = [{ lockGranted: false, lockOutTimeSecs: 1200 }]
-      backEnd.spoilNext({ body: JSON.stringify({ taskStatus }) }, 'itemsNotCountedTask=false')
-    },
+    colleague: () => answerLock({ lockGranted: false, lockOutTimeSecs: 1200 }),
     send: () => tap(/^A12-1/),
     reads: 'A colleague is working on this task',
     has: () => backEnd.sent('audits'),
@@ -166,17 +174,13 @@ export default [
       await reads('Rolled Oats')
     },
     colleague: countFirstSection,
-    async send() {
-      await tap('Submit')
-      await answer('Submit')
-    },
+    send: submit,
     reads: 'A92-1 has been precounted already',
     async goOn() {
       expect(await answer('OK')).toBe('A colleague has worked here, too')
       expect(left()).toEqual([])
       // They have counted another part of it.
-      await tap('Submit')
-      await answer('Submit')
+      await submit()
       await reads('Label printed successfully')
     },
     has: () => inventory().precounts.filter(({ location }) => location === firstSection()).length,
@@ -201,5 +205,47 @@ export default [
     },
     has: () => [tagNamed(45).recount, left()],
     is: ['INITIAL', []],
+  },
+  {
+    job: 'Annual inventory: a colleague has corrected the same item of a precount',
+    ...ahead,
+    before() {
+      before()
+      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
+    },
+    async prepare() {
+      await open('annualAuditInventoryPrep')
+      await scan('IAF0001')
+      await opened('annualAuditPrepStatus')
+      await enter('7')
+    },
+    colleague: () => void (precountAt('A2-5').items[0]!.quantity = 24),
+    send: () => tap('SAVE EDITS'),
+    reads: 'Rolled Oats Wholegrain: 24',
+    async goOn() {
+      await answer('OK')
+      expect(precountAt('A2-5').items[0]!.quantity).toBe(24)
+      await tap('SAVE EDITS')
+    },
+    has: () => precountAt('A2-5').items[0]!.quantity,
+    is: 7,
+  },
+  {
+    job: 'Annual inventory: the lock has ended, and a colleague has counted the place',
+    ...ahead,
+    async prepare() {
+      await list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
+      answerLock({ lockGranted: true, lockOutTimeSecs: 0 })
+      await tap(/^A12-1/)
+      await opened('annualAuditScanItem')
+      await scan(OATS)
+      await reads('Rolled Oats')
+    },
+    colleague: countA12,
+    send: submit,
+    reads: 'A12-1 is done already',
+    goOn: () => answer('OK'),
+    has: () => precountAt('A12-1').items[0]!.quantity,
+    is: 7,
   },
 ] satisfies Colleagues[]

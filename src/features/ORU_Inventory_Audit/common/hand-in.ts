@@ -30,6 +30,10 @@ export const settleAudit = <T>(task: CountTaskLocation, send: () => Promise<T>) 
 /** The associate has left the task. */
 export const forgetHandIn = (task: CountTaskLocation) => handedIn.forget(aboutOf(task))
 
+/** Whether nobody else has ended the task. What this associate has sent unheard is settled by the next try. */
+export const isStillToDo = async (task: CountTaskLocation) =>
+  handedIn.all().some(({ about }) => about === aboutOf(task)) || isToDo(task)
+
 async function isToDo(task: CountTaskLocation): Promise<boolean> {
   const { taskType, fixtureType, gtin, location, seqNbr = 1 } = task
   const { deptNbr } = placeOf(task)

@@ -17,6 +17,7 @@ import { logRenderTime } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { countOf, newRow, type ItemRow } from '../widgets/inv-audit-list/item-row'
 import { useHeldTask } from './counting-items/held-task'
+import { useStillHeld } from './counting-items/still-held'
 
 const steps: TextKey[] = ['enterCountQty', 'enterNearestTag', 'clickSubmitText']
 
@@ -59,7 +60,10 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const hasCount = computed(() => !!row.value && countOf(row.value) !== undefined)
   const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))
 
-  function submit() {
+  const isStillHeld = useStillHeld(task)
+
+  async function submit() {
+    if (!(await isStillHeld())) return
     const counted = {
       gtin,
       quantity: countOf(row.value!)!,

@@ -22,6 +22,7 @@ import { correctionOf, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
 import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-content'
 import { reprint } from './following-precounts/reprint'
+import { isStillCounted } from './following-precounts/still-counted'
 
 /** What was counted under a precount's label, to be corrected, deleted or labelled anew. */
 export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepStatus'>) {
@@ -66,6 +67,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   async function save() {
     rows.value.forEach(settle)
+    if (!(await isStillCounted(label!.barcode, rows.value, (now) => (rows.value = now)))) return
     const data = rows.value.filter(isChanged).map(correctionOf)
     const itemData = rows.value.map((row) => ({ ...row.item, countQty: countOf(row) }))
     const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })

@@ -16,6 +16,7 @@ import { unlessEmpty } from '../../services/audit-call'
 import { useDifferences, type Side } from '../widgets/inv-audit-mismatch-list/differences'
 import { useHeldTask } from './counting-items/held-task'
 import { recountedItems } from './counting-items/listed-items'
+import { useStillHeld } from './counting-items/still-held'
 import { countersOf } from './details-texts'
 import { settled, settling } from './settling-counts/settling'
 import { askForReason } from './settling-counts/store-count-reason'
@@ -68,7 +69,10 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     else if (answer) differences.drop(item, 'second')
   }
 
-  function submit() {
+  const isStillHeld = useStillHeld(task)
+
+  async function submit() {
+    if (!(await isStillHeld())) return
     const counts = {
       ...placeOf(task),
       itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),

@@ -27,6 +27,7 @@ import { listedItems } from './counting-items/listed-items'
 import { takeDepartmentFrom } from './counting-items/new-precount'
 import { recountDetails } from './counting-items/recount-details'
 import { useScans } from './counting-items/scans'
+import { useStillHeld } from './counting-items/still-held'
 import { countedIn, submissionOf } from './counting-items/submission'
 import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
 
@@ -47,6 +48,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     lasts: task.lock?.lasts,
     undo: (wasSent) => view === 'audit' && wasSent && takeBackAudit(task),
   })
+  const isStillHeld = useStillHeld(task)
   takeDepartmentFrom(rows, task)
 
   screen.header(() => ({
@@ -93,6 +95,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     if (isNew && !(await knowFormerOne())) return
     const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
     const explain = () => void refuseInPopup('errSubmitCount')
+    if (!isNew && !(await isStillHeld())) return
     if (!isNew) return held.submit(handIn(task, send), explain, complete)
     const mayAddUp = task.isNew && !task.seqNbr
     const there = mayAddUp ? await precountsAsSeen(task) : undefined

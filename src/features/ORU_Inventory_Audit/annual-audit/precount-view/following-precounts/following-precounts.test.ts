@@ -130,7 +130,7 @@ test('only what was corrected is saved, and only while every count is valid', as
   await tap('SAVE EDITS')
   await opened('annualAuditInventoryPrep')
   expect(told()).toBe('Precount Saved')
-  const record = log.mock.calls.map(([told]) => told).find(({ eventType }) => eventType)
+  const record = log.mock.calls.map(([told]) => told).find(({ itemData }) => itemData)
   expect(record).toMatchObject({ eventType: 'ANNUAL', itemData: items.map(() => expect.anything()) })
   const { url, body } = backEnd.sent('quantity').at(-1)!
   expect(url).toContain('/tasks/completed/task/COUNT/ENDCAP/quantity')

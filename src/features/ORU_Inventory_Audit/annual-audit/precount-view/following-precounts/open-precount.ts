@@ -17,10 +17,12 @@ export interface PrecountLabel {
   task?: Partial<AuditTask>
 }
 
+export const countedUnder = (barcodeId: string) =>
+  loggedInAudit(AnnualAuditServices.GetInventoryPrep, { barcodeId })
+
 /** Shows what was counted under a precount's label. When that cannot be had, the associate hears why. */
 export async function openPrecount(barcode: string, task?: Partial<AuditTask>) {
-  const asked = loggedInAudit(AnnualAuditServices.GetInventoryPrep, { barcodeId: barcode })
-  const quantities = await answerTo(asked, explain)
+  const quantities = await answerTo(countedUnder(barcode), explainMissing)
   if (!quantities) return
   if (!quantities.length) return tellNoData()
   void openAuditScreen('annualAuditPrepStatus', { view: 'prep', label: { barcode, quantities, task } })
@@ -33,7 +35,8 @@ const refusals: Record<string, [title: TextKey, msg: TextKey]> = {
   '002': ['precountTaskDeleted', 'precountTaskDeletedMsg'],
 }
 
-function explain(failure: unknown) {
+/** Why nobody can tell what was counted: the precount may be deleted, say. */
+export function explainMissing(failure: unknown) {
   if (wasCancelled(failure)) return
   if (failedWith(failure, 400)) return tellNoData()
   const refusal = failedWith(failure, 412) && refusals[refusalOf(failure).code ?? '']
