@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
 import { user } from '@/core/user'
-import { placeModular, placesOf } from '../../simulator/store/modulars'
+import { placesOf } from '../../simulator/store/modulars'
 import { addSections } from '../../simulator/store/sales-floor'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, oats, scan } from '../test-steps'
@@ -10,7 +10,6 @@ const MILK = '07001010241'
 
 const place = () => backEnd.store.sections[0]!
 const section = () => ({ sectionId: place().id, locationName: ['A', '92', '1'] })
-const modularNamed = (name: string) => backEnd.store.modulars.find(({ description }) => description === name)!
 
 async function scanInto(tab: 'reserve' | 'salesFloor', add: string, upc: string, name: string) {
   await open('aisleLocSetup', { section: section(), tab })
@@ -34,19 +33,18 @@ const sections = () => backEnd.store.sections.filter(({ zone, aisle }) => zone =
 
 export default [
   {
-    job: 'Section: Assign Modular, DONE, DONE, while a colleague adds another one',
+    job: 'Section: Assign Modular, DONE, DONE',
     send: () => scanInto('reserve', 'Assign Modular', MILK, 'DAIRY 1'),
     screen: 'aisleLocScanMod',
     operation: 'ALAssignModularToSection',
     hint: 'DAIRY 1 (A 92-1): this may have been recorded. It does no harm to do it again.',
-    colleague: () => placeModular(backEnd.store, modularNamed('BREAKFAST 1'), place()),
     goOn: () => tap('DONE'),
     reads: 'All modulars successfully added to location',
     has: () =>
       backEnd.store.modulars
         .filter((modular) => placesOf(backEnd.store, modular).includes(place()))
         .map(({ description }) => description),
-    is: ['DAIRY 1', 'BREAKFAST 1'],
+    is: ['DAIRY 1'],
   },
   {
     job: 'Section: Assign Item, DONE, back, Yes',

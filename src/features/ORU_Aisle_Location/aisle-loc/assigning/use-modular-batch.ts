@@ -9,6 +9,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { repeatable } from '@/kit/changes'
+import { isStillTrue } from '@/kit/still-true'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { modularChanges, modularsAt } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
@@ -79,13 +80,19 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     const assigned = [...batch.assigned]
     const { sectionId } = section
     const options = { user: user.getUser(), sectionID: sectionId }
-    // A former answer may have stayed away. A modular that a colleague has added meanwhile is not touched.
-    const now = await answerTo(modularsAt(sectionId, { forApp: true }), 'errorGetModsInSec', {
-      isChange: true,
+    const known = [...batch.followed, ...assigned]
+    // The answer to a former DONE may have stayed away: what the associate has dealt with is no news.
+    const isAllKnown = await isStillTrue<SectionModular[]>({
+      shown: [],
+      async read() {
+        batch.followed = await modularsAt(sectionId, { forApp: true })
+        return without(batch.followed, known)
+      },
+      whenNew: (others) =>
+        [text('rmOldMods'), ...others.map(({ desc }) => desc), text('scanToKeep')].join('\n'),
+      whenFailed: 'errorGetModsInSec',
     })
-    if (!now) return false
-    const known = [...present, ...assigned]
-    batch.followed = now.filter((modular) => known.some(isSame(modular)))
+    if (!isAllKnown) return false
 
     const gone = without(batch.followed, assigned)
     const removal = await outcomeOf(
