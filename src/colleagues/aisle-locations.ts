@@ -1,4 +1,6 @@
+import { user } from '@/core/user'
 import { placeModular, placesOf } from '../../simulator/store/modulars'
+import { addSections, renameZone } from '../../simulator/store/sales-floor'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { itemNamed, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
@@ -29,6 +31,27 @@ const otherModular = {
   has: modularsThere,
 }
 
+const zones = (division: string) => ({
+  store: { division },
+  before: () => void (user.getUser().jobCode = [{ userType: 'MANAGER' }]),
+})
+
+async function openZones() {
+  await open('aisleLocZone')
+  await reads('2 Zones')
+}
+
+const zoneNames = () => backEnd.store.zones.map(({ zone }) => zone)
+
+const rowOf = (name: string) =>
+  [...document.querySelectorAll('.list > *')].find(({ textContent }) => textContent.trim().startsWith(name))!
+
+/** By the header's menu. */
+async function addEntry(entry: string) {
+  await tap('More', document.querySelector('header')!)
+  await tap(entry)
+}
+
 export default [
   {
     job: 'Assign Modular: a modular that a colleague has added goes once the associate knows of it',
@@ -50,5 +73,72 @@ export default [
       await tap('DONE')
     },
     is: ['DAIRY 1', 'BREAKFAST 1'],
+  },
+  {
+    job: 'Zones: a new name stays when somebody else changes the description',
+    ...zones('18'),
+    async prepare() {
+      await openZones()
+      await tap('More', rowOf('B'))
+      await tap('Modify')
+      await reads('Modify Zone')
+      const description = document.querySelector('select')!
+      description.value = 'Tobacco'
+      description.dispatchEvent(new Event('change'))
+    },
+    colleague: () => renameZone(backEnd.store, 'B', 'D'),
+    send: () => answer('Save'),
+    reads: /B: D - /,
+    has: () => backEnd.store.zones.map(({ zone, description }) => [zone, description === 'Tobacco']),
+    is: [
+      ['A', false],
+      ['D', false],
+    ],
+  },
+  {
+    job: 'Zones: one that a colleague has added is proposed no more',
+    ...zones('1'),
+    async prepare() {
+      await openZones()
+      await addEntry('Add a zone')
+    },
+    colleague: () => void backEnd.store.zones.push({ id: '4711', zone: 'C', description: 'Sales Floor' }),
+    send: () => answer('Add'),
+    reads: '3 Zones',
+    async goOn() {
+      await addEntry('Add a zone')
+      await answer('Add')
+    },
+    has: zoneNames,
+    is: ['A', 'B', 'C', 'D'],
+  },
+  {
+    job: 'Zones: one that a colleague has given aisles is not deleted with them unseen',
+    ...zones('1'),
+    async prepare() {
+      await openZones()
+      await tap('More', rowOf('B'))
+      await tap('Delete')
+      await reads('Delete Zone')
+    },
+    colleague: () => void backEnd.store.aisles.push({ id: '4711', zone: 'B', aisle: '1' }),
+    send: () => answer('Delete'),
+    reads: 'B - Aisles: 1',
+    has: zoneNames,
+    is: ['A', 'B'],
+  },
+  {
+    job: 'Aisle: sections are added to those that the associate knows of',
+    ...zones('1'),
+    async prepare() {
+      await open('aisleLocSection', { aisle: { aisleId: '123', zoneName: 'A', aisleName: '12' } })
+      await reads('A 12 - 3')
+      await addEntry('Add Sections')
+    },
+    colleague: () => addSections(backEnd.store, { zone: 'A', aisle: '12' }, 1),
+    send: () => answer('Add'),
+    reads: 'A 12 - Sections: 4',
+    has: () => backEnd.store.sections.filter(({ zone, aisle }) => zone === 'A' && aisle === '12').length,
+    is: 4,
   },
 ] satisfies Colleagues[]

@@ -14,7 +14,7 @@ export function AisleLocAisleController(screen: Screen<'aisleLocAisle'>) {
 
   const { list, menu } = useLocations(screen, {
     kind: 'aisle',
-    load: () => aislesOf(zone),
+    load: (purpose) => aislesOf(zone, purpose),
     whenFailed: () => void tellAndLeave(screen, `${zoneName} ${text('errAislesInZone')}`),
     supportId: 'UserJobCodeAisleErrID',
     indicatorOf: ({ name, size }) => ({

@@ -19,7 +19,7 @@ export function AisleLocSectionController(screen: Screen<'aisleLocSection'>) {
   })
   const { list, menu } = useLocations(screen, {
     kind: 'section',
-    load: () => sectionsOf(aisle),
+    load: (purpose) => sectionsOf(aisle, purpose),
     whenFailed: leaveWithout(screen, 'AlGetSecError'),
     supportId: 'UserJobCodeSectionErrID',
     indicatorOf: (location) => sectionIndicator(inHand(location)),

@@ -40,7 +40,7 @@ export function AisleLocZoneController(screen: Screen) {
     if (await knowsRole(screen, 'UserJobCodeZoneErrID')) await store.ask()
   }
 
-  const acts = actsOn({ kind: 'zone', indicatorOf, lookAgain: store.askAgain })
+  const acts = actsOn({ kind: 'zone', indicatorOf, load: allZones, lookAgain: store.askAgain })
   const modify: LocationAct = {
     name: 'modifyText',
     run: (zone) => modifyZone(zone, store.answer!, store.askAgain),

@@ -34,10 +34,11 @@ export const AisleLocationServices = {
       adapter: AisleLocationAdapter.adaptALGetCntOfSectsInZone,
     }),
 
-  ALGetZoneProperties: ({ user, zoneName }: WrapperOptions & { zoneName: string }) =>
+  ALGetZoneProperties: ({ user, zoneName, forApp }: WrapperOptions & ForChange & { zoneName: string }) =>
     askAislesWithInput<ZoneDescription>({
       ...device,
       user,
+      forApp,
       reads: 'ALGetZoneProperties',
       datatypesName: 'ALGetLocationProperties',
       action: `${SERVICES}/ALGetZoneProperties`,

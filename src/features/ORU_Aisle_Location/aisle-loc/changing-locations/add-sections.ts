@@ -9,6 +9,7 @@ import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
@@ -57,7 +58,10 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   const isAdded = await succeeds(
     seenAt(`${zoneName} ${aisleName}`, `${zoneName} - ${text('aislesText')}`),
     defineAisle(zone, aisleName).then((id) => (aisle.aisleId = id)),
-    (failure) => inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure),
+    async (failure) => {
+      await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
+      lookAgain()
+    },
     { lookAgain },
   )
   if (!isAdded) return
@@ -93,6 +97,16 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
   })
   if (sectionCount === undefined) return
 
+  const isAsShown = await isStillTrue({
+    shown: present,
+    read: async () => (await sectionsOf(aisle, { forApp: true })).length,
+    whenNew(now) {
+      lookAgain()
+      return `${fullName} - ${text('sectionsText')}: ${now}`
+    },
+    whenFailed: inPopup('AlSecAddError'),
+  })
+  if (!isAsShown) return
   if (await defineSections(aisle, present, sectionCount, inPopup('AlSecAddError'), lookAgain))
     tellAdded('AlSectionAdded', lookAgain)
 }

@@ -17,8 +17,8 @@ interface Texts {
   clearFailed: TextKey
 }
 
-/** Asks what to take off a location, and takes it off. */
-export function clearLocation(location: AisleLocation, texts: Texts) {
+/** Asks what to take off a location, and takes it off if it is still as it was shown. */
+export function clearLocation(location: AisleLocation, texts: Texts, isAsShown: () => Promise<boolean>) {
   const { name, clearTitle } = texts
   const chosen = reactive({ flexSales: false, modRes: false })
   void $kvTemplatePopup.show({
@@ -29,7 +29,7 @@ export function clearLocation(location: AisleLocation, texts: Texts) {
     rightType: 'bad',
     rightTap(event) {
       const clearInd = Number(chosen.flexSales) + 2 * Number(chosen.modRes)
-      if (clearInd) return void clear(location, clearInd, texts)
+      if (clearInd) return void clear(location, clearInd, texts, isAsShown)
       event.preventDefault()
       $kvToastr.error(text('itemClearText'), 3500)
     },
@@ -40,7 +40,9 @@ async function clear(
   { id: locationID, fullName }: AisleLocation,
   clearInd: number,
   { clearTitle, clearFailed }: Texts,
+  isAsShown: () => Promise<boolean>,
 ) {
+  if (!(await isAsShown())) return
   const options = { user: user.getUser(), locationID, clearInd }
   let said = ''
   const clearing = AisleLocationServicesPublic.ALClearLocation(options).then((answer) => (said = answer))

@@ -1,3 +1,4 @@
+import type { ForChange } from '@/back-end/operation'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
@@ -6,6 +7,7 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
@@ -51,7 +53,9 @@ interface LocationKind {
   kind: keyof typeof kinds
   /** Nothing when its figures could not be had. */
   indicatorOf: (location: AisleLocation) => IndicatorOptions | Promise<IndicatorOptions | undefined>
-  /** Asks anew for the list in which it stands. */
+  /** Reads the list in which it stands. */
+  load: (purpose: ForChange) => Promise<AisleLocation[]>
+  /** Shows that list anew. */
   lookAgain: () => unknown
 }
 
@@ -63,10 +67,25 @@ export interface LocationAct {
   isBad?: boolean
 }
 
-export function actsOn({ kind, indicatorOf, lookAgain }: LocationKind) {
+export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
   const texts = kinds[kind]
 
-  async function remove({ id, fullName }: AisleLocation) {
+  /** What a colleague has built there meanwhile would go with it. */
+  const isAsShown = (location: AisleLocation, whenFailed: TextKey) =>
+    isStillTrue({
+      shown: location,
+      read: async () => (await load({ forApp: true })).find(({ id }) => id === location.id),
+      whenNew(now) {
+        lookAgain()
+        if (!now) return `${location.fullName}: ${text(texts.deleted)}`
+        return `${now.fullName} - ${text(kind === 'zone' ? 'aislesText' : 'sectionsText')}: ${now.size}`
+      },
+      whenFailed: inPopup(whenFailed),
+    })
+
+  async function remove(location: AisleLocation) {
+    if (!(await isAsShown(location, texts.deleteFailed))) return
+    const { id, fullName } = location
     const whenRefused = async (failure: unknown) => {
       await inPopup(texts.deleteFailed)(failure)
       lookAgain()
@@ -91,8 +110,10 @@ export function actsOn({ kind, indicatorOf, lookAgain }: LocationKind) {
       name: 'clearText',
       isBad: true,
       run(location) {
-        if (location.size === 0) $kvToastr.error(text('NoSectionsToClear'), 5000)
-        else clearLocation(location, texts)
+        if (location.size !== 0)
+          return clearLocation(location, texts, () => isAsShown(location, texts.clearFailed))
+        $kvToastr.error(text('NoSectionsToClear'), 5000)
+        lookAgain()
       },
     },
 

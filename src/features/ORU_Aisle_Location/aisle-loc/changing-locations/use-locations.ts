@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import type { ForChange } from '@/back-end/operation'
 import type { Screen } from '@/core/screens/screen'
 import type { TextKey } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
@@ -9,7 +10,7 @@ import { knowsRole } from './user-role'
 
 interface ListedLocations {
   kind: 'aisle' | 'section'
-  load: () => Promise<AisleLocation[]>
+  load: (purpose?: ForChange) => Promise<AisleLocation[]>
   whenFailed: (failure: unknown) => void
   /** For whoever helps when the associate's role cannot be had. */
   supportId: TextKey
@@ -24,13 +25,13 @@ export function useLocations(
   { kind, load, whenFailed, supportId, indicatorOf, lag }: ListedLocations,
 ) {
   const list = useAnswer(screen, {
-    ask: load,
+    ask: () => load(),
     whenAnswered: () => void knowsRole(screen, supportId),
     whenFailed,
   })
   void list.ask()
 
   const lookAgain = () => (lag ? setTimeout(list.askAgain, lag) : list.askAgain())
-  const acts = actsOn({ kind, indicatorOf, lookAgain })
+  const acts = actsOn({ kind, indicatorOf, load, lookAgain })
   return { list, menu: computed(() => menuByRole(acts)) }
 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
+import type { ForChange } from '@/back-end/operation'
 import { failedWith } from '@/back-end/service-error'
 import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -8,6 +9,7 @@ import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, seenAt, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { allZones, type AisleLocation } from '../aisle-location'
@@ -58,10 +60,9 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
   )
   const whenRefused = (failure: unknown) => {
-    if (!saysMinusOne(failure)) return 'AlZoneAddError'
-    // The list lacks it: a colleague has added it, or a former try has.
+    // The list may lack it: a colleague has added it, or a former try has.
     askAgain()
-    return 'AlExistingZoneError'
+    return saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'
   }
   const words = seenAt(name, text('zonesText'))
   const isAdded = await succeeds(words, addition, whenRefused, { lookAgain: askAgain })
@@ -75,10 +76,11 @@ export async function modifyZone(
   { zones, descriptions }: Zones,
   askAgain: () => void,
 ) {
-  const properties = await answerTo(
-    AisleLocationServices.ALGetZoneProperties({ user: user.getUser(), zoneName: formerName }),
-    inPopup('zonePropDescError'),
-  )
+  const properties = await answerTo(propertiesOf(formerName), async (failure) => {
+    await inPopup('zonePropDescError')(failure)
+    // A colleague may have renamed or removed it.
+    askAgain()
+  })
   if (!properties) return
 
   const { propertyDescription: former = '' } = properties
@@ -96,12 +98,35 @@ export async function modifyZone(
   if (!isWanted) return
   if (!form.name && form.description === former) return $kvToastr.info(text('noChangesMade'), 3000)
 
+  /** The update replaces both the name and the description, whichever the associate has changed. */
+  const shown = { name: formerName, description: former }
+  const isAsShown = () =>
+    isStillTrue<ZoneForm | undefined>({
+      shown,
+      async read() {
+        const now = await zoneNow(zoneId)
+        // A former try may have got there unheard.
+        return now?.name === change.zoneName && now.description === change.description ? shown : now
+      },
+      whenNew(now) {
+        askAgain()
+        const said = now
+          ? [now.name, now.description].filter(Boolean).join(' - ')
+          : text('aisleLocZoneRemoved')
+        return `${formerName}: ${said}`
+      },
+      whenFailed: inPopup('zoneUpdateError'),
+    })
   const change = { zoneId, zoneName: form.name.toUpperCase() || formerName, description: form.description }
   async function update() {
+    if (!(await isAsShown())) return
     const isUpdated = await succeeds(
       repeatable(`${formerName} (${text('modifyZoneText')})`, update),
       AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
-      (failure) => inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure),
+      async (failure) => {
+        await inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure)
+        askAgain()
+      },
       { lookAgain: askAgain },
     )
     if (!isUpdated) return
@@ -109,6 +134,17 @@ export async function modifyZone(
     askAgain()
   }
   await update()
+}
+
+const propertiesOf = (zoneName: string, purpose?: ForChange) =>
+  AisleLocationServices.ALGetZoneProperties({ user: user.getUser(), zoneName, ...purpose })
+
+/** Nothing when it has been removed. */
+async function zoneNow(zoneId: string): Promise<ZoneForm | undefined> {
+  const zone = (await allZones({ forApp: true })).find(({ id }) => id === zoneId)
+  if (!zone) return
+  const { propertyDescription: description = '' } = await propertiesOf(zone.name, { forApp: true })
+  return { name: zone.name, description }
 }
 
 /** Keeps the popup open. */
