@@ -2,7 +2,7 @@ import { user } from '@/core/user'
 import { placeModular, placesOf } from '../../simulator/store/modulars'
 import { addSections, renameZone } from '../../simulator/store/sales-floor'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { itemNamed, scan } from '../test-steps'
+import { itemNamed, oats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const MILK = '07001010241'
@@ -51,6 +51,15 @@ async function addEntry(entry: string) {
   await tap('More', document.querySelector('header')!)
   await tap(entry)
 }
+
+/** Oats belong to the section only, in this way. */
+function putOats(relationshipType: string) {
+  const { zone, aisle, section } = place()
+  for (const item of backEnd.store.items) item.salesFloor = []
+  oats().salesFloor = [{ zone, aisle, section, relationshipType }]
+}
+
+const palletId = () => String(Number(backEnd.store.pallets[0]!.id))
 
 export default [
   {
@@ -140,5 +149,41 @@ export default [
     reads: 'A 12 - Sections: 4',
     has: () => backEnd.store.sections.filter(({ zone, aisle }) => zone === 'A' && aisle === '12').length,
     is: 4,
+  },
+  {
+    job: 'Change Type: an item does not keep the type that a colleague has given it beside the new one',
+    ...zones('18'),
+    async prepare() {
+      putOats('3')
+      await open('aisleLocSetup', { section: section(), tab: 'salesFloor' })
+      await reads('Rolled Oats')
+      await tap('More', document.querySelector('[data-state="aisleLocSetup"] .scroll')!)
+      await tap('Modify')
+      await reads('Change Type')
+      const type = document.querySelector('select')!
+      type.value = '9'
+      type.dispatchEvent(new Event('change'))
+    },
+    colleague: () => putOats('12'),
+    send: () => answer('Save'),
+    reads: 'Rolled Oats Wholegrain: FEATURE',
+    has: () => oats().salesFloor.map(({ relationshipType }) => relationshipType),
+    is: ['12'],
+  },
+  {
+    job: 'Reserve: a pallet stays at the section to which a colleague has moved it',
+    ...zones('18'),
+    async prepare() {
+      backEnd.store.pallets[0]!.sectionId = place().id
+      await open('aisleLocSetup', { section: section(), tab: 'reserve' })
+      await reads(palletId())
+      await tap('More', document.querySelector('[data-state="aisleLocSetup"] .scroll')!)
+      await tap('Remove')
+    },
+    colleague: () => void (backEnd.store.pallets[0]!.sectionId = backEnd.store.sections[1]!.id),
+    send: () => answer('Remove'),
+    reads: 'A colleague has worked here, too',
+    has: () => backEnd.store.pallets[0]!.sectionId === backEnd.store.sections[1]!.id,
+    is: true,
   },
 ] satisfies Colleagues[]

@@ -1,5 +1,5 @@
 import { askAisles, askAislesWithInput, integer, SERVICES, type Id } from '@/back-end/aisle-operation'
-import { callStore, differs, type WrapperOptions } from '@/back-end/operation'
+import { callStore, differs, type ForChange, type WrapperOptions } from '@/back-end/operation'
 import { modularsArray } from '@/back-end/operations/modulars'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { AisleLocationAdapter } from './adapters/aisleLocation-adapter.service'
@@ -15,9 +15,11 @@ export const reserveOperations = {
     user,
     sectionID,
     appName,
-  }: WrapperOptions & { sectionID: Id; appName?: boolean }) =>
+    forApp,
+  }: WrapperOptions & ForChange & { sectionID: Id; appName?: boolean }) =>
     askAisles({
       user,
+      forApp,
       reads: 'ALGetPalletsAtSection',
       action: SERVICES,
       fields: {

@@ -15,6 +15,7 @@ export async function changeType(
   sectionID: string,
   item: SectionItem,
   others: SectionItem[],
+  isAsShown: () => Promise<boolean>,
   lookAgain: () => void,
 ): Promise<string | undefined> {
   const isLeft = screens.whetherLeft()
@@ -31,7 +32,7 @@ export async function changeType(
     rightTap: () => form.typeCode !== item.typeCode,
     holdsScans: true,
   })
-  if (!isWanted) return
+  if (!isWanted || !(await isAsShown())) return
   const { typeCode } = form
   // A former change may have got only so far.
   if (others.some((other) => other.upc === item.upc && other.typeCode === typeCode)) return typeCode

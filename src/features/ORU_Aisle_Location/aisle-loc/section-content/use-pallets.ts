@@ -1,4 +1,5 @@
 import { noneIfEmpty } from '@/back-end/aisle-operation'
+import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -8,6 +9,7 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
@@ -19,15 +21,33 @@ import type { Side } from './side'
 export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet> {
   const { sectionId: sectionID } = section
 
+  const load = (purpose?: ForChange) =>
+    noneIfEmpty(
+      AisleLocationServices.ALGetPalletsAtSection({
+        user: user.getUser(),
+        sectionID,
+        appName: true,
+        ...purpose,
+      }),
+    )
   const rows = useAnswer(screen, {
-    ask: () =>
-      noneIfEmpty(
-        AisleLocationServices.ALGetPalletsAtSection({ user: user.getUser(), sectionID, appName: true }),
-      ),
+    ask: () => load(),
     whyFailed: 'ALGetPalletsInSecError',
   })
 
   async function remove({ PalletID: palletID }: Pallet) {
+    const removed = `${text('palletDeletedSuccessText')}: ${palletID}`
+    // The removal names no section: it would take the pallet off the one to which a colleague has moved it.
+    const isHere = await isStillTrue({
+      shown: true,
+      read: async () => (await load({ forApp: true })).some(({ PalletID }) => PalletID === palletID),
+      whenNew() {
+        rows.askAgain()
+        return removed
+      },
+      whenFailed: inPopup('aisleRemovePalletError'),
+    })
+    if (!isHere) return
     const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
       user: user.getUser(),
       palletID,
@@ -37,7 +57,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
     const words = repeatable(`${text('palletText')} ${palletID} (${text('remove')})`)
     if (!(await succeeds(words, removal, whenRefused, { lookAgain: rows.askAgain }))) return
     rows.askAgain()
-    $kvToastr.success(`${text('palletDeletedSuccessText')}: ${palletID}`, 5000)
+    $kvToastr.success(removed, 5000)
   }
 
   return {

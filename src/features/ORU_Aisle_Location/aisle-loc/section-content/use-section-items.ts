@@ -5,6 +5,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { leaveWithout, tellAll } from '../telling'
@@ -24,20 +25,39 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
     whenFailed: leaveWithout(screen, 'ALGetUPCsInSecError'),
   })
+  const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
   const nameOf = ({ description, upc }: SectionItem) => description ?? String(upc)
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
+
+  /** A colleague may have taken the item off, or may have given it another type. */
+  const isAsShown = (item: SectionItem, others: SectionItem[]) =>
+    isStillTrue({
+      shown: typesOf([item, ...others].filter(({ upc }) => upc === item.upc)),
+      read: async () => {
+        const assigned = await assignedTo(sectionID, { forApp: true })
+        return typesOf(
+          assigned
+            .filter(({ UPC }) => parseInt(UPC, 10) === item.upc)
+            .map((one) => ({ typeCode: one.relationshipType, typeName: one.relationshipTypeName })),
+        )
+      },
+      whenNew(now) {
+        rows.askAgain()
+        return `${nameOf(item)}: ${Object.values(now).join(', ') || removed}`
+      },
+      whenFailed: 'ALGetUPCsInSecError',
+    })
 
   async function remove(item: SectionItem) {
     // The list may end with its screen before the change does.
     const left = besides(item)
-    if (!(await takeOff(item))) return
-    const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
+    if (!(await isAsShown(item, left)) || !(await takeOff(item))) return
     await tellChange(`${removed}: ${nameOf(item)}`, item, left)
   }
 
   async function modify(item: SectionItem) {
     const others = besides(item)
-    const typeCode = await changeType(sectionID, item, others, rows.askAgain)
+    const typeCode = await changeType(sectionID, item, others, () => isAsShown(item, others), rows.askAgain)
     if (!typeCode) return
     // Until the former type is taken off, the item has both.
     if (!(await takeOff(item))) return rows.askAgain()
@@ -70,3 +90,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
         : $stateLoader.go('aisleLocScanMod', { section, items: rows.answer }),
   }
 }
+
+/** Their names by their codes. */
+const typesOf = (items: Pick<SectionItem, 'typeCode' | 'typeName'>[]) =>
+  Object.fromEntries(items.map(({ typeCode, typeName }) => [typeCode, typeName]))
