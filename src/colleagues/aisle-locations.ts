@@ -2,7 +2,7 @@ import { user } from '@/core/user'
 import { placeModular, placesOf } from '../../simulator/store/modulars'
 import { addSections, renameZone } from '../../simulator/store/sales-floor'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { itemNamed, oats, scan } from '../test-steps'
+import { itemNamed, OATS, oats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const MILK = '07001010241'
@@ -184,6 +184,35 @@ export default [
     send: () => answer('Remove'),
     reads: 'A colleague has worked here, too',
     has: () => backEnd.store.pallets[0]!.sectionId === backEnd.store.sections[1]!.id,
+    is: true,
+  },
+  {
+    job: 'Flex Item: an item that a colleague has put there as a feature does not come a second time unseen',
+    async prepare() {
+      await open('aisleLocFlexItem', { nbr: OATS, desc: 'Oats' })
+      await scan(place().id)
+      await reads('A 92-1')
+    },
+    colleague: () => putOats('12'),
+    send: () => tap('DONE'),
+    reads: 'Oats: FEATURE',
+    has: () => oats().salesFloor.map(({ relationshipType }) => relationshipType),
+    is: ['12'],
+  },
+  {
+    job: 'Unconfirmed modulars: a category is not confirmed with a place that a colleague has just given',
+    async prepare() {
+      await open('aisleLocUnconfirmedMod')
+      await tap(/Dry Goods/)
+      await tap(/Breakfast/)
+      await opened('aisleLocFlexItem')
+      await reads('No Location')
+      await addEntry('Manual Confirm')
+    },
+    colleague: () => placeModular(backEnd.store, modularNamed('BREAKFAST 1'), place()),
+    send: () => answer('Confirm'),
+    reads: '0921-0001-XXXX: A 92-1',
+    has: () => backEnd.store.unconfirmedModulars.some(({ description }) => description === 'BREAKFAST'),
     is: true,
   },
 ] satisfies Colleagues[]

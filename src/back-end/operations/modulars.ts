@@ -69,9 +69,15 @@ export const modularsOperations = {
     }),
 
   /** The modulars of a category, each with its place. */
-  ALGetModularSectAndLocList: ({ user, dept, catg }: WrapperOptions & { dept: Id; catg: Id }) =>
+  ALGetModularSectAndLocList: ({
+    user,
+    dept,
+    catg,
+    forApp,
+  }: WrapperOptions & ForChange & { dept: Id; catg: Id }) =>
     askAislesWithInput({
       user,
+      forApp,
       reads: 'ALGetModularSectAndLocList',
       action: '/StoreSystems/StoreServices/datatypes/ALGetModularSectAndLocList/',
       deviceId: 'MC40',

@@ -1,3 +1,5 @@
+import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
+import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -8,6 +10,7 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { modularsAt } from '@/shared/aisles/section-modulars'
 import { heldOrNone, scannedSection } from './scanned-section'
 
@@ -15,9 +18,15 @@ import { heldOrNone, scannedSection } from './scanned-section'
 export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
   const { dept = '', nbr = '', desc = '', noManConf } = screen.params
 
+  const load = (purpose?: ForChange) =>
+    AisleLocationServicesPublic.ALGetModularSectAndLocList({
+      user: user.getUser(),
+      dept,
+      catg: nbr,
+      ...purpose,
+    })
   const modulars = useAnswer(screen, {
-    ask: () =>
-      AisleLocationServicesPublic.ALGetModularSectAndLocList({ user: user.getUser(), dept, catg: nbr }),
+    ask: () => load(),
     whyFailed: 'errGettingModLocDetails',
   })
   void modulars.ask()
@@ -37,7 +46,28 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       rightTap: () => void confirm(),
     })
 
+  /** A colleague may have given a modular another place, or have taken it from its own. */
+  const isAsShown = (shown: ModularSectionLocation[]) =>
+    isStillTrue({
+      shown,
+      read: () => load({ forApp: true }),
+      whenNew(now) {
+        modulars.askAgain()
+        const isKnown = (one: ModularSectionLocation) =>
+          shown.some(
+            (other) =>
+              other.modularSectionID === one.modularSectionID && other.locationName === one.locationName,
+          )
+        return now
+          .filter((one) => !isKnown(one))
+          .map((one) => `${nameOfModular(one)}: ${one.locationName || text('noLocationTxt')}`)
+          .join('\n')
+      },
+      whenFailed: 'errManualConfirm',
+    })
+
   async function confirm() {
+    if (modulars.answer && !(await isAsShown(modulars.answer))) return
     const confirmation = AisleLocationServicesPublic.ALConfirmModStatus({
       user: user.getUser(),
       dept,
@@ -53,5 +83,16 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
 
   const leave = () => screen.inFront && void screens.back()
 
-  return { dept, number: nbr, name: desc, modulars, scan, confirm: noManConf ? undefined : askToConfirm }
+  const nameOfModular = ({ modularSectionID }: ModularSectionLocation) =>
+    `${nbr}-${String(modularSectionID).slice(-4)}-XXXX`
+
+  return {
+    dept,
+    number: nbr,
+    name: desc,
+    modulars,
+    nameOfModular,
+    scan,
+    confirm: noManConf ? undefined : askToConfirm,
+  }
 }

@@ -5,13 +5,13 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo } from '@/kit/ask-back-end'
 import { repeatable } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { isStillTrue } from '@/kit/still-true'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf } from '../aisle-location'
 import { putItemsOnFeature, removeItemsFromFeature } from '../section-content/feature-display'
-import { assignItems, missingAt, takeOffItems } from '../section-content/item-changes'
+import { assignItems, missingAmong, takeOffItems } from '../section-content/item-changes'
 import { assignedTo, itemsBehind, type SectionItem } from '../section-content/section-items'
 import { outcomeOf, saysMinusOne, tellAll } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
@@ -28,6 +28,8 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   const upc = parseInt(nbr, 10)
   const section = ref<SectionInHand>()
   const others = ref<OtherItem[]>([])
+  /** The ways in which the section has the item already. A colleague may have put it there since the scan. */
+  let otherTypes: string[] = []
   const { types, typeCode } = useItemTypes(screen)
 
   async function scan(label: string) {
@@ -48,8 +50,23 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     const sectionId = section.value!.sectionId
     const item = { upc, typeCode: typeCode.value, description: desc || String(upc) }
     // The answer to a former DONE may have stayed away.
-    const missing = await answerTo(missingAt(sectionId, [item]), 'ALGetUPCsInSecError', { isChange: true })
-    if (!missing) return
+    let missing = [item]
+    const isAsKnown = await isStillTrue({
+      shown: otherTypes,
+      async read() {
+        const assigned = await assignedTo(sectionId, { forApp: true })
+        missing = missingAmong(assigned, [item])
+        return assigned
+          .filter((one) => Number(one.UPC) === upc && one.relationshipType !== item.typeCode)
+          .map(({ relationshipTypeName }) => relationshipTypeName)
+      },
+      whenNew(now) {
+        otherTypes = now
+        return `${item.description}: ${now.join(', ')}`
+      },
+      whenFailed: 'ALGetUPCsInSecError',
+    })
+    if (!isAsKnown) return
     const [assignment, removal] = await Promise.all([
       outcomeOf(
         repeatable(`${item.description} (${nameOf(section.value!)})`),

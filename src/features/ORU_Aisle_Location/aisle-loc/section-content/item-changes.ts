@@ -1,3 +1,4 @@
+import type { SectionUPCEntry } from '@/back-end/adapters/aisle-location'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { readTogether } from '@/back-end/read-together'
@@ -27,13 +28,14 @@ const itemChanges = changesInDoubt<ItemChange>({
 })
 
 /** Those of the items that the section doesn't have by now. */
-export async function missingAt<Item extends TypedItem>(sectionID: string, items: Item[]): Promise<Item[]> {
-  const assigned = await readItems(sectionID)
-  return items.filter(
+export const missingAt = async <Item extends TypedItem>(sectionID: string, items: Item[]): Promise<Item[]> =>
+  missingAmong(await readItems(sectionID), items)
+
+export const missingAmong = <Item extends TypedItem>(assigned: SectionUPCEntry[], items: Item[]): Item[] =>
+  items.filter(
     ({ upc, typeCode }) =>
       !assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode),
   )
-}
 
 /** Each item at the section is a change of its own. */
 const changesOf = (sectionID: string, items: readonly TypedItem[], isThere: boolean) =>
