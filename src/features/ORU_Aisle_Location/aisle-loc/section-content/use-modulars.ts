@@ -32,10 +32,10 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
     )
     // What is still listed can be removed again.
     const words = repeatable(`${desc} (${text('remove')})`)
-    const lookAgain = rows.askAgain
-    if (!(await succeeds(words, removal, 'errRemovingModularFromSection', { lookAgain }))) return
+    const isRemoved = await succeeds(words, removal, 'errRemovingModularFromSection')
+    // A refusal may mean that a colleague has removed it.
     rows.askAgain()
-    $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
+    if (isRemoved) $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
   }
 
   return {

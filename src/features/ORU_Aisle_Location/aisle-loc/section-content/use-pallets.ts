@@ -55,9 +55,9 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
     })
     const whenRefused = inPopup('aisleRemovePalletError')
     const words = repeatable(`${text('palletText')} ${palletID} (${text('remove')})`)
-    if (!(await succeeds(words, removal, whenRefused, { lookAgain: rows.askAgain }))) return
+    const isRemoved = await succeeds(words, removal, whenRefused)
     rows.askAgain()
-    $kvToastr.success(removed, 5000)
+    if (isRemoved) $kvToastr.success(removed, 5000)
   }
 
   return {
