@@ -82,9 +82,9 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       })
     },
 
-    nextPage() {
+    async nextPage() {
       $kvToastr.remove()
-      if (!isPosted) postFindings(section)
+      if (!isPosted && !(await postFindings(screen.params.deptNbr ?? '', section))) return
       isPosted = true
       if (items.some(({ isScanned }) => isScanned)) void $stateLoader.go('downstockPartTwo', screen.params)
       else void screens.back()

@@ -76,6 +76,8 @@ export interface Downstock extends Pick<
   shelfCap?: number
   isScanned: boolean
   isMissing: boolean
+  /** The service was told of it from here. */
+  isSent: boolean
   /** Its card is folded up. */
   collapsed: boolean
 }
@@ -166,6 +168,7 @@ const downstockOf = ({ category, modSection, finding, ...entry }: FindingEntry):
   locationId: 'XXXX',
   isScanned: false,
   isMissing: false,
+  isSent: false,
   collapsed: false,
 })
 
