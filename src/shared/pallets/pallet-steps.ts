@@ -17,7 +17,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
@@ -121,7 +121,11 @@ export const palletSteps = {
   async startPalletAudit(palletID: Id, bin?: string) {
     const isLeft = screens.whetherLeft()
     // Given up half-way, it might be open without anybody knowing.
-    const audit = await answerTo(palletSteps.beginAudit(palletID, bin), tellNotBegun, { canCancel: false })
+    const audit = await answerTo(
+      palletSteps.beginAudit(palletID, bin),
+      (failure) => tellRefused(failure, 'errStartAudit'),
+      { canCancel: false },
+    )
     // Nobody else could count it as long as this count is open.
     if (audit && (isLeft() || !(await palletSteps.openPallet(palletID)))) await palletSteps.giveBack(audit)
   },
@@ -134,12 +138,17 @@ export const palletSteps = {
       if (!wasRefused(failure)) void palletSteps.giveBack(audit)
       throw failure
     }
-    appCache().add(IN_HAND, { ...inHand(), [audit.pallet]: audit })
+    takeUp(audit)
     return audit
   },
 
   /** The count of this pallet, if it is open. Others may be, where they could not be given up. */
   auditInHand: (palletID = ''): PalletAuditStart | undefined => inHand()[palletID],
+
+  /** Begins the count again where nobody knows whether it is still open. */
+  async goOnWithAudit(audit: PalletAuditStart) {
+    if (!audit.auditStartTime) await (audit.ending = begin(audit))
+  },
 
   /** The pallet holds these items from then on, and nothing else. What is not taken can be sent again. */
   finalizePalletAudit: (
@@ -147,9 +156,18 @@ export const palletSteps = {
     items: readonly PalletAuditItem[],
     palletExpDate?: Date | null,
   ) =>
-    end(audit, (opened) =>
-      PalletCountServicesPublic.finalizePalletAudit({ ...opened, items, palletExpDate }),
-    ),
+    end(audit, async (opened) => {
+      try {
+        await PalletCountServicesPublic.finalizePalletAudit({ ...opened, items, palletExpDate })
+      } catch (failure) {
+        // Only a new beginning tells whether somebody else counts the pallet by now, and who.
+        if (hasNamedError(failure)) await begin(audit).catch(throwIfHeldElsewhere)
+        throw failure
+      }
+    }),
+
+  /** For a count that can't be handed in: names whoever counts the pallet in its place. */
+  tellNotFinalized: (failure: unknown) => tellRefused(failure, 'errNoPAFinalize'),
 
   /** Answers whether the pallet is free again. */
   cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
@@ -175,14 +193,20 @@ const reasonOf = (failure: unknown) =>
 
 const isHeldElsewhere = (failure: unknown) => failedWith(failure, 400) || failedWith(failure, 402)
 
-function tellNotBegun(failure: unknown) {
-  const msg = isHeldElsewhere(failure) ? reasonOf(failure) : text('errStartAudit')
+function throwIfHeldElsewhere(failure: unknown) {
+  if (isHeldElsewhere(failure)) throw failure
+}
+
+function tellRefused(failure: unknown, otherwise: TextKey) {
+  const msg = isHeldElsewhere(failure) ? reasonOf(failure) : text(otherwise)
   if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
 }
 
 /** An audit that this associate has begun before goes on. */
 async function begin(audit: PalletAuditStart) {
   const options = { user: user.getUser(), palletID: audit.pallet }
+  // Whoever had taken the pallet over may have given it back. Then it must not stay locked.
+  if (audit.isTakenOver) takeUp(audit)
   try {
     const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
     return (audit.auditStartTime = auditStartTime)
@@ -217,6 +241,11 @@ const cancel = (audit: PalletAuditStart) =>
 async function release(audit: PalletAuditStart) {
   await audit.ending?.catch(() => {})
   if (!audit.isOver) await cancel(audit).catch(() => {})
+}
+
+function takeUp(audit: PalletAuditStart) {
+  Object.assign(audit, { isOver: false, isTakenOver: false })
+  appCache().add(IN_HAND, { ...inHand(), [audit.pallet]: audit })
 }
 
 function layDown(audit: PalletAuditStart, isTakenOver = false) {

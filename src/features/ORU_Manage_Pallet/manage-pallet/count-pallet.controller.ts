@@ -1,4 +1,5 @@
 import { broadcast } from '@/core/events'
+import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -6,13 +7,13 @@ import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { repeatable, succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
-import { inPopup } from '@/kit/telling'
+import { isStillTrue } from '@/kit/still-true'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
-import type { PalletAuditStart } from '@/shared/pallets/pallet-steps'
+import type { PalletAuditStart, PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 import { askWhoLeaves, toFormerScreen } from './items-on-pallet/leaving'
-import { changesOf } from './items-on-pallet/pallet-changes'
-import { isKnown } from './items-on-pallet/pallet-item'
+import { changesOf, heldOn } from './items-on-pallet/pallet-changes'
+import { isKnown, type PalletItemRow } from './items-on-pallet/pallet-item'
 import { usePallet } from './items-on-pallet/use-pallet'
 
 /** Counts a pallet: the store takes what stands on the screen for all that it holds. */
@@ -21,6 +22,8 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   const { palletId, name, items } = pallet
   /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
   let isGivenUp = false
+  /** By its start, a count that was ended elsewhere and begun anew is known. */
+  let startKnown = audit.auditStartTime
   /** What stands here is still to be handed in, also when somebody else has taken the pallet over. */
   const isOpen = () => !!audit.isTakenOver || $commonAisleServices.auditInHand(palletId) === audit
 
@@ -40,11 +43,43 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     const question = withBin('finalizePalletAudit', 'confirmFinalize')
     const msg = counted.length ? question : `${question}\n${text('palletWillBeEmpty')}`
     if (!(await askYesOrNo(text('msgText'), msg))) return
+    if (!(await isNewest(counted))) return
     const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
-    if (!(await succeeds(repeatable(name), count, inPopup('errNoPAFinalize'), { canCancel: false }))) return
+    const { tellNotFinalized } = $commonAisleServices
+    if (!(await succeeds(repeatable(name), count, tellNotFinalized, { canCancel: false }))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('palletFinalized'), 3000)
     broadcast('palletChanged', palletId)
+  }
+
+  /** Whether nobody has changed or counted the pallet since it was read, other than to what was counted here. */
+  const isNewest = (counted: readonly PalletItemRow[]) => {
+    const before = pallet.read.answer!.details
+    let now: PalletDetails | undefined
+    return isStillTrue<number[]>({
+      shown: [],
+      async read() {
+        await $commonAisleServices.goOnWithAudit(audit)
+        now = await $commonAisleServices.readPallet(palletId)
+        if (!now) throw new Error('the pallet is gone')
+        const isBegunAnew = startKnown && startKnown !== audit.auditStartTime
+        const upcs = [...before.itemData, ...now.itemData].map(({ UPC }) => parseInt(UPC, 10))
+        return [...new Set([...upcs, ...counted.map(({ upc }) => upc)])].filter((upc) => {
+          const held = heldOn(now, upc)
+          const own = quantityOf(counted.find((row) => row.upc === upc)?.displayQuantity) ?? 0
+          return held !== own && (isBegunAnew || held !== heldOn(before, upc))
+        })
+      },
+      async whenNew(upcs) {
+        // The next try begins the count again, if it was ended elsewhere.
+        audit.auditStartTime = startKnown = undefined
+        await pallet.readAgain(now)
+        const nameOf = (wanted: number) =>
+          items.itemsOnPallet.find(({ upc }) => upc === wanted)?.description ?? wanted
+        return upcs.map((upc) => `${nameOf(upc)}: ${heldOn(now, upc)}`).join('\n')
+      },
+      whenFailed: $commonAisleServices.tellNotFinalized,
+    })
   }
 
   /** What was counted is only given up by whoever says so. */

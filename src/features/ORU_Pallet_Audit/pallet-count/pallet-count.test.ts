@@ -191,7 +191,7 @@ describe('whoever leaves a count', () => {
     for (const _ of ['the count is over', 'it can not begin again']) {
       await tap('Finalize')
       await answer('Yes')
-      await reads('An error occured while trying to finalize pallet audit')
+      await reads('The audit is in progress by b0other')
       await answer('OK')
     }
     void screens.back()

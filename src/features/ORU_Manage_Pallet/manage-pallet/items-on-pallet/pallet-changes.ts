@@ -1,5 +1,7 @@
+import dayjs from 'dayjs'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { readTogether } from '@/back-end/read-together'
+import { dateText } from '@/core/formats/dates'
 import { quantityOf } from '@/core/formats/quantity'
 import { explained } from '@/core/overlays/reason'
 import { text, type TextKey } from '@/core/text'
@@ -7,6 +9,7 @@ import { user } from '@/core/user'
 import { repeatable, settled, succeeds, tellUnclear } from '@/kit/changes'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
+import { isStillTrue } from '@/kit/still-true'
 import { ManagePalletServices } from '../../services/managePallet.service'
 import type { MessageHandler } from './message-handler'
 import { unknownRow, type PalletItemRow } from './pallet-item'
@@ -31,10 +34,13 @@ const movedOn = (palletId: string) => movedItems.all().filter((item) => item.pal
 export const giveUpChanges = (palletId: string) =>
   movedItems.forget(...movedOn(palletId).map(({ about }) => about))
 
-function heldOn(pallet: PalletDetails | undefined, upc: number) {
+export function heldOn(pallet: PalletDetails | undefined, upc: number) {
   const held = pallet?.itemData.find(({ UPC }) => parseInt(UPC, 10) === upc)
   return held ? parseInt(held.quantity, 10) : 0
 }
+
+export const dateOn = ({ palletExpDate }: PalletDetails) =>
+  palletExpDate ? dayjs(palletExpDate).toDate() : undefined
 
 /** How the pallet on the screen differs from the store's. */
 export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: PalletItems) {
@@ -89,10 +95,50 @@ async function settleFormer({ palletId, items, messages }: PalletToSave): Promis
   return true
 }
 
+/**
+ * Whether the pallet still holds what the changes start from. If not, they start from what it holds now, and what a
+ * colleague has done already is no change any more.
+ */
+function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
+  const { removed, added, updated } = changesOf(items)
+  const rows = [...removed, ...added, ...updated]
+  const isDateEntered = items.expDate?.getTime() !== items.storedDate?.getTime()
+  const basisOf = (date?: Date) => (isDateEntered ? date?.getTime() : undefined)
+  return isStillTrue({
+    shown: { held: rows.map(({ heldQuantity = 0 }) => heldQuantity), date: basisOf(items.storedDate) },
+    async read() {
+      const pallet = await $commonAisleServices.readPallet(palletId)
+      if (!pallet) throw new Error('the pallet is gone')
+      const storedDate = dateOn(pallet)
+      if (!isDateEntered) {
+        // The date goes along with the quantities, and must not undo a colleague's.
+        items.storedDate = storedDate
+        if (storedDate || !items.isExpDateRequired()) items.expDate = storedDate
+      }
+      return { held: rows.map(({ upc }) => heldOn(pallet, upc)), date: basisOf(storedDate) }
+    },
+    whenNew({ held, date }) {
+      const news = rows.flatMap((row, place) => {
+        const now = held[place]!
+        if (now === (row.heldQuantity ?? 0)) return []
+        row.heldQuantity = now || undefined
+        return `${row.description}: ${now}`
+      })
+      items.itemsOnPallet = items.itemsOnPallet.filter((row) => !row.delete || row.heldQuantity)
+      if (date !== basisOf(items.storedDate)) {
+        items.storedDate = date === undefined ? undefined : new Date(date)
+        news.push(`${text('expiresToday')}: ${dateText(items.storedDate, 'MM/DD/YY', text('noneText'))}`)
+      }
+      return news.join('\n')
+    },
+    whenFailed: 'itemsInpalletNotFound',
+  })
+}
+
 /** Sends the changes. What the store has taken is no change any more, all else remains one. */
 export async function saveChanges(wanted: PalletToSave) {
   const { palletId, items, messages } = wanted
-  if (!(await settleFormer(wanted))) return
+  if (!(await settleFormer(wanted)) || !changesOf(items).areThere || !(await isAsShown(wanted))) return
   const { removed, added, updated, isDateChanged } = changesOf(items)
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { computed, reactive } from 'vue'
 import { dateText } from '@/core/formats/dates'
 import type { Screen } from '@/core/screens/screen'
@@ -9,6 +8,7 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { withArrived } from './counted-rows'
+import { dateOn } from './pallet-changes'
 import { isKnown } from './pallet-item'
 import { readPallet } from './read-pallet'
 import { usePalletItems } from './use-pallet-items'
@@ -51,7 +51,7 @@ export function usePallet(
       else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows) : rows
       isCounting = true
       const isDateEntered = items.expDate !== items.storedDate
-      items.storedDate = details.palletExpDate ? dayjs(details.palletExpDate).toDate() : undefined
+      items.storedDate = dateOn(details)
       if (!isDateEntered) items.expDate = items.storedDate
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
