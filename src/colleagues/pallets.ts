@@ -1,9 +1,13 @@
 import { expect } from 'vitest'
 import { screens } from '@/core/screens/screens'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
-import { answer, backEnd, edit, open, opened, reads, tap } from '../test-kit'
+import { answer, backEnd, edit, front, open, opened, reads, tap } from '../test-kit'
 import { enter, itemNamed, OATS, scan } from '../test-steps'
+import type { ManagePalletController } from '../features/ORU_Manage_Pallet/manage-pallet/manage-pallet.controller'
 import type { Colleagues } from './colleagues'
+
+const OLD_DATE = '2027-06-30T12:00:00.000Z'
+const NEW_DATE = '2028-02-28T12:00:00.000Z'
 
 /** The pallet 123 with five oats and four of honey. */
 function placePallet() {
@@ -12,7 +16,9 @@ function placePallet() {
     quantity: 5 - place,
     pickQuantity: 0,
   }))
-  backEnd.store.pallets = [{ id: '123', createDate: '2026-12-30T12:00:00.000Z', expirationDate: '', items }]
+  backEnd.store.pallets = [
+    { id: '123', createDate: '2026-12-30T12:00:00.000Z', expirationDate: OLD_DATE, items },
+  ]
 }
 
 const pallet = () => backEnd.store.pallets[0]!
@@ -139,10 +145,75 @@ export default [
       await openPallet()
       await enter('7', '.quantity')
     },
-    colleague: () => (pallet().expirationDate = '2028-02-28T12:00:00.000Z'),
+    colleague: () => (pallet().expirationDate = NEW_DATE),
     send: () => tap('Save'),
-    reads: 'Quantity',
+    reads: 'Scan/Enter Pallet',
     has: () => [held(), pallet().expirationDate],
-    is: [[7, 4], '2028-02-28T12:00:00.000Z'],
+    is: [[7, 4], NEW_DATE],
+  },
+  {
+    ...inClub,
+    job: 'Pallet Count: nor does a count',
+    prepare: countPallet,
+    colleague: () => (pallet().expirationDate = NEW_DATE),
+    send: finalize,
+    reads: 'Pallet counted. Select the next one.',
+    has: () => [held(), pallet().expirationDate],
+    is: [[7, 4], NEW_DATE],
+  },
+  {
+    ...inClub,
+    job: 'Manage Pallet: a date that a colleague has entered is shown before another one replaces it',
+    async prepare() {
+      await openPallet()
+      front<typeof ManagePalletController>('managePallet').pallet.items.expDate = new Date(2029, 0, 31)
+    },
+    colleague: () => (pallet().expirationDate = NEW_DATE),
+    send: () => tap('Save'),
+    reads: 'Expires: 02/28/28',
+    has: () => pallet().expirationDate,
+    is: NEW_DATE,
+  },
+  {
+    ...inClub,
+    job: 'Pallet Count: a pallet that a colleague has put elsewhere stays there',
+    async prepare() {
+      const { sgln, id } = backEnd.store.sections[0]!
+      pallet().sectionId = id
+      await open('palletAuditCategory')
+      await open('palletCountPallets', { sgln, allDepts: true })
+      await reads('ID 123')
+      await tap('Not in Bin')
+    },
+    colleague: () => (pallet().sectionId = backEnd.store.sections[1]!.id),
+    send: () => answer('Remove'),
+    reads: 'A colleague has worked here, too',
+    has: () => pallet().sectionId === backEnd.store.sections[1]!.id,
+    is: true,
+  },
+  {
+    ...inClub,
+    job: 'Combine Pallets: one that a colleague has emptied holds up no other',
+    async prepare() {
+      for (const id of ['456', '789']) backEnd.store.pallets.push({ ...structuredClone(pallet()), id })
+      await openPallet()
+      await tap('More')
+      await tap('Combine Pallets')
+      await opened('combinePallet')
+      for (const id of ['456', '789']) {
+        await scan(id)
+        await reads(`Pallet ID ${id}`)
+      }
+    },
+    colleague: () => backEnd.store.pallets.splice(1, 1),
+    send: () => tap('DONE'),
+    reads: /A colleague has worked here, too ?Pallet ID 456/,
+    async goOn() {
+      await answer('OK')
+      await tap('DONE')
+      await opened('managePallet')
+    },
+    has: () => backEnd.store.pallets.map(({ id, items }) => [id, items[0]!.quantity]),
+    is: [['123', 10]],
   },
 ] satisfies Colleagues[]

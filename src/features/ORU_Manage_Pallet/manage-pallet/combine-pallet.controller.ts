@@ -7,7 +7,9 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
+import { tellNews } from '@/kit/still-true'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
@@ -68,11 +70,28 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
       ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets }),
     )
     const words = repeatable(joining.map(({ name }) => name).join(', '))
-    return succeeds(words, combination, 'combinePalletFail', {
+    const whenRefused = () => {
+      void dropEmptied()
+      return 'combinePalletFail' as const
+    }
+    return succeeds(words, combination, whenRefused, {
       canCancel: false,
       // What it held before may not be saved over what it holds now.
       lookAgain: () => broadcast('palletChanged', target),
     })
+  }
+
+  /** A pallet that a colleague has combined with another one would have all others refused, too. */
+  async function dropEmptied() {
+    const sources = numbers().slice(1)
+    const found = await answerTo(
+      Promise.all(sources.map($commonAisleServices.readPallet)),
+      'itemsInpalletNotFound',
+    )
+    const gone = sources.filter((_, place) => found && !found[place])
+    if (!gone.length) return
+    pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID))
+    void tellNews(gone.map(nameOfPallet).join('\n'))
   }
 
   // Whoever begins anew reads what is left on the others.

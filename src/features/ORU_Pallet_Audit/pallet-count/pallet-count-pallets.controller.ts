@@ -1,5 +1,5 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith, orNone, wasCancelled } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -10,6 +10,7 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { askToRemove } from '@/kit/dialogs/ask-to-remove'
 import type { RowAction } from '@/kit/lists/row-action'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
@@ -30,14 +31,15 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
   const search = useScannedPallet(screen, place)
   screen.header(() => ({ title: text('auditPallet'), actions: [search] }))
 
+  const readPallets = () =>
+    PalletCountServices.ALGetDeptPalletAuditSummary({
+      user: user.getUser(),
+      sgln,
+      allDepts,
+      deptNbrs: wanted,
+    })
   const pallets = useAnswer(screen, {
-    ask: () =>
-      PalletCountServices.ALGetDeptPalletAuditSummary({
-        user: user.getUser(),
-        sgln,
-        allDepts,
-        deptNbrs: wanted,
-      }),
+    ask: readPallets,
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       if (!failedWith(failure, 404)) return void tellAndLeave(screen, text('ALGetPalletsInLocError'))
@@ -47,7 +49,20 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
   })
   void pallets.ask()
 
+  /** A colleague may have counted the pallet meanwhile, or put it into another bin. */
+  const isStillDue = (palletID: string) =>
+    isStillTrue({
+      shown: true,
+      read: async () => (await orNone(readPallets(), 404)).some((pallet) => pallet.palletID === palletID),
+      whenNew() {
+        pallets.askAgain()
+        return nameOfPallet(palletID)
+      },
+      whenFailed: inPopup('aisleRemovePalletError'),
+    })
+
   async function remove({ palletID }: PalletAuditPallet) {
+    if (!(await isStillDue(palletID))) return
     const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
       user: user.getUser(),
       palletID,

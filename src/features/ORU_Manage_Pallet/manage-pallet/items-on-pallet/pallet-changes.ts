@@ -7,9 +7,9 @@ import { explained } from '@/core/overlays/reason'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { repeatable, settled, succeeds, tellUnclear } from '@/kit/changes'
+import { isStillTrue } from '@/kit/still-true'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
-import { isStillTrue } from '@/kit/still-true'
 import { ManagePalletServices } from '../../services/managePallet.service'
 import type { MessageHandler } from './message-handler'
 import { unknownRow, type PalletItemRow } from './pallet-item'
@@ -39,8 +39,17 @@ export function heldOn(pallet: PalletDetails | undefined, upc: number) {
   return held ? parseInt(held.quantity, 10) : 0
 }
 
-export const dateOn = ({ palletExpDate }: PalletDetails) =>
-  palletExpDate ? dayjs(palletExpDate).toDate() : undefined
+const isDateEntered = ({ expDate, storedDate }: PalletItems) => expDate !== storedDate
+
+/**
+ * Takes over the date that the store has by now, unless another one was entered here. It goes along with the quantities,
+ * and must not undo a colleague's.
+ */
+export function takeStoredDate(items: PalletItems, { palletExpDate }: PalletDetails) {
+  const isEntered = isDateEntered(items)
+  items.storedDate = palletExpDate ? dayjs(palletExpDate).toDate() : undefined
+  if (!isEntered && (items.storedDate || !items.isExpDateRequired())) items.expDate = items.storedDate
+}
 
 /** How the pallet on the screen differs from the store's. */
 export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: PalletItems) {
@@ -102,33 +111,27 @@ async function settleFormer({ palletId, items, messages }: PalletToSave): Promis
 function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
   const { removed, added, updated } = changesOf(items)
   const rows = [...removed, ...added, ...updated]
-  const isDateEntered = items.expDate?.getTime() !== items.storedDate?.getTime()
-  const basisOf = (date?: Date) => (isDateEntered ? date?.getTime() : undefined)
+  const isEntered = isDateEntered(items)
+  const dateReplaced = () => (isEntered ? items.storedDate?.getTime() : undefined)
+  const shown = { held: rows.map(({ heldQuantity = 0 }) => heldQuantity), date: dateReplaced() }
   return isStillTrue({
-    shown: { held: rows.map(({ heldQuantity = 0 }) => heldQuantity), date: basisOf(items.storedDate) },
+    shown,
     async read() {
       const pallet = await $commonAisleServices.readPallet(palletId)
       if (!pallet) throw new Error('the pallet is gone')
-      const storedDate = dateOn(pallet)
-      if (!isDateEntered) {
-        // The date goes along with the quantities, and must not undo a colleague's.
-        items.storedDate = storedDate
-        if (storedDate || !items.isExpDateRequired()) items.expDate = storedDate
-      }
-      return { held: rows.map(({ upc }) => heldOn(pallet, upc)), date: basisOf(storedDate) }
+      takeStoredDate(items, pallet)
+      return { held: rows.map(({ upc }) => heldOn(pallet, upc)), date: dateReplaced() }
     },
     whenNew({ held, date }) {
       const news = rows.flatMap((row, place) => {
         const now = held[place]!
-        if (now === (row.heldQuantity ?? 0)) return []
+        if (now === shown.held[place]) return []
         row.heldQuantity = now || undefined
         return `${row.description}: ${now}`
       })
       items.itemsOnPallet = items.itemsOnPallet.filter((row) => !row.delete || row.heldQuantity)
-      if (date !== basisOf(items.storedDate)) {
-        items.storedDate = date === undefined ? undefined : new Date(date)
+      if (date !== shown.date)
         news.push(`${text('expiresToday')}: ${dateText(items.storedDate, 'MM/DD/YY', text('noneText'))}`)
-      }
       return news.join('\n')
     },
     whenFailed: 'itemsInpalletNotFound',

@@ -8,7 +8,7 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { withArrived } from './counted-rows'
-import { dateOn } from './pallet-changes'
+import { takeStoredDate } from './pallet-changes'
 import { isKnown } from './pallet-item'
 import { readPallet } from './read-pallet'
 import { usePalletItems } from './use-pallet-items'
@@ -50,9 +50,7 @@ export function usePallet(
       if (!isCount) items.itemsOnPallet = rows.filter(isKnown)
       else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows) : rows
       isCounting = true
-      const isDateEntered = items.expDate !== items.storedDate
-      items.storedDate = dateOn(details)
-      if (!isDateEntered) items.expDate = items.storedDate
+      takeStoredDate(items, details)
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
     },
