@@ -193,6 +193,19 @@ export default [
   },
   {
     ...inClub,
+    job: 'Manage Pallet: one that a colleague has combined with another is gone',
+    async prepare() {
+      await openPallet()
+      await enter('7', '.quantity')
+    },
+    colleague: () => (backEnd.store.pallets = []),
+    send: () => tap('Save'),
+    reads: /123.*not found/i,
+    has: () => backEnd.sent('ALUpdatePalletUPCQuantities'),
+    is: [],
+  },
+  {
+    ...inClub,
     job: 'Combine Pallets: one that a colleague has emptied holds up no other',
     async prepare() {
       for (const id of ['456', '789']) backEnd.store.pallets.push({ ...structuredClone(pallet()), id })

@@ -12,7 +12,7 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import type { PalletAuditStart, PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 import { askWhoLeaves, toFormerScreen } from './items-on-pallet/leaving'
-import { changesOf, heldOn, takeStoredDate } from './items-on-pallet/pallet-changes'
+import { changesOf, heldOn, readBeforeChange } from './items-on-pallet/pallet-changes'
 import { isKnown, type PalletItemRow } from './items-on-pallet/pallet-item'
 import { usePallet } from './items-on-pallet/use-pallet'
 
@@ -60,9 +60,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
       shown: [],
       async read() {
         await $commonAisleServices.goOnWithAudit(audit)
-        now = await $commonAisleServices.readPallet(palletId)
-        if (!now) throw new Error('the pallet is gone')
-        takeStoredDate(items, now)
+        now = await readBeforeChange(palletId, items)
         const isBegunAnew = startKnown && startKnown !== audit.auditStartTime
         const upcs = [...before.itemData, ...now.itemData].map(({ UPC }) => parseInt(UPC, 10))
         return [...new Set([...upcs, ...counted.map(({ upc }) => upc)])].filter((upc) => {

@@ -104,6 +104,14 @@ async function settleFormer({ palletId, items, messages }: PalletToSave): Promis
   return true
 }
 
+/** What a pallet holds before it is changed. Fails without the pallet, and the associate has heard why then. */
+export async function readBeforeChange(palletId: string, items: PalletItems) {
+  const pallet = await $commonAisleServices.findPallet(palletId)
+  if (!pallet) throw { aborted: true }
+  takeStoredDate(items, pallet)
+  return pallet
+}
+
 /**
  * Whether the pallet still holds what the changes start from. If not, they start from what it holds now, and what a
  * colleague has done already is no change any more.
@@ -117,9 +125,7 @@ function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
   return isStillTrue({
     shown,
     async read() {
-      const pallet = await $commonAisleServices.readPallet(palletId)
-      if (!pallet) throw new Error('the pallet is gone')
-      takeStoredDate(items, pallet)
+      const pallet = await readBeforeChange(palletId, items)
       return { held: rows.map(({ upc }) => heldOn(pallet, upc)), date: dateReplaced() }
     },
     whenNew({ held, date }) {
