@@ -25,7 +25,7 @@ import { activateAll } from './working/activate-all'
 import { goToCrossReferenceDetails } from './working/count-item'
 import { noticeOf } from './working/notice'
 import { tabPlaces, useAisleWork } from './working/use-aisle-work'
-import { tellWhyStopped } from './working/why-stopped'
+import { tellGone, tellWhyStopped } from './working/why-stopped'
 
 /** The failure of a list is read before what is said next. */
 const AFTER_A_FAILURE = 3000
@@ -78,19 +78,19 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     const { id, description: retailGroup } = group.value!
     const before = { ...pending.answer!.counts }
     const outcome = await activateAll(items)
-    const { activated, hasFailures, stop } = outcome
+    const { activated, gone, stop } = outcome
     rememberBatch({ retailGroup, items: activated })
-    const isUnchanged = isSingle && hasFailures && !stop
     // How it ended is told before anybody else takes over.
-    const now = isUnchanged ? before : (await $oruLoading.quietly(pending.ask()))?.counts
+    const now = (await $oruLoading.quietly(pending.ask()))?.counts
     if (!now && screen.inFront)
       await untilHandedOver(new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE)))
     const isGroupDone = !pending.answer?.retailGroups.some((left) => left.id === id)
     if (isGroupDone) group.value = undefined
+    if (gone.length) void tellGone(gone)
     if (stop) return tellWhyStopped(stop.activation, stop.item)
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     if (notice.isFailure) report(outcome.failure, () => tellFailure(notice.key, notice.duration))
-    else tell(notice.key, notice.duration)
+    else if (!isSingle || !gone.length) tell(notice.key, notice.duration)
     // A link may have led away. The associate hears of it, and is not called back.
     if (!screen.inFront) return
     if (notice.next === 'aisles') void screens.backPast(tabPlaces)

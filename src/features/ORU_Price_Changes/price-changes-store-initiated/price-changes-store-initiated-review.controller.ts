@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { dateText } from '@/core/formats/dates'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -38,9 +39,11 @@ export function PriceChangesStoreInitiatedReviewController(
   const period = reactive({ start: readDay(startDate) || dayOf(dayjs()), end: readDay(endDate) })
   /** The former temporary price has ended, though no other has taken its place yet. */
   let hasEnded = false
+  /** The last day of the price under way, as the store has it. */
+  let lastDay = period.end
 
   const leave = () => void screens.back()
-  const { subject, flow, known, printerAction } = useStorePrice(screen, {
+  const { subject, flow, known, isStillPaid, printerAction } = useStorePrice(screen, {
     upc,
     kind,
     purpose: heading[0]!,
@@ -57,12 +60,34 @@ export function PriceChangesStoreInitiatedReviewController(
     actions: [printerAction],
   }))
 
+  const mayChange = () => {
+    if (!isTemporary) return isStillPaid()
+    const { item } = subject.answer!
+    return isStillPaid({
+      shown: { hasEnded, lastDay: hasEnded ? '' : lastDay },
+      async read() {
+        const end = await PriceChangesStoreInitiatedBusinessService.getEndOfPrice(item)
+        return { hasEnded: end === undefined, lastDay: readDay(end) }
+      },
+      take(now) {
+        // What the associate has entered stands.
+        if (quantityOf(newPrice.value) === quantityOf(item.retail))
+          newPrice.value = quantityOf(subject.answer!.item.retail)?.toFixed(2)
+        hasEnded = now.hasEnded
+        if (hasEnded) return text('itemReturnedToBase')
+        if (period.end === lastDay) period.end = now.lastDay
+        lastDay = now.lastDay
+        return `${text('endDate')}: ${dateText(lastDay, 'MM-DD-YYYY')}`
+      },
+    })
+  }
+
   const change = (price: number, way: WayToPrice) =>
     flow.change({ newPrice: price, endDate: sentDay(period.end) }, way)
 
   async function keepClearance(waitsFor: TextKey, whenFailed: TextKey): Promise<boolean> {
     const item = known()?.item
-    if (!item) return false
+    if (!item || !(await mayChange())) return false
     const kept = PriceChangesStoreInitiatedBusinessService.keepOnStoreInitiatedClearance(item)
     const tellNotKept = () => tellFailure(whenFailed, 12_000)
     return succeeds(repeatable(item.description), kept, tellNotKept, { title: () => text(waitsFor) })
@@ -78,14 +103,15 @@ export function PriceChangesStoreInitiatedReviewController(
     if (screen.inFront) leave()
   }
 
-  function adjust() {
+  async function adjust() {
     const limits = known()?.limits
     const price = quantityOf(newPrice.value)
-    if (limits && isPriceAllowed(price, limits)) void change(price, { workType: 'SC', ...adjusted })
+    if (!limits || !isPriceAllowed(price, limits) || !(await mayChange())) return
+    void change(price, { workType: 'SC', ...adjusted })
   }
 
-  function end() {
-    if (known()) void change(atBasePrice, { workType: 'CRTB', ...returned })
+  async function end() {
+    if (known() && (await mayChange())) void change(atBasePrice, { workType: 'CRTB', ...returned })
   }
 
   /** What is kept leaves the list of reviews, and the claims app takes care of the rest. */
@@ -103,6 +129,7 @@ export function PriceChangesStoreInitiatedReviewController(
     const current = quantityOf(item.retail)
     const price = quantityOf(newPrice.value) ?? current
     if (!isPriceAllowed(price, limits, current) || !isPeriodAllowed(period)) return
+    if (!(await mayChange())) return
     // The shelf tells the former price until the item has been at its base price.
     const needsNoLabel = price === current && !hasEnded
     if (!(await endFormer())) return
@@ -110,6 +137,7 @@ export function PriceChangesStoreInitiatedReviewController(
     // What may be active has to end before another one can begin.
     hasEnded = isActive === false
     if (isActive) return
+    lastDay = period.end
     if (hasEnded) $kvToastr.add(text('itemReturnedToBase'))
     await showPrice(item)
   }
@@ -138,8 +166,9 @@ export function PriceChangesStoreInitiatedReviewController(
 
   async function endTempPriceAction() {
     if (!hasEnded && xrefIsAligned !== 'true') return end()
+    if (!known() || !(await mayChange())) return
     // What is left of another price could become active later.
-    if (!(hasEnded || known()) || !(await flow.makeRoom(returned.waitsFor))) return
+    if (!(await flow.makeRoom(returned.waitsFor))) return
     if (!hasEnded) return void flow.activate({ workType: 'ME', ...returned })
     tell('itemReturnedToBase', 3000)
     leave()

@@ -493,6 +493,7 @@ describe('a price of the store’s own', () => {
     backEnd.spoilNext('unheard', 'activateTempPriceChange')
     backEnd.spoilNext({ status: 500 }, 'checkPendingPriceChangeCount')
     backEnd.spoilNext(Promise.resolve(), 'getItemInStorePricingStatus')
+    backEnd.spoilNext(Promise.resolve(), 'getItemInStorePricingStatus')
     backEnd.spoilNext({ status: 500 }, 'getItemInStorePricingStatus')
     refuse('deletePriceChange', 500)
     await tap('ADJUST')

@@ -71,7 +71,8 @@ test('of an item’s exceptions counts come first, and what nobody can do counts
 })
 
 test('an item that the answer lists among the failed ones is not activated', async () => {
-  const priceChange = { ...item, ...basmati, workType: 'PC' }
+  const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  const priceChange = { ...item, ...basmati, workType: 'PC', priceChangeId: change.id }
   const answered = (reply: object) => {
     backEnd.spoilNext(soapReply({ activatePriceChangeResponse: reply }), 'activatePriceChange')
     return activateException(priceChange)
@@ -80,6 +81,7 @@ test('an item that the answer lists among the failed ones is not activated', asy
   expect(await answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).toMatchObject(refused)
   expect(await answered({ PrintFailedList: { PrintFailedDetails: '7' } })).toEqual({ end: 'unprinted' })
   expect(await answered({})).toEqual({ end: 'active' })
+  change.workType = 'JE'
   expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
 

@@ -13,6 +13,8 @@ import { stops } from './why-stopped'
 export interface Outcome {
   /** Their new prices count now. */
   activated: PendingExceptionItem[]
+  /** Colleagues have seen to them already. */
+  gone: PendingExceptionItem[]
   hasFailures: boolean
   /** The last one. */
   failure?: ServiceError
@@ -22,7 +24,7 @@ export interface Outcome {
 
 /** Activates one item after the other, while the associate waits. What stops it leaves the rest as it is. */
 export async function activateAll(items: readonly PendingExceptionItem[]): Promise<Outcome> {
-  const outcome: Outcome = { activated: [], hasFailures: false }
+  const outcome: Outcome = { activated: [], gone: [], hasFailures: false }
   const percent = ref(0)
 
   async function run() {
@@ -30,6 +32,7 @@ export async function activateAll(items: readonly PendingExceptionItem[]): Promi
       percent.value = Math.round((100 * place) / items.length)
       const activation = await PriceChangesActivitiesBusinessService.activateException(item)
       if (isActive(activation)) outcome.activated.push(item)
+      else if (activation.end === 'gone') outcome.gone.push(item)
       else Object.assign(outcome, { hasFailures: true, failure: activation.failure })
       if (stops(activation)) return void (outcome.stop = { item, activation })
     }

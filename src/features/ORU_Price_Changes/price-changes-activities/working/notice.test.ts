@@ -14,7 +14,7 @@ test.each([
 ])('%s', (_, before, now, key) => {
   const counts = ([preWork = 0, print = 0]: number[]) => ({ preWork, print })
   const activated = Array<PendingExceptionItem>(3)
-  const outcome = { activated, hasFailures: false }
+  const outcome = { activated, gone: [], hasFailures: false }
   const situation = { outcome, isSingle: false, isGroupDone: false, before: counts(before) }
   expect(noticeOf({ ...situation, now: now && counts(now) }).key).toBe(key)
 })

@@ -26,13 +26,13 @@ const LONG_MS = 6000
 
 /** The one thing that is said after an activation that nothing has stopped. */
 export function noticeOf({ outcome, isSingle, before, now, isGroupDone }: Situation): Notice {
-  const { hasFailures, activated } = outcome
+  const { hasFailures, activated, gone } = outcome
   if (hasFailures)
     return { key: isSingle ? 'failedToActivateItem' : 'someItemsFailedToActivate', isFailure: true }
   if (now) {
     if (!now.print && !now.preWork) return { key: 'aisleCompleted', next: 'aisles' }
     const morePreWork = hasGrown(now.preWork, before.preWork)
-    const morePrint = hasGrown(now.print, before.print, activated.length)
+    const morePrint = hasGrown(now.print, before.print, activated.length + gone.length)
     if (morePreWork && morePrint)
       return { key: 'additionalItemsLoadedIntoPreWorkAndPrintTabs', duration: LONG_MS }
     if (morePreWork) return { key: 'additionalItemsLoadedIntoPreWorkTab', duration: LONG_MS }

@@ -17,7 +17,7 @@ import { labelChoice } from '../../services/business-services/price-changes-labe
 import { tell, tellFailure } from '../../services/telling'
 import ActivatedItem from './activated-item.vue'
 import { requestCount } from './count-item'
-import { stops, tellWhyStopped } from './why-stopped'
+import { stops, tellGone, tellWhyStopped } from './why-stopped'
 
 /** Does what comes first for a scanned item: a count, or the activation. */
 export async function workItemException(item: ItemExceptionDetails) {
@@ -32,6 +32,7 @@ async function activate(item: ItemExceptionDetails) {
   const call = PriceChangesActivitiesBusinessService.activateException(item)
   const activation = await $oruLoading.during(call, { title, isChange: true })
   if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
+  if (activation.end === 'gone') return void tellGone([item])
   if (activation.end !== 'active')
     return stops(activation)
       ? tellWhyStopped(activation, item)

@@ -1,10 +1,13 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { currency } from '@/core/formats/number-formats'
+import { quantityOf } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { readShownItem } from '../../services/adapters/priced-item'
+import { isStillTrue } from '@/kit/still-true'
+import { readShownItem, type PricedItem } from '../../services/adapters/priced-item'
 import { isPrinterLinked } from '../../services/business-services/price-changes-label.business-service'
 import {
   PriceChangesStoreInitiatedBusinessService,
@@ -22,6 +25,14 @@ interface Options {
   leave: () => void
   whenNotCreated: TextKey
   whenLoaded?: (subject: Subject) => void
+}
+
+/** What else a price change rests on, beside the price. */
+interface Terms<T> {
+  shown: T
+  read: (item: PricedItem) => Promise<T>
+  /** Shows what is new, and answers it in words. */
+  take: (now: T) => string
 }
 
 export type Subject = Awaited<ReturnType<typeof find>>
@@ -51,9 +62,29 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     if (!subject.answer) void subject.ask()
   })
 
+  /** Comes before a price is replaced or confirmed: whether customers still pay what the screen shows. */
+  function isStillPaid<T>(terms?: Terms<T>): Promise<boolean> {
+    const { item } = subject.answer!
+    const read = async () => {
+      const [{ price }, more] = await Promise.all([findOffering(upc), terms?.read(item)])
+      return { price: quantityOf(price?.amount.value), more }
+    }
+    return isStillTrue({
+      shown: { price: quantityOf(item.retail), more: terms?.shown },
+      read,
+      whenNew({ price, more }) {
+        subject.answer = { ...subject.answer!, item: { ...item, retail: price?.toFixed(2) } }
+        const news = terms && more !== undefined && terms.take(more)
+        return [`${item.description}: ${currency(price)}`, news].filter(Boolean).join('\n')
+      },
+      whenFailed: 'failedToLoadItemInfo',
+    })
+  }
+
   return {
     subject,
     flow,
+    isStillPaid,
     /** Nothing is changed of an item that nobody knows, nor to a price without limits. */
     known(): Subject | undefined {
       if (!subject.answer) void subject.ask()
@@ -67,10 +98,13 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
   }
 }
 
+const findOffering = (upc: string) =>
+  ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc })
+
 async function find(upc: string, { priceChangeType }: StoreKind) {
   const { getSIPCPriceThreshold } = PriceChangesStoreInitiatedWebService
   const [offering, limits] = await Promise.all([
-    ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
+    findOffering(upc),
     getSIPCPriceThreshold({ user: user.getUser(), upc, itemNumber: '?', priceChangeType }),
   ])
   return {

@@ -1,6 +1,12 @@
 import type { Change } from '@/back-end/changes-in-doubt'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import {
+  failedWith,
+  hasNamedError,
+  wasCancelled,
+  wasRefused,
+  type ServiceError,
+} from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
@@ -59,9 +65,9 @@ export const COMPLETED = 'COMPPC'
 export interface Activation {
   /**
    * "unprinted": the new price counts, but its label did not come. "unlabelled": it may not go without one, and the
-   * back end has not been asked. "unclear": nobody can tell.
+   * back end has not been asked. "gone": a colleague has seen to it already. "unclear": nobody can tell.
    */
-  end: 'active' | 'unprinted' | 'unlabelled' | 'refused' | 'unclear'
+  end: 'active' | 'gone' | 'unprinted' | 'unlabelled' | 'refused' | 'unclear'
   /** The associate wanted no more of it, or of the labels that were to follow. */
   isGivenUp?: boolean
   failure?: ServiceError
@@ -81,7 +87,8 @@ export const PriceChangesActivitiesBusinessService = {
   /** Makes a price active, prints its label, and tells what has become of it. */
   async activateException(item: PriceChangeToActivate): Promise<Activation> {
     const activation = await attempt(item)
-    broadcast('priceChangesWorked', isActive(activation) ? item : undefined)
+    const waitsNoMore = isActive(activation) || activation.end === 'gone'
+    broadcast('priceChangesWorked', waitsNoMore ? item : undefined)
     if (activation.end !== 'active' || item.needsNoLabel || !isSticky()) return activation
     try {
       await printStickyLabels(item)
@@ -150,6 +157,9 @@ async function attempt(item: PriceChangeToActivate): Promise<Activation> {
   } catch (failure) {
     if (failure === labelIsRequired) return { end: 'unlabelled' }
     if (failedWith(failure, NOT_PRINTED)) return { end: 'unprinted' }
+    // What the store makes by itself is followed by its own screen.
+    if (!item.sipcType && hasNamedError(failure) && (await isOver(item).catch(() => false)))
+      return { end: 'gone' }
     const end = wasRefused(failure) ? 'refused' : 'unclear'
     return { end, isGivenUp: wasCancelled(failure), failure: failure as ServiceError }
   }
@@ -161,19 +171,21 @@ const isFollowed = ({ sipcType, workType }: PriceChangeToActivate) => !!sipcType
 /** New prices and labels of the chain, and the ends of the store's own prices, from whichever screen. */
 const activations = pricesInDoubt<PriceChangeToActivate & Change>({
   name: 'priceChangeActivations',
-  /** What is active waits for nobody any more. */
-  async isMade({ itemNumber, upc, workType, priceChangeId, sipcType }) {
-    const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
-    if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
-    const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
-    const wanted = { itemNumber, workTypes: [...new Set([...allExceptions(), ...clearances()])] }
-    const waiting = await toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
-      ...wanted,
-      forApp: true,
-    })
-    return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
-  },
+  isMade: isOver,
 })
+
+/** What is active waits for nobody any more. */
+async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: PriceChangeToActivate) {
+  const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
+  if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
+  const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
+  const waiting = await toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
+    itemNumber,
+    workTypes: [...new Set([...allExceptions(), ...clearances()])],
+    forApp: true,
+  })
+  return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
+}
 
 /** What a former attempt has brought about is not asked for again. */
 async function activateOnce(item: PriceChangeToActivate) {

@@ -133,6 +133,12 @@ export const PriceChangesStoreInitiatedBusinessService = {
     return [itemPricingStatus.SIPCStatus.description].filter(isGiven)
   },
 
+  /** Until when the store's own price counts. Nothing where none is under way. */
+  async getEndOfPrice(item: NumberedItem): Promise<string | undefined> {
+    const { description, endDate = '' } = (await getPricingStatus(item)).itemPricingStatus.SIPCStatus
+    return isGiven(description) ? endDate : undefined
+  },
+
   keepOnStoreInitiatedClearance: ({ itemNumber }: PricedItem) =>
     toldOfPrices(PriceChangesStoreInitiatedWebService.keepOnStoreInitiatedClearance, { itemNumber }, ofApp),
 
