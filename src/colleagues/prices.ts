@@ -62,6 +62,17 @@ async function openPrintTab() {
   await reads('ACTIVATE SELECTED')
 }
 
+/** Beef is counted for its price change. */
+const beef = () => backEnd.store.pendingPriceChanges.find(({ id }) => id === '7740')!
+
+async function countBeef() {
+  linkPrinter()
+  await open('price-changes-pre-work-tab', { deptNum: '4', aisle: '4', aisleZone: 'A' })
+  await tap(/Ground Beef Lean/)
+  await opened('price-changes-financial-count')
+  await reads(/Department 4/)
+}
+
 export default [
   {
     job: 'Temp Price Review: a colleague lowers the price, another end date is entered',
@@ -148,5 +159,26 @@ export default [
     goOn: closeNews,
     has: () => [/Pizza/.test(textInSight()), /Vanilla|Failed/.test(textInSight())],
     is: [true, false],
+  },
+  {
+    job: 'Financial count: a colleague has counted 20 already, SUBMIT COUNT',
+    async prepare() {
+      await countBeef()
+      await enter('12', '.quantity')
+    },
+    colleague: () => (beef().quantity = 20),
+    send: () => tap('SUBMIT COUNT'),
+    reads: 'Ground Beef Lean: 20',
+    has: () => beef().quantity,
+    is: 20,
+  },
+  {
+    job: 'Financial count: a colleague scans weighed packages, too',
+    prepare: countBeef,
+    colleague: () => (beef().quantity = 2),
+    send: () => scan('0125270101500400000'),
+    reads: 'Successfully printed new label',
+    has: () => beef().quantity,
+    is: 3.25,
   },
 ] satisfies Colleagues[]

@@ -17,6 +17,7 @@ import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-chan
 import { readShownItem } from '../services/adapters/priced-item'
 import { printerGate } from '../services/printer-gate'
 import { tell, tellFailure } from '../services/telling'
+import { isStillCounted } from './counting/counted-by-others'
 import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
 
 /** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
@@ -105,15 +106,19 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
     if (!isWanted) return isWanted === false
     const isSaved = await saveCount(item, total.qty, {
       isFinal: false,
+      mayReplace,
       whenFailed: 'failedToSaveFinancialCount',
     })
     if (isSaved) tell('savedFinancialCount')
     return isSaved
   }
 
+  const mayReplace = () => isStillCounted(item, total)
+
   async function submit() {
     const isSaved = await saveCount(item, total.qty, {
       isFinal: true,
+      mayReplace,
       whenFailed: 'failedToSubmitFinancialCount',
     })
     if (!isSaved) return

@@ -7,6 +7,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { tell, tellFailure, toldOfPrices } from '../../services/telling'
 import { PriceChangesActivitiesWebService } from '../../services/web-services/price-changes-activities.web-service'
+import { takeCountOfOthers } from './counted-by-others'
 
 /** An item as the screen that lists it hands it over. */
 export interface CountedForPrice {
@@ -20,21 +21,31 @@ export interface CountedForPrice {
   countReason?: string
   /** By its weighed labels, not by hand. */
   isScanCountItem: boolean
+  /** For a price change that was created on this device. */
+  isSipc?: boolean
 }
 
 const ofApp = { application_name: 'ORU' }
+
+interface SaveOptions {
+  isFinal: boolean
+  /** Asked before the total replaces the one in the store. */
+  mayReplace?: () => Promise<boolean>
+  whenFailed: TextKey
+}
 
 /** Saves the total, whole, and tells whether the store has it. What is no number is not sent. */
 export async function saveCount(
   item: CountedForPrice,
   total: ShownQuantity | undefined,
-  { isFinal, whenFailed }: { isFinal: boolean; whenFailed: TextKey },
+  { isFinal, mayReplace, whenFailed }: SaveOptions,
 ): Promise<boolean> {
   const priceChangeQty = quantityOf(total)
   if (priceChangeQty === undefined) {
     tellFailure('invalidQtyText')
     return false
   }
+  if (mayReplace && !(await mayReplace())) return false
   const { upc, priceChangeId, isScanCountItem } = item
   const count = { priceChangeId, priceChangeQty, finalizeAction: isFinal }
   const saved = toldOfPrices(
@@ -55,6 +66,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
   const isSubmitted = item.priceChangeStatus === 'PCCOUNTED'
 
   async function add(weight: number) {
+    if (!(await takeCountOfOthers(item, total))) return
     const next = canAdd() ? sum(quantityOf(total.qty) ?? 0, weight) : undefined
     if (!(await saveCount(item, next, { isFinal: false, whenFailed: 'failedToSaveFinancialCount' }))) return
     total.qty = next
@@ -97,6 +109,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     const [weight] = weights.slice(-1)
     if (weight === undefined) return tellFailure('noScansToUndo')
     if (!(await askYesOrNo(text('undoLastScanQuestion'), `${text('undoLastScan')} ${weight}`))) return
+    if (!(await takeCountOfOthers(item, total))) return
     // The total may have been lowered by hand since.
     const next = quantityOf(total.qty) === undefined ? undefined : Math.max(0, sum(total.qty!, -weight))
     const isSaved = await saveCount(item, next, {

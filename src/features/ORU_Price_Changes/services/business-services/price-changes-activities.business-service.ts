@@ -105,6 +105,16 @@ export const PriceChangesActivitiesBusinessService = {
     return found.flat()
   },
 
+  /** All that waits for an item, read for a change that rests on it. */
+  getWaiting(itemNumber: string): Promise<SentException[]> {
+    const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
+    return toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
+      itemNumber,
+      workTypes: [...new Set([...allExceptions(), ...clearances()])],
+      forApp: true,
+    })
+  },
+
   async getItemExceptionDetails(
     upc: string | number,
     workTypes = PriceChangesConfigurationService.locationWorkTypes.allExceptions(),
@@ -178,12 +188,7 @@ const activations = pricesInDoubt<PriceChangeToActivate & Change>({
 async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: PriceChangeToActivate) {
   const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
   if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
-  const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
-  const waiting = await toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
-    itemNumber,
-    workTypes: [...new Set([...allExceptions(), ...clearances()])],
-    forApp: true,
-  })
+  const waiting = await PriceChangesActivitiesBusinessService.getWaiting(itemNumber)
   return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
 }
 
