@@ -9,7 +9,7 @@ import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { production, type Flow } from '../planned/flows'
 import { breakouts, produce, recordedUnheard, today } from '../planned/in-doubt'
-import { refuse, tell, tellFailure, tellNotLoaded } from '../planned/telling'
+import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
 import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
@@ -37,15 +37,25 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   async function produceOrders() {
     const wanted = plan.answer!.filter(isEntered)
     if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    /** What the associate has seen of them. Those of which they hear now are decided anew. */
+    const seen = new Map(wanted.map((product) => [product.breakoutProductId, product.todayBreakoutActualQty]))
     for (const product of wanted) {
       const { breakoutProductId: id, breakoutProductDesc: name } = product
       const unheard = await recordedUnheard(breakouts, id)
       if (unheard === undefined) return
+      if (unheard) seen.delete(id)
       if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[id]
     }
     // What others have recorded since must not be taken for these.
     const products = (await plan.ask())?.filter(isEntered)
     if (!products?.length) return
+    const news = products.filter(
+      ({ breakoutProductId: id, todayBreakoutActualQty: qty }) => seen.has(id) && seen.get(id) !== qty,
+    )
+    if (news.length)
+      return tellProduced(
+        news.map(({ breakoutProductDesc: name, todayBreakoutActualQty: qty }) => ({ name, qty })),
+      )
     if (await areProduced(products)) {
       quantities.value = {}
       tell('ordersProduced')

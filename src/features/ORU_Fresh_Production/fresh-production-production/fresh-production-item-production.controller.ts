@@ -13,7 +13,7 @@ import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { planning, production, type Flow } from '../planned/flows'
 import { orders, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
-import { refuse, tell, tellFailure, tellNotLoaded } from '../planned/telling'
+import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
 import { plannedIn, takeCurrentShift } from '../services/current-shift'
 import {
   itemsOf,
@@ -69,6 +69,9 @@ export function FreshProductionItemProductionController(
 
     const { shiftId } = currentShift
     const before = producedIn(areas, { upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
+    // The associate has just heard of an order of their own, and has decided.
+    if (!unheard && before !== currentShift.todayActualProductionQty)
+      return tellProduced([{ name, qty: before }])
     const date = today()
     const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
     const order = orders.make(sent, () =>

@@ -1,5 +1,6 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
+import { tellNews } from '@/kit/still-true'
 
 const TOAST_MS = 3000
 
@@ -12,3 +13,7 @@ export const refuse = (key: TextKey) => $kvToastr.error(text(key), TOAST_MS)
 export const tellFailure = (key: TextKey) => () => refuse(key)
 
 export const tellNotLoaded = () => $kvToastr.notReloaded(text('failedToLoadItems'), TOAST_MS)
+
+/** Colleagues have produced the same meanwhile, so that less may be left to do. */
+export const tellProduced = (produced: readonly { name: string; qty: number }[]) =>
+  void tellNews(produced.map(({ name, qty }) => `${name}: ${text('produced')} ${qty}`).join('\n'))
