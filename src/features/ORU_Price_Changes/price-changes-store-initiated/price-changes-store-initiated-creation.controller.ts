@@ -20,7 +20,7 @@ export function PriceChangesStoreInitiatedCreationController(
   const today = dayjs()
   const period = reactive({ start: dayOf(today), end: dayOf(today.add(USUAL_DAYS, 'day')) })
 
-  const { subject, flow, known, isStillPaid, printerAction } = useStorePrice(screen, {
+  const { subject, flow, known, isStillPaid, followed, printerAction } = useStorePrice(screen, {
     upc,
     kind: { priceChangeType, pricingEventNumber: Number(pricingEventNumber) },
     purpose: textOrWords(priceChangeType),
@@ -46,13 +46,15 @@ export function PriceChangesStoreInitiatedCreationController(
       const price = quantityOf(newPrice.value)
       if (!limits || !isPriceAllowed(price, limits) || (isTemporary && !isPeriodAllowed(period))) return
       if (!(await isStillPaid())) return
-      void flow.change(
-        { newPrice: price, endDate: sentDay(period.end) },
-        {
-          workType: isTemporary ? 'AE' : 'SC',
-          waitsFor: 'activatingPriceChange',
-          done: 'priceChangeActivated',
-        },
+      await followed(
+        flow.change(
+          { newPrice: price, endDate: sentDay(period.end) },
+          {
+            workType: isTemporary ? 'AE' : 'SC',
+            waitsFor: 'activatingPriceChange',
+            done: 'priceChangeActivated',
+          },
+        ),
       )
     },
   }

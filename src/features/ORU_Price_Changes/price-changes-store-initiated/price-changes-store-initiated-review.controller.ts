@@ -43,7 +43,7 @@ export function PriceChangesStoreInitiatedReviewController(
   let lastDay = period.end
 
   const leave = () => void screens.back()
-  const { subject, flow, known, isStillPaid, printerAction } = useStorePrice(screen, {
+  const { subject, flow, known, isStillPaid, followed, printerAction } = useStorePrice(screen, {
     upc,
     kind,
     purpose: heading[0]!,
@@ -107,11 +107,12 @@ export function PriceChangesStoreInitiatedReviewController(
     const limits = known()?.limits
     const price = quantityOf(newPrice.value)
     if (!limits || !isPriceAllowed(price, limits) || !(await mayChange())) return
-    void change(price, { workType: 'SC', ...adjusted })
+    await followed(change(price, { workType: 'SC', ...adjusted }))
   }
 
   async function end() {
-    if (known() && (await mayChange())) void change(atBasePrice, { workType: 'CRTB', ...returned })
+    if (!known() || !(await mayChange())) return
+    await followed(change(atBasePrice, { workType: 'CRTB', ...returned }))
   }
 
   /** What is kept leaves the list of reviews, and the claims app takes care of the rest. */
@@ -169,7 +170,7 @@ export function PriceChangesStoreInitiatedReviewController(
     if (!known() || !(await mayChange())) return
     // What is left of another price could become active later.
     if (!(await flow.makeRoom(returned.waitsFor))) return
-    if (!hasEnded) return void flow.activate({ workType: 'ME', ...returned })
+    if (!hasEnded) return followed(flow.activate({ workType: 'ME', ...returned }))
     tell('itemReturnedToBase', 3000)
     leave()
   }

@@ -81,10 +81,16 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     })
   }
 
+  /** Shows what customers pay when nobody can tell whether a price has changed. */
+  async function followed(change: Promise<boolean | undefined>) {
+    if ((await change) === undefined && screen.inFront) await subject.ask()
+  }
+
   return {
     subject,
     flow,
     isStillPaid,
+    followed,
     /** Nothing is changed of an item that nobody knows, nor to a price without limits. */
     known(): Subject | undefined {
       if (!subject.answer) void subject.ask()
