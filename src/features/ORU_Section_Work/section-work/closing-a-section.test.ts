@@ -86,6 +86,8 @@ const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).Sect
 
 describe('top stock', () => {
   test('takes the place of what was there before, and another section begins without it', async () => {
+    const [oats] = backEnd.store.items
+    oats!.salesFloor.push({ zone: 'A', aisle: '92', section: '1', relationshipType: '7' })
     await startTopStock()
     const rice = itemCalled('Basmati')
     await scan(rice)
@@ -98,7 +100,7 @@ describe('top stock', () => {
     goOn()
     await reads('Step 4 of 4')
     const [removal] = backEnd.sent('ALRemoveAllUPCsFromSection')
-    expect(removal!.body).toContain('>7<')
+    expect(removal!.body).toMatch(/1234567890<.*>7</)
     expect(backEnd.sent('ALAssignUPCToSection')[0]!.body.match(/7092010515/g)).toHaveLength(1)
 
     await screens.go('landingPage')

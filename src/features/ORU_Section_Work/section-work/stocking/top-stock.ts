@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { failedWith, orNone } from '@/back-end/service-error'
+import { askedBefore, failedWith, orNone } from '@/back-end/service-error'
 import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
@@ -45,32 +45,61 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
   return isWanted ? replaceTopStock(section, action) : isWanted === false
 }
 
+/** What is kept above the shelf of a section by the store's word. The code says that nothing belongs to it. */
+export async function savedTopStock(sectionID: string): Promise<string[]> {
+  const asked = AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID })
+  const found = await orNone(asked, 100)
+  return found
+    .filter(({ relationshipType }) => String(relationshipType) === relationshipTypeCode)
+    .map(({ UPC }) => String(UPC))
+}
+
+/**
+ * Only what was there when the associate began gives way. Once some of that is gone, a colleague has scanned the same top
+ * stock meanwhile, and what is there now is theirs: then all of it stays.
+ */
 async function replace(section: SectionWorkSection) {
-  const which = { user: user.getUser(), sectionID: section.sectionId! }
+  const sectionID = section.sectionId!
   const { upcs } = topStockOf(section)
-  const removed = AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
-    ...which,
-    relationshipType: relationshipTypeCode,
-  })
+  const saved = await askedBefore(savedTopStock(sectionID))
+  const former = section.formerTopStock ?? saved
+  const isReplaced = !former.every(isIn(saved))
+  const outdated = isReplaced ? [] : former.filter((upc) => !isIn(upcs)(upc))
+  const added = upcs.filter((upc) => !isIn(saved)(upc))
+  const removed = outdated.length
+    ? AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
+        user: user.getUser(),
+        sectionID,
+        UPC: outdated.map((UPC) => ({ UPC, relationshipType: relationshipTypeCode })),
+      })
+    : Promise.resolve()
   await removed.catch(() => {})
   const assign = (some: readonly string[]) =>
     AisleLocationServicesPublic.ALAssignUPCToSection({
-      ...which,
+      user: user.getUser(),
+      sectionID,
       UPC: some.map((upc) => ({ UPC: upc, relationshipType: { relationshipTypeCode } })),
     })
-  if (upcs.length)
-    await assign(upcs).catch((failure) => {
+  if (added.length)
+    await assign(added).catch((failure) => {
       if (!isUnknown(failure) && !isThere(failure)) throw failure
-      return assignEach(upcs, assign)
+      return assignEach(upcs, added, assign)
     })
-  // The code says that there was none to remove. Otherwise it is still there, beside the new one.
-  await orNone(removed, 100)
+  // Otherwise it is still there, beside the new one.
+  await removed
+  section.formerTopStock = [...upcs]
 }
 
+const isIn = (upcs: readonly string[]) => (upc: string) => upcs.some((one) => Number(one) === Number(upc))
+
 /** One label that the store doesn't know, or knows as an item that is there already, keeps all others out. */
-async function assignEach(upcs: string[], assign: (some: readonly string[]) => Promise<unknown>) {
+async function assignEach(
+  upcs: string[],
+  added: readonly string[],
+  assign: (some: readonly string[]) => Promise<unknown>,
+) {
   const unknown: string[] = []
-  for (const upc of [...upcs])
+  for (const upc of added)
     await assign([upc]).catch((failure) => {
       if (isUnknown(failure)) unknown.push(...upcs.splice(upcs.indexOf(upc), 1))
       else if (!isThere(failure)) throw failure

@@ -32,6 +32,8 @@ export interface SectionWorkSection extends Partial<SectionPlace> {
   /** The report on it, from the moment on that its audit has begun. */
   audit?: SectionWorkAudit
   topStock?: TopStock
+  /** What was saved of it before, by the store's word or by this associate. What is scanned takes its place. */
+  formerTopStock?: string[]
   /** What was scanned for want of it on the shelf. */
   outs?: ScannedOut[]
   /** How the labels of its outs look. Nobody has asked before the first of them. */

@@ -14,6 +14,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import { SectionWorkServices } from '../../services/sectionWork.service'
+import { savedTopStock } from '../stocking/top-stock'
 import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
 import { settleClosing } from './close-section'
@@ -56,8 +57,13 @@ export async function startSection(
 ): Promise<SectionWorkSection | undefined> {
   const isLeft = screens.whetherLeft()
   if (!(await settleClosing(place)) || isLeft()) return
-  const [begun, bins] = await $oruLoading.during(
-    Promise.allSettled([begin(place), impromptuAudit ? binsToCap(place) : []]),
+  const [begun, bins, topStock] = await $oruLoading.during(
+    Promise.allSettled([
+      begin(place),
+      impromptuAudit ? binsToCap(place) : [],
+      // A section can be worked without. It is read again before it is replaced.
+      savedTopStock(place.sectionId),
+    ]),
     { isChange: true },
   )
   if (begun.status === 'rejected') return tellNotBegun(begun.reason)
@@ -75,6 +81,7 @@ export async function startSection(
     sessionId: newId(),
     audit,
     outs: outsIn(audit),
+    formerTopStock: topStock.status === 'fulfilled' ? topStock.value : undefined,
   })
   takeSection(section)
   logEvent('SECTION_WORK_STARTED', 'SYSTEM')
