@@ -1,5 +1,6 @@
-import { backEnd, open, reads, tap } from '../test-kit'
-import { itemNamed, scan } from '../test-steps'
+import { expect, vi } from 'vitest'
+import { answer, backEnd, open, reads, tap } from '../test-kit'
+import { heldOats, itemNamed, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const place = { zone: 'A', aisle: '92', section: '1', relationshipType: '7' }
@@ -17,6 +18,9 @@ const above = () =>
     .map(({ description }) => description)
     .sort()
 
+/** Meanwhile scans are refused. */
+const notWaiting = () => vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
+
 async function startSection() {
   await open('sectionWorkDepts')
   await scan('40001')
@@ -25,6 +29,7 @@ async function startSection() {
   await reads('TOPSTOCK HAS NO ITEMS')
 }
 
+const OATS_NAME = 'Rolled Oats Wholegrain'
 const RICE = 'Basmati Rice'
 const PASTA = 'Spaghetti'
 const BEANS = 'Black Beans'
@@ -44,8 +49,68 @@ const topStock = (job: string, before: string[], meanwhile: string[], is: string
   is: is.sort(),
 })
 
+/** Opens what is to be fetched for dry goods. */
+async function openGets() {
+  await open('sectionWorkCatg', { deptNbrs: '92' })
+  await tap(/^GET/)
+  await reads('Find listed items:')
+  await notWaiting()
+}
+
+const putGets = (...gets: [name: string, taskType: string][]) =>
+  (backEnd.store.gets = gets.map(([name, taskType], place) => ({
+    auditId: 1 + place,
+    department: '92',
+    itemNbr: itemNamed(name).itemNbr,
+    taskType,
+  })))
+
+const pickOats: Colleagues = {
+  job: 'Section Work: a get offers what a colleague has left in the bin',
+  before() {
+    putGets([OATS_NAME, 'BR'])
+    putOats(5, 0)
+  },
+  prepare: openGets,
+  colleague: () => putOats(2, 0),
+  send: () => tap('001/001/001'),
+  reads: 'Pick - 001/001/001',
+  async goOn() {
+    expect(document.querySelector<HTMLInputElement>('.dialog input')!.value).toBe('2')
+    await answer('PICK')
+    await reads('Pick Successful')
+  },
+  has: () => heldOats()[0] ?? 0,
+  is: 0,
+}
+
 export default [
   topStock('top stock takes the place of what was there before', [PASTA, RICE], [PASTA, RICE], [RICE]),
   topStock('top stock that a colleague has scanned stays', [PASTA], [BEANS], [RICE, BEANS]),
   topStock('two who share the top stock keep what each has scanned', [PASTA, RICE], [PASTA], [RICE, PASTA]),
+  pickOats,
+  {
+    ...pickOats,
+    job: 'Section Work: a get is not picked from a bin that a colleague has emptied',
+    colleague: () => putOats(0),
+    reads: 'Rolled Oats Wholegrain: 0',
+    goOn: () => answer('OK'),
+    has: () => backEnd.sent('workUserPick').length,
+  },
+  {
+    job: 'Section Work: a get that a colleague has done leaves the list, and the others are done',
+    before: () => putGets([RICE, 'F'], [BEANS, 'F'], [PASTA, 'F']),
+    async prepare() {
+      await openGets()
+      for (const name of [RICE, BEANS]) await scan(itemNamed(name).upc)
+    },
+    colleague: () => backEnd.store.gets.shift(),
+    send: () => tap('DONE'),
+    reads: /Already off the list:\s*Basmati Rice/,
+    goOn: () => answer('OK'),
+    has: () => backEnd.store.gets.map(({ itemNbr }) => itemNbr),
+    get is() {
+      return [itemNamed(PASTA).itemNbr]
+    },
+  },
 ] satisfies Colleagues[]

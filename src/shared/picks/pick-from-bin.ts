@@ -9,11 +9,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { loggedTogether } from '@/kit/ask-back-end'
+import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
+import { tellNews } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
-import { binChange, binned } from '../bins/binned'
+import { binChange, binned, heldIn } from '../bins/binned'
 import { deletePrecount, isPrecounted } from '../bins/precount'
 import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
@@ -26,6 +27,8 @@ interface BinPick {
   whenPicked: (quantity: number) => void
   /** It may be picked, or not: what is shown is looked at anew. */
   whenUnanswered: () => void
+  /** A colleague has changed what the bin holds. */
+  whenNew: () => void
   /** The next scan takes the place of the question. */
   scanToClose?: boolean
   /** Hears what is done, with the quantities that are offered and wanted. */
@@ -48,7 +51,24 @@ export async function pickFromBin(pick: BinPick) {
   const isCounted = await isPrecounted(pick.bin.SGLN!, pick.appSection)
   if (isCounted === undefined || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
   const item = await pick.findItem()
-  if (item && !isLeft() && !(await isPicked(pick, item)) && !isLeft()) await offer(pick, item).closed
+  if (!item || isLeft() || (await isPicked(pick, item)) || isLeft()) return
+  const bin = await lookAgain(pick, item)
+  if (bin && !isLeft()) await offer({ ...pick, bin }, item).closed
+}
+
+/** A colleague may have picked there since the bin was listed. What is left is offered. */
+async function lookAgain({ bin, whenNew }: BinPick, { upc, description }: OruItemInfo) {
+  // Of some bins nobody knows what they hold.
+  if (bin.qty === undefined) return bin
+  const held = await answerTo(
+    heldIn(namesOf(bin), upc).then((qty) => ({ qty })),
+    'errLoading',
+    { isChange: true },
+  )
+  if (!held || held.qty === bin.qty) return held && bin
+  whenNew()
+  if (held.qty) return { ...bin, ...held }
+  void tellNews(`${bin.formatted}\n${description}: 0`)
 }
 
 const namesOf = ({ formatted, SGLN }: BackroomLocation) => ({ bin: formatted, sgln: SGLN! })

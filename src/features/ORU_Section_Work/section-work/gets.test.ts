@@ -303,7 +303,8 @@ describe('an item in the backroom', () => {
     backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
     const [oats] = dryGoods()
     await openGets([oats!, 'BR'])
-    const sent = () => backEnd.requests.filter(({ url }) => /taskdelete|deleteCompleted|ItemInfo/.test(url))
+    const sent = () =>
+      backEnd.requests.filter(({ url }) => /taskdelete|deleteCompleted|OruItemInfo/i.test(url))
     await tap(BIN)
     expect(await answer('CANCEL')).toBe('Precounted Bin')
     expect(sent()).toEqual([])

@@ -36,6 +36,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
 
   function pick(bin: BackroomLocation) {
     const shown = item.value
+    const lookAgain = () => void (shown === item.value && places.askAgain())
     void pickFromBin({
       findItem: async () => shown.oruItemInfo,
       scanToClose: true,
@@ -47,7 +48,8 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
-      whenUnanswered: () => void (shown === item.value && places.askAgain()),
+      whenUnanswered: lookAgain,
+      whenNew: lookAgain,
     })
   }
 

@@ -6,7 +6,10 @@ import { logEvent } from '../working-a-section/events'
 import { itemOf, type Get } from './get'
 
 /** Takes an item out of the first bin that holds it. Settles once the associate has answered. */
-export const pickGet = (get: Get, outcome: { whenPicked: () => void; whenUnanswered: () => void }) =>
+export const pickGet = (
+  get: Get,
+  outcome: { whenPicked: () => void; whenUnanswered: () => void; whenNew: () => void },
+) =>
   pickFromBin({
     ...outcome,
     findItem: () => findItem(get),

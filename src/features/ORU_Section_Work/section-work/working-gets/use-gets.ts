@@ -7,8 +7,9 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { report, useAnswer, type WhenFailed } from '@/kit/ask-back-end'
+import { report, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { tellNews } from '@/kit/still-true'
 import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
@@ -53,7 +54,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       await $oruLoading.during($oruLoading.quietly(locateGets(gets)))
       const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
       gone.push(...without)
-      if (without.length) await clear(without, () => {})
+      if (without.length) await clear(without, true)
     },
     whyFailed: 'errGetListInfo',
   })
@@ -69,18 +70,33 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
   const done = computed(() => listed.value.filter(isFound))
 
-  async function clear(gets: readonly Get[], whenRefused: WhenFailed = 'errUpdates') {
+  /** Nobody is told how it ended for those that the associate has not cleared themselves. */
+  async function clear(gets: readonly Get[], isQuiet = false) {
     const name = gets.length > 1 ? `${text('deptText')} ${department}` : gets[0]!.itemDescription
     const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
-    // The list shows what the back end still has.
-    if (await succeeds(repeatable(name), change, whenRefused)) {
-      found.value = found.value.filter((one) => !gets.some(isSame(one)))
+    let refusal: unknown
+    if (await succeeds(repeatable(name), change, (failure) => void (refusal = failure))) {
+      forget(gets)
       $kvToastr.success(text('updatesSaved'), 5000)
     }
+    // The list shows what the back end still has.
     const left = screen.inFront && (await list.ask())
+    // One that a colleague has cleared keeps all others from being cleared.
+    const gone = refusal && left ? gets.filter((get) => !left.some(isSame(get))) : []
+    forget(gone)
+    if (gone.length && !isQuiet) {
+      const names = gone.map(({ itemDescription }) => itemDescription).join('\n')
+      void tellNews(`${text('doneAlready')}\n\n${names}`)
+    }
+    const open = gets.filter((get) => !gone.includes(get))
+    if (gone.length && open.length) return clear(open, isQuiet)
+    if (refusal && !gone.length && !isQuiet) report(refusal, 'errUpdates')
     if (left && !left.length) whenNoneLeft()
   }
+
+  const forget = (gets: readonly Get[]) =>
+    (found.value = found.value.filter((one) => !gets.some(isSame(one))))
 
   async function recount() {
     const asked = getsOfToday()
@@ -126,6 +142,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
         get.isInDoubt = !isFound(get)
         locateAgain([get])
       },
+      whenNew: () => locateAgain([get]),
     })
     isPicking = false
   }
