@@ -1,6 +1,7 @@
 import { expect, vi } from 'vitest'
 import { answer, backEnd, open, reads, tap } from '../test-kit'
-import { heldOats, itemNamed, putOats, scan } from '../test-steps'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { heldOats, itemNamed, OATS, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const place = { zone: 'A', aisle: '92', section: '1', relationshipType: '7' }
@@ -84,6 +85,38 @@ const pickOats: Colleagues = {
   is: 0,
 }
 
+const reported = () => vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+const getsLeft = () => backEnd.store.gets.map(({ itemNbr }) => itemNbr)
+
+/** Oats are missing on the shelf of a section that was planned, and a colleague closes it first. */
+const outs = (job: string, colleaguesGets: string[], outcome: Pick<Colleagues, 'reads' | 'goOn' | 'is'>) => ({
+  job: `Section Work: ${job}`,
+  before() {
+    backEnd.store.gets = []
+    $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
+  },
+  async prepare() {
+    await open('sectionWorkCatg', { deptNbrs: '92' })
+    await tap(/A92-1/)
+    await reads('Scan Aisle Location')
+    await scan('40001')
+    await reads('Check Modular Integrity')
+    await tap('DONE')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await reads('NO OUTS TO SCAN')
+    await notWaiting()
+    await scan(OATS)
+    await reads('Picks were created')
+  },
+  colleague() {
+    backEnd.store.sectionAudits = []
+    putGets(...colleaguesGets.map((name): [string, string] => [name, 'BR']))
+  },
+  send: () => tap('FINALIZE THIS SECTION'),
+  has: getsLeft,
+  ...outcome,
+})
+
 export default [
   topStock('top stock takes the place of what was there before', [PASTA, RICE], [PASTA, RICE], [RICE]),
   topStock('top stock that a colleague has scanned stays', [PASTA], [BEANS], [RICE, BEANS]),
@@ -108,9 +141,28 @@ export default [
     send: () => tap('DONE'),
     reads: /Already off the list:\s*Basmati Rice/,
     goOn: () => answer('OK'),
-    has: () => backEnd.store.gets.map(({ itemNbr }) => itemNbr),
+    has: getsLeft,
     get is() {
       return [itemNamed(PASTA).itemNbr]
     },
   },
+  outs('an out that a colleague has reported is fetched once', [OATS_NAME], {
+    reads: 'Finalized Section Successfully',
+    goOn: reported,
+    is: ['123456'],
+  }),
+  outs('an out that a colleague has dealt with is not fetched again', [], {
+    reads: /still missing on the shelf\?\s*Rolled Oats/,
+    async goOn() {
+      await answer('No')
+      await reads('Finalized Section Successfully')
+      await reported()
+    },
+    is: [],
+  }),
+  outs('an out that only one of two has seen is fetched', [], {
+    reads: 'still missing on the shelf?',
+    goOn: () => answer('Yes'),
+    is: ['123456'],
+  }),
 ] satisfies Colleagues[]

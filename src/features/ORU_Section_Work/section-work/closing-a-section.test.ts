@@ -461,6 +461,7 @@ describe('the app restarts while it waits for an answer', () => {
     await tap('TOPSTOCK HAS NO ITEMS')
     await reads(/1\s*Items Scanned/)
     await tap('FINALIZE THIS SECTION')
+    await answer('Yes')
     await opened('sectionWorkDepts')
     await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
     expect(backEnd.store.gets).toHaveLength(1)

@@ -1,23 +1,27 @@
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
-import { askedBefore } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { SectionWorkServices } from '../../services/sectionWork.service'
-import { report } from './reports'
+import { getsOf, isGetFor, report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { endAudit, type SectionWorkAudit } from './section-audit'
+import { dropOuts, endAudit, today, type OutDetail, type SectionWorkAudit } from './section-audit'
+
+/** Given up half-way, a section would be closed without its items to get. */
+const wait = { canCancel: false }
 
 /** Closes a section. The report on it follows by itself. */
 export async function closeSection(section: SectionWorkSection) {
   const isLeft = screens.whetherLeft()
-  // Given up half-way, it would be closed without its items to get.
-  const closed = close(section)
+  const state = await answerTo(look(section), 'errorFinalizeSection', { isChange: true, ...wait })
+  if (!state || !(await areMissing(section, state.doubtful))) return
   const words = repeatable(section.aisleLoc!)
-  if (!(await succeeds(words, closed, 'errorFinalizeSection', { canCancel: false }))) return
+  if (!(await succeeds(words, close(section, state), 'errorFinalizeSection', wait))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
   if (!isLeft()) await leaveSection(section)
 }
@@ -69,15 +73,50 @@ function tellClosed({ audit, name }: Closing) {
   end(audit)
 }
 
-async function close(section: SectionWorkSection) {
+interface State {
+  /** Whether the section is still to be audited. */
+  isListed: boolean
+  /** What a colleague may have reported and fetched already. */
+  doubtful: readonly OutDetail[]
+}
+
+/**
+ * A colleague may have closed the section meanwhile. What they have reported missing is among the gets, and leaves this
+ * report. What is not may have been fetched since then, or only this associate has missed it.
+ */
+async function look(section: SectionWorkSection): Promise<State> {
   const audit = section.audit!
   // A former try may have closed it. If nobody can tell, it does no harm to close it once more.
   await reportOnClosed([audit.aisleLocId])
+  const isListed = !isClosed(section) && (await isDue(audit))
+  if (isClosed(section) || isListed || !audit.OutDetails.length) return { isListed, doubtful: [] }
+  const gets = (await getsOf(today())).filter(
+    ({ aisleLocationName }) => aisleLocationName === audit.aisleLocName,
+  )
+  dropOuts(
+    audit,
+    audit.OutDetails.filter((out) => gets.some(isGetFor(out))),
+  )
+  // One that nobody had planned is never listed. What was found there just now is not in doubt.
+  const mayBeFetched = !section.impromptuAudit || section.isTakenOver
+  return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
+}
+
+/** Answers false when the associate leaves it open whether these are still missing. */
+async function areMissing({ audit, aisleLoc }: SectionWorkSection, outs: readonly OutDetail[]) {
+  if (!outs.length) return true
+  const names = outs.map(({ itemDescription }) => itemDescription).join('\n')
+  const isMissing = await askYesOrNo(aisleLoc!, `${text('stillMissing')}\n\n${names}`)
+  if (isMissing === false) dropOuts(audit!, outs)
+  return isMissing !== undefined
+}
+
+async function close(section: SectionWorkSection, { isListed }: State) {
   if (isClosed(section)) return
-  // One that nobody had planned may not be listed at all: then the list can't tell that it was closed.
-  const isListed = !section.impromptuAudit || (await askedBefore(isDue(audit)))
+  const audit = section.audit!
   const place = section as SectionPlace
   const name = `${place.aisleLoc}: ${text('finalizeSec')}`
+  // Where no list has it, the list can't tell that it was closed.
   const closing = { about: audit.aisleLocId, name, before: true, after: isListed ? false : undefined, audit }
   await closings.make(closing, () =>
     SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),

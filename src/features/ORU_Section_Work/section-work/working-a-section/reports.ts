@@ -5,7 +5,7 @@ import { user, type UserDetails } from '@/core/user'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
-import { asDay, type SectionWorkAudit } from './section-audit'
+import { asDay, type OutDetail, type SectionWorkAudit } from './section-audit'
 
 /** The reports on closed sections that the store does not have yet. They outlive the app, and wait for their store. */
 function unsentAudits({ country, site }: UserDetails) {
@@ -44,14 +44,19 @@ const reports = changesInDoubt<Report>({ name: 'sectionReports', now: ({ audit }
 async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
   if (!OutDetails.length) return true
   const gets = await getsOf(asDay(dayjs(auditEndDate)))
-  const isReported = (get: HuntEntry) =>
-    OutDetails.some((out) => out.itemNumber === Number(get.itemNumber) && out.taskType === get.taskType)
+  const isReported = (get: HuntEntry) => OutDetails.some((out) => isGetFor(out)(get))
   const others = new Set(gets.filter((get) => !isReported(get)).map(({ auditId }) => auditId))
   return gets.some(({ auditId }) => !others.has(auditId))
 }
 
-/** An item is listed in its own department, wherever it was missed. */
-async function getsOf(auditDate: string) {
+/** The same item may have been missed in another section, too. */
+export const isGetFor =
+  ({ itemNumber, taskType }: OutDetail) =>
+  (get: HuntEntry) =>
+    Number(get.itemNumber) === itemNumber && get.taskType === taskType
+
+/** What is to be fetched in the whole store. An item is listed in its own department, wherever it was missed. */
+export async function getsOf(auditDate: string) {
   const asked = { user: user.getUser(), auditDate, forApp: true } as const
   const departments = await SectionWorkServices.GetHuntDeptSummary(asked)
   const lists = departments.map(({ departmentNo }) =>

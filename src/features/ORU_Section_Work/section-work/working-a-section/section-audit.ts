@@ -148,6 +148,12 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
 }
 
+/** Takes items off the report, which a colleague has reported or fetched. */
+export function dropOuts(audit: SectionWorkAudit, outs: readonly OutDetail[]) {
+  audit.OutDetails = audit.OutDetails.filter((out) => !outs.includes(out))
+  begunAudits().keep()
+}
+
 /** Now, as the report has it. */
 const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
 export const today = () => asDay(dayjs())

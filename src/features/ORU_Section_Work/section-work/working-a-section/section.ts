@@ -27,6 +27,8 @@ export interface SectionWorkSection extends Partial<SectionPlace> {
   modulars: SectionAuditModular[]
   /** Nobody had planned its audit. */
   impromptuAudit?: boolean
+  /** Somebody had begun it before on this device, and their outs are in the report. */
+  isTakenOver?: boolean
   /** One run of work, as the event stream knows it. */
   sessionId?: string
   /** The report on it, from the moment on that its audit has begun. */

@@ -80,6 +80,7 @@ export async function startSection(
     modulars: begun.value,
     sessionId: newId(),
     audit,
+    isTakenOver: audit.OutDetails.length > 0,
     outs: outsIn(audit),
     formerTopStock: topStock.status === 'fulfilled' ? topStock.value : undefined,
   })
