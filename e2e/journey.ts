@@ -2,6 +2,7 @@ import { test as base, expect, type Page } from '@playwright/test'
 import { preview } from 'vite'
 import { watchAccessibility } from './accessibility'
 import type { PlaceName } from '../src/core/screens/place'
+import type { Store } from '../simulator/store'
 
 export { expect } from '@playwright/test'
 
@@ -30,6 +31,8 @@ export class Simulator {
 
   /** Lays a record over the store, its configuration and the signed-in user. */
   store = (record: object) => this.ask('PUT', 'store', record)
+  /** What the store has by now. */
+  state = async () => (await (await this.ask('GET', 'store')).json()) as Store
   spoil = (fault: Fault) => this.ask('POST', 'faults', fault)
   reset = () => this.ask('POST', 'reset')
   forget = () => this.ask('DELETE', 'requests')

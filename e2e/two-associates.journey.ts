@@ -1,0 +1,82 @@
+import { withCheckDigit } from '../simulator/store/item'
+import { App, expect, test } from './journey'
+
+const shelf = 'LABEL-TYPE-CODE128'
+
+/** From the landing page to the top stock of the first dry goods. */
+async function startSection(app: App) {
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  await app.page.getByText('92 dry goods').click()
+  await app.page.getByText('A92-1').click()
+  await expect(app.screen('sectionWorkScanAL')).toContainText('Scan Aisle Location')
+  await app.scan('40001', shelf)
+  await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
+  await app.screen('sectionWorkTopStock').waitFor()
+}
+
+async function saveTopStock(app: App, label: string) {
+  await app.scan(label)
+  await app.screen('sectionWorkTopStock').getByRole('button', { name: 'ALL TOPSTOCK SCANNED' }).click()
+  await app.screen('sectionWorkScanOuts').waitFor()
+}
+
+async function scanOuts(app: App, ...labels: string[]) {
+  for (const [place, label] of labels.entries()) {
+    await app.scan(label)
+    if (!place) {
+      await app.page.getByText('Scan a printer to link it').waitFor()
+      await app.scan('00A0F8123456', shelf)
+    }
+    await app.page.getByText('Continue Scanning').click()
+  }
+}
+
+const close = (app: App) => app.page.getByRole('button', { name: 'FINALIZE THIS SECTION' }).click()
+
+test('two associates work the same section to its end, and nothing is lost or fetched twice', async ({
+  app,
+  simulator,
+  browser,
+  address,
+}) => {
+  const { items } = await simulator.state()
+  const itemNamed = (name: string) => items.find(({ description }) => description === name)!
+  const labelOf = (name: string) => withCheckDigit(itemNamed(name).upc.padStart(11, '0'))
+  const above = { zone: 'A', aisle: '92', section: '1', relationshipType: '7' }
+  await simulator.store({ gets: [], items: [{ upc: itemNamed('Spaghetti').upc, salesFloor: [above] }] })
+
+  await startSection(app)
+  await simulator.store({ user: { userid: 'bsmith' } })
+  const context = await browser.newContext()
+  const colleague = new App(await context.newPage(), address)
+  await startSection(colleague)
+
+  await saveTopStock(colleague, labelOf('Black Beans'))
+  await saveTopStock(app, labelOf('Basmati Rice'))
+  await scanOuts(colleague, labelOf('Rolled Oats Wholegrain'))
+  await scanOuts(app, labelOf('Rolled Oats Wholegrain'), labelOf('Mac & Cheese'))
+
+  await close(colleague)
+  await expect(colleague.screen('sectionWorkCatg')).toContainText('A92-2')
+  const reports = async () => (await simulator.requests('sectionwork')).filter(({ answer }) => answer)
+  await expect.poll(async () => (await reports()).length).toBe(1)
+  await close(app)
+  const question = app.page.getByText('still missing on the shelf?')
+  await expect(question).toContainText('Mac & Cheese')
+  await expect(question).not.toContainText('Rolled Oats')
+  await app.page.getByRole('button', { name: 'Yes' }).click()
+  await expect(app.screen('sectionWorkCatg')).not.toContainText('A92-1')
+  await expect.poll(async () => (await reports()).length).toBe(2)
+
+  const store = await simulator.state()
+  const nameOf = (itemNbr: string) => items.find((item) => item.itemNbr === itemNbr)!.description
+  expect(store.gets.map(({ itemNbr }) => nameOf(itemNbr))).toEqual(['Rolled Oats Wholegrain', 'Mac & Cheese'])
+  const isAbove = ({ salesFloor }: (typeof items)[number]) =>
+    salesFloor.some(({ section, relationshipType }) => section === '1' && relationshipType === '7')
+  expect(store.items.filter(isAbove).map(({ description }) => description)).toEqual([
+    'Basmati Rice',
+    'Black Beans',
+  ])
+  await context.close()
+})
