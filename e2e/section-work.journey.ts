@@ -1,18 +1,8 @@
-import { expect, test, type App } from './journey'
+import { expect, test } from './journey'
+import { startSection } from './section-steps'
 
 const label = 'LABEL-TYPE-CODE128'
 const events = 'kv.oru.sectionwork.data'
-
-/** From the list of departments to the modular check of the first dry goods. */
-async function startSection(app: App) {
-  await app.startSalesFloorTool()
-  await app.page.getByText('Section Work').click()
-  await app.page.getByText('92 dry goods').click()
-  await app.page.getByText('A92-1').click()
-  await expect(app.screen('sectionWorkScanAL')).toContainText('Scan Aisle Location')
-  await app.scan('40001', label)
-  await expect(app.screen('sectionWorkCheckMod')).toContainText('Check Modular Integrity')
-}
 
 test('a section is chosen and its modular checked, and the chain hears of it', async ({ app, simulator }) => {
   await simulator.store({ site: '100' })

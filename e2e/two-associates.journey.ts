@@ -1,16 +1,11 @@
 import { withCheckDigit } from '../simulator/store/item'
 import { App, expect, test } from './journey'
+import { startSection } from './section-steps'
 
 const shelf = 'LABEL-TYPE-CODE128'
 
-/** From the landing page to the top stock of the first dry goods. */
-async function startSection(app: App) {
-  await app.startSalesFloorTool()
-  await app.page.getByText('Section Work').click()
-  await app.page.getByText('92 dry goods').click()
-  await app.page.getByText('A92-1').click()
-  await expect(app.screen('sectionWorkScanAL')).toContainText('Scan Aisle Location')
-  await app.scan('40001', shelf)
+async function startTopStock(app: App) {
+  await startSection(app)
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
   await app.screen('sectionWorkTopStock').waitFor()
 }
@@ -46,11 +41,11 @@ test('two associates work the same section to its end, and nothing is lost or fe
   const above = { zone: 'A', aisle: '92', section: '1', relationshipType: '7' }
   await simulator.store({ gets: [], items: [{ upc: itemNamed('Spaghetti').upc, salesFloor: [above] }] })
 
-  await startSection(app)
+  await startTopStock(app)
   await simulator.store({ user: { userid: 'bsmith' } })
   const context = await browser.newContext()
   const colleague = new App(await context.newPage(), address)
-  await startSection(colleague)
+  await startTopStock(colleague)
 
   await saveTopStock(colleague, labelOf('Black Beans'))
   await saveTopStock(app, labelOf('Basmati Rice'))

@@ -1,5 +1,6 @@
 import { expect, vi } from 'vitest'
-import { answer, backEnd, open, reads, tap } from '../test-kit'
+import { placeModular, placesOf } from '../../simulator/store/modulars'
+import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { heldOats, itemNamed, OATS, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
@@ -117,6 +118,8 @@ const outs = (job: string, colleaguesGets: string[], outcome: Pick<Colleagues, '
   ...outcome,
 })
 
+const homeless = () => backEnd.store.modulars.find(({ planId }) => planId === '4921')!
+
 export default [
   topStock('top stock takes the place of what was there before', [PASTA, RICE], [PASTA, RICE], [RICE]),
   topStock('top stock that a colleague has scanned stays', [PASTA], [BEANS], [RICE, BEANS]),
@@ -165,4 +168,17 @@ export default [
     goOn: () => answer('Yes'),
     is: ['123456'],
   }),
+  {
+    job: 'Section Work: a modular to which a colleague has given a place gets no second one',
+    async prepare() {
+      await open('sectionWorkCatg', { deptNbrs: '92' })
+      await tap(/No Location/)
+      await opened('sectionWorkScanAL')
+    },
+    colleague: () => placeModular(backEnd.store, homeless(), backEnd.store.sections[1]!),
+    send: () => scan('40001'),
+    reads: /A92-2.*Invalid Aisle Location/,
+    has: () => placesOf(backEnd.store, homeless()).map(({ id }) => id),
+    is: ['40002'],
+  },
 ] satisfies Colleagues[]

@@ -1,15 +1,19 @@
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { padLeft } from '@/core/formats/helpers'
+import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
+import { tellNews } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { modularChanges } from '@/shared/aisles/section-modulars'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
+import { SectionWorkServices } from '../../services/sectionWork.service'
 import { nameOfModular } from './section'
 
 /**
  * Gives a modular without a place the one whose label was scanned, and answers the label of its place. That is the one
- * of a former scan, if the modular has got there unanswered.
+ * of a former scan, if the modular has got there unanswered, or the one that a colleague has given it.
  */
 export async function placeModular(modular: SectionAuditModular, label: string): Promise<string | undefined> {
   const { modlrPlanID, modlrSecNbr } = modular
@@ -23,6 +27,19 @@ export async function placeModular(modular: SectionAuditModular, label: string):
   if (!former) return
   const last = former.reverse().find(({ after }) => after)
   if (last) return last.sectionId
+
+  // A colleague may have given it a place since it was listed: a second one would not replace that.
+  const { GetSectionAuditDetails } = SectionWorkServices
+  const deptNbrs = [modular.modlrDeptNbr]
+  const asked = GetSectionAuditDetails({ user: user.getUser(), deptNbrs, forApp: true })
+  const due = await answerTo(asked, inPopup('errInvalidSectionAL'), { isChange: true })
+  if (!due) return
+  const listed = due.filter(({ modulars }) =>
+    modulars.some(({ modCatSec }) => modCatSec === modular.modCatSec),
+  )
+  if (!listed.length) return void tellNews(`${text('doneAlready')}\n\n${name}`)
+  const places = listed.flatMap(({ sectionId }) => sectionId ?? [])
+  if (places.length) return places.includes(label) ? label : places[0]
 
   const { ALAssignModularToSection } = AisleLocationServicesPublic
   const placed = [{ modularSectionID: id, desc: name }]

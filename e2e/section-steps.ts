@@ -1,0 +1,12 @@
+import { expect, type App } from './journey'
+
+/** From the list of departments to the modular check of the first dry goods. */
+export async function startSection(app: App) {
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  await app.page.getByText('92 dry goods').click()
+  await app.page.getByText('A92-1').click()
+  await expect(app.screen('sectionWorkScanAL')).toContainText('Scan Aisle Location')
+  await app.scan('40001', 'LABEL-TYPE-CODE128')
+  await expect(app.screen('sectionWorkCheckMod')).toContainText('Check Modular Integrity')
+}
