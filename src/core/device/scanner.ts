@@ -1,5 +1,6 @@
 import { broadcast } from '../events'
 import { isHalyard, triggerHalyard } from '../formats/helpers'
+import { $kvToastr } from '../overlays/toastr'
 import { $audio } from './audio'
 import type { ScanData, ScannedEvent } from './kv-barcode-scanner'
 import { valueOf } from './label-types'
@@ -32,6 +33,7 @@ export const scanner = {
     const event = modal ? 'scannedModal' : 'scanned'
     const value = valueOf(read, labelType)
     console.log(event, read, value)
+    $kvToastr.forgetErrors()
     label = { value: read, type: labelType }
     broadcast(event, value)
     label = undefined

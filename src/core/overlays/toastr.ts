@@ -95,7 +95,12 @@ export const $kvToastr = {
     if (!String(last.message).endsWith(line)) $kvToastr.add(line)
   },
 
-  /** Whatever went wrong before is over: the associate tries again, or goes on. */
+  /** The associate tries again, or goes on with the next scan. What nobody knows the end of stays to be read. */
+  forgetErrors() {
+    for (const toast of toasts) if (toast.kind === 'error') fade(toast)
+  },
+
+  /** A change starts: whatever went wrong before is over. */
   forgetFailures() {
     for (const toast of toasts) if (toast.kind === 'error' || toast.kind === 'warning') fade(toast)
   },

@@ -11,7 +11,6 @@ export async function searchItem(lookUp: (upc: string) => void, placeholder: Tex
     keyPress: $keypressValidation.checkBinAndPallet,
     type: 'validatePallet',
   })
-  $kvToastr.remove()
   if (typed) lookUp(typed)
   else $kvToastr.error(text('errScanOrEnterItem'), 3000)
 }

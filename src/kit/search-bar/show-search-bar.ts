@@ -1,5 +1,6 @@
 import { reactive, shallowReactive } from 'vue'
 import { openLayer } from '@/core/overlays/layers'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import type { KeyFilter } from '../fields/keypress-validation'
 import SearchBarView from './search-bar.vue'
@@ -70,6 +71,7 @@ export const $kvSearchBar = {
         bar.searchTerm = options.searchTermChanged?.(bar.searchTerm) || bar.searchTerm
       },
       submit() {
+        $kvToastr.forgetErrors()
         resolve(options.inputType === 'number' ? withoutLeadingZeros(bar.searchTerm) : bar.searchTerm)
         if (options.autoClose !== false) bar.remove()
       },

@@ -23,8 +23,6 @@ export function VendorNofController(screen: Screen<'create-local-70-type-vendor'
     whyFailed: 'errVendorList',
     whenAnswered(found) {
       if (!found?.Suppliers) return $kvToastr.error(text('searchValidVendorName'))
-      // "Vendor not found" may still stand there from before.
-      $kvToastr.clear()
       suppliers.value = list<Supplier>(found.Suppliers.Supplier)
     },
   })

@@ -1,4 +1,3 @@
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -29,7 +28,6 @@ export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) 
   screen.on('scanned', async (label = '') => {
     // A printer's label is meant for the print.
     if ($aisleLocSearch.isOpen()) return
-    $kvToastr.remove()
     logEvent('AL_SELECTED', 'SCANNED')
     const place = await (section.aisleLoc ? findSection(label) : findPlace(label))
     if (!place) return

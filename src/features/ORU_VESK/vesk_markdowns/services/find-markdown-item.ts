@@ -153,6 +153,5 @@ export const tellWhyNotFound = (failure: unknown) =>
   })
 
 function tell(reason: TextKey) {
-  $kvToastr.remove()
   $kvToastr.error(text(reason), 3000)
 }

@@ -1,4 +1,3 @@
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -29,7 +28,6 @@ export function VeskItemScanner(screen: Screen<ScannerName>) {
   void VeskDataService.setCountryOfOriginOptions()
 
   async function showSearch() {
-    $kvToastr.remove()
     const typed = await $kvSearchBar.showSearchBar({
       placeholder: text('enterUPCorItem'),
       inputType: 'number',
@@ -44,7 +42,6 @@ export function VeskItemScanner(screen: Screen<ScannerName>) {
     const isLeft = screens.whetherLeft()
     try {
       const item = await findMarkdownItem(value.trim(), isTyped)
-      $kvToastr.remove()
       if (!isLeft()) void $stateLoader.go(mode.next, { item })
     } catch (failure) {
       if (!isLeft()) tellWhyNotFound(failure)
