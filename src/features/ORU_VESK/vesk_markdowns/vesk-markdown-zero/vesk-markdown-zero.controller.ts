@@ -36,7 +36,7 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const call = VeskServices.markdownToZeroService({ user: user.getUser(), data })
     const { statusCode } = await $oruLoading.during(call, { canCancel: false })
     if (statusCode === 200) {
-      $kvToastr.success(`${text('wasteEntryCreateTxt')}\n${text('markdownZeroNotRecorded')}`, 8000)
+      $kvToastr.warning(`${text('wasteEntryCreateTxt')}\n${text('markdownZeroNotRecorded')}`, 8000)
       if (screen.inFront) void $stateLoader.go('vesk-waste-entry-scan')
       return
     }
