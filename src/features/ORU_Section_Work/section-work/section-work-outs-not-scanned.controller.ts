@@ -1,5 +1,6 @@
 import { bus } from '@/core/bus'
 import { $audio } from '@/core/device/audio'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -19,7 +20,10 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
   const section = useSection(screen)
   const outs = screen.params.outs!
   /** The labels on their way, by the number that is printed, which several items may share. */
-  const printing = new Map<string, { out: OutNotScannedItem; label: 'shelf' | 'out' }>()
+  const printing = new Map<
+    string,
+    { out: OutNotScannedItem; label: 'shelf' | 'out'; isShelfPrinted?: boolean }
+  >()
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
   // There are no labels to scan any more: what was missed is printed or counted.
@@ -53,19 +57,22 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
   const onNotPrinted = ({ item }: PrintResultMessage) => goOnWith(item?.itemNbr, false)
   const onCounted = ({ item }: ItemMessage) => remove(outs.find(({ upcNbr }) => upcNbr === item.upc))
 
-  /** The label of the out follows that of the shelf, whether or not that one was printed. */
+  /** The label of the out follows that of the shelf, whether or not that one was printed. The item leaves with both. */
   function goOnWith(itemNbr = '', isPrinted: boolean) {
-    const { out, label } = printing.get(itemNbr) ?? {}
+    const { out, label, isShelfPrinted } = printing.get(itemNbr) ?? {}
     printing.delete(itemNbr)
-    if (label === 'shelf' && out?.printOutOfStockLabel) void printOut(out)
-    if (label === 'out' && isPrinted) remove(out)
+    if (label === 'shelf' && out?.printOutOfStockLabel) void printOut(out, isPrinted)
+    if (label === 'out' && isPrinted && isShelfPrinted) remove(out)
   }
 
-  async function printOut(out: OutNotScannedItem) {
+  async function printOut(out: OutNotScannedItem, isShelfPrinted: boolean) {
     const { primeItemNbr: itemNbr } = out
     if (await isFormToChoose(screen, section, { itemNbr }, 'oosOutsNotScanned'))
-      return void printing.set(itemNbr, { out, label: 'out' })
-    if (await printOutLabel(section, { itemNbr, whenPrinted: 'shelfAndOSPrinted' })) remove(out)
+      return void printing.set(itemNbr, { out, label: 'out', isShelfPrinted })
+    const whenPrinted = isShelfPrinted ? 'shelfAndOSPrinted' : undefined
+    if (!(await printOutLabel(section, { itemNbr, whenPrinted }))) return
+    if (isShelfPrinted) return remove(out)
+    $kvToastr.warning(`${text('printOutOfStockLabel')}: ${itemNbr}\n${text('checkShelfLabel')}`, 8000)
   }
 
   return {

@@ -92,7 +92,8 @@ const TO_READ_MS = 2000
 
 interface OutLabel {
   itemNbr: string
-  whenPrinted: TextKey
+  /** Without it, the caller tells. */
+  whenPrinted?: TextKey
   /** The associate goes on meanwhile, and has something else to read first. */
   isQuiet?: boolean
 }
@@ -115,7 +116,7 @@ export async function printOutLabel(
   const tellRefused = () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 5000)
   const words = seenAt(text('outOfStockLabel', { '^^^': itemNbr }), text('printerText'))
   const isPrinted = await succeeds(words, isQuiet ? later(print) : print, tellRefused, wait)
-  if (isPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
+  if (isPrinted && whenPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
   return isPrinted
 }
 
