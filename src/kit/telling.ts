@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { wasCancelled } from '@/back-end/service-error'
 import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -11,6 +12,13 @@ export async function tellAndLeave(screen: Screen, msg: string, leave = () => sc
   if (!screen.inFront) return
   await $kvBasicPopup.show({ msg })
   if (screen.inFront) await leave()
+}
+
+/** There is nothing to do here, which is no failure. It is said where the associate lands: a tip goes with its screen. */
+export async function leaveEmpty(message: TextKey, leave: () => unknown = () => screens.back()) {
+  await leave()
+  await nextTick()
+  $kvToastr.info(text(message), 3000)
 }
 
 /** For a failure that is to be read before the associate goes on. */

@@ -1,10 +1,8 @@
 import { wasCancelled } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
-import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { tellAndLeave } from '@/kit/telling'
+import { leaveEmpty, tellAndLeave } from '@/kit/telling'
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
 import { useBinsToWork } from './listing-bins/bins-to-work'
@@ -27,10 +25,7 @@ export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
         const call = logged(SECTION, BackroomToolServices.GetBkrmToolDeptBinList, { allDepts, deptNbrs })
         return (await call).map(withReasons)
       },
-      whenDone() {
-        $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
-        void screens.back()
-      },
+      whenDone: () => void leaveEmpty('binsAlreadyWorkedText'),
       whenFailed: async (failure) => wasCancelled(failure) || tellAndLeave(screen, text('errBinList')),
     }),
   }

@@ -1,11 +1,10 @@
 import { wasCancelled } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { tellAndLeave } from '@/kit/telling'
+import { leaveEmpty, tellAndLeave } from '@/kit/telling'
 import { binOn, layDown } from '@/shared/bins/bin-selection'
 import { useListedPicks } from '@/shared/bins/listed-picks'
 import { askForPick } from '@/shared/picks/pick-popup'
@@ -30,9 +29,7 @@ export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'
     labelContext: 'backroomToolItem',
     itemOf: itemToPick,
     whenListed() {
-      if (items.value.length) return
-      $kvToastr.success(text('binsAlreadyWorkedText'), 3000)
-      void screens.back()
+      if (!items.value.length) void leaveEmpty('binsAlreadyWorkedText')
     },
     whenNotListed: async (failure) =>
       wasCancelled(failure) || tellAndLeave(screen, text('errGetBinPickList')),

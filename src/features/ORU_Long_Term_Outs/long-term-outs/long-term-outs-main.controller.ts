@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
+import { leaveEmpty } from '@/kit/telling'
 import type { LongTermOutItem } from '../services/adapters/longTermOuts-adapter.service'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
@@ -37,8 +38,9 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
     whyFailed: 'errItemDetails',
     whenFailed(failure) {
       if (wasCancelled(failure)) return
+      if (failedWith(failure, 404)) return void leaveEmpty('noDCOutsForDeptText')
       void screens.back()
-      $kvToastr.error(text(failedWith(failure, 404) ? 'noDCOutsForDeptText' : 'errItemDetails'), 2000)
+      $kvToastr.error(text('errItemDetails'), 2000)
     },
   })
   void first.ask()

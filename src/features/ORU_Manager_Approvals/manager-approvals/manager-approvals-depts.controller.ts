@@ -1,12 +1,11 @@
 import { failedWith, wasCancelled } from '@/back-end/service-error'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { tellAndLeave, tellOnce } from '@/kit/telling'
+import { leaveEmpty, tellAndLeave, tellOnce } from '@/kit/telling'
 import type { ApprovalDeptEntry } from '../services/adapters/managerApprovals-adapter.service'
 import { ManagerApprovalsServices } from '../services/managerApprovals.service'
 
@@ -20,10 +19,8 @@ export function ManagerApprovalsDeptsController(screen: Screen) {
     whyFailed: 'errDeptList',
     whenFailed(failure) {
       if (wasCancelled(failure)) return
-      if (failedWith(failure, 404) || failedWith(failure, 300)) {
-        $kvToastr.success(text('errNoDeptsToReviewTxt'), TOAST_MS)
-        return void screens.back()
-      }
+      if (failedWith(failure, 404) || failedWith(failure, 300))
+        return void leaveEmpty('errNoDeptsToReviewTxt')
       void tellAndLeave(screen, text(failedWith(failure, 500) ? 'errUnableToLock' : 'errDeptList'))
     },
   })

@@ -9,6 +9,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
+import { leaveEmpty } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { PalletCountServices } from '../services/palletCount.service'
@@ -27,18 +28,15 @@ export function palletCountLocationController(screen: Screen<'palletCountLocatio
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       // The store's server says by an error of its own that there are none.
-      if (hasNamedError(failure)) return leaveEmpty()
+      if (hasNamedError(failure)) return tellNone()
       $kvToastr.error(text('errBinList'), 3000)
       void screens.back()
     },
-    whenAnswered: ({ length }) => void (length || leaveEmpty()),
+    whenAnswered: ({ length }) => void (length || tellNone()),
   })
   void places.ask()
 
-  function leaveEmpty() {
-    $kvToastr.success(text('ALGetNoLocationsInCat'), 3000)
-    void screens.back()
-  }
+  const tellNone = () => void leaveEmpty('ALGetNoLocationsInCat')
 
   return {
     places,

@@ -11,7 +11,7 @@ import { seenAt, succeeds } from '@/kit/changes'
 import { askToRemove } from '@/kit/dialogs/ask-to-remove'
 import type { RowAction } from '@/kit/lists/row-action'
 import { isStillTrue } from '@/kit/still-true'
-import { inPopup, tellAndLeave } from '@/kit/telling'
+import { inPopup, leaveEmpty, tellAndLeave } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { binOn } from '@/shared/bins/bin-selection'
@@ -43,8 +43,7 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
     whenFailed(failure) {
       if (wasCancelled(failure)) return
       if (!failedWith(failure, 404)) return void tellAndLeave(screen, text('ALGetPalletsInLocError'))
-      $kvToastr.success(text('ALGetNoPalletsInLoc'), 3000)
-      void screens.back()
+      void leaveEmpty('ALGetNoPalletsInLoc')
     },
   })
   void pallets.ask()

@@ -8,6 +8,7 @@ import { text, type TextKey } from '@/core/text'
 import { answerTo, report, unlogged, useAnswer } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import type { RowAction } from '@/kit/lists/row-action'
+import { leaveEmpty } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { binOn } from '@/shared/bins/bin-selection'
@@ -31,8 +32,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     whenAnswered({ palletsInBin }) {
       pallets.value = palletsToPick(palletsInBin)
       if (pallets.value.length) return
-      if (!isWorked) $kvToastr.success(text('noPicksinBin'), 5000)
-      void screens.back()
+      void (isWorked ? screens.back() : leaveEmpty('noPicksinBin'))
     },
     whenFailed() {
       void screens.back()

@@ -1,11 +1,11 @@
 import { computed, ref } from 'vue'
-import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
+import { leaveEmpty } from '@/kit/telling'
 import type { SectionAuditEntry } from '../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { logEvent } from './working-a-section/events'
@@ -42,8 +42,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
     whenAnswered(found) {
       if (found.length) return
       if (gets.count !== 0) return showGets()
-      $kvToastr.success(text('noAuditsOrGets'), 3000)
-      leave()
+      void leaveEmpty('noAuditsOrGets', leave)
     },
     whyFailed: 'errSecAuditDet',
   })
@@ -106,4 +105,4 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
   }
 }
 
-const leave = () => void screens.returnTo('sectionWorkDepts')
+const leave = () => screens.returnTo('sectionWorkDepts')

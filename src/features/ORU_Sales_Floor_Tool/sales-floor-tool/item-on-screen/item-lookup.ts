@@ -112,7 +112,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     if (isReadAnew || !item.value.oruItemInfo) return
     if (fits) {
       $audio.notify()
-      if (!item.value.footer) $kvToastr.success(text('itemShouldFit'), 5000)
+      if (!item.value.footer) $kvToastr.info(text('itemShouldFit'), 5000)
     }
     label.print(fits)
   }
