@@ -9,6 +9,7 @@ import { seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { nameOf } from '../aisle-location'
@@ -26,7 +27,7 @@ export function useNewPallet(screen: Screen, section: SectionInHand, present: re
       appName: true,
     }).then(({ customMessage }) => (isElsewhere = customMessage === 'PalletExists'))
     // The list of the section shows whether it came.
-    const words = seenAt(`${text('palletText')} ${scanned}`, nameOf(section))
+    const words = seenAt(nameOfPallet(scanned), nameOf(section))
     if (!(await succeeds(words, assignment, tellWhyNot, { lookAgain: leave }))) return
     if (isElsewhere) return tellPlaced()
     $kvToastr.success(text('addedSuccessfully'), 4000)

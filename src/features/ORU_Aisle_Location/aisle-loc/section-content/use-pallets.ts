@@ -12,6 +12,7 @@ import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import type { Pallet } from '../../services/adapters/aisleLocation-adapter.service'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { modifyOption, removeOption } from './row-options'
@@ -54,7 +55,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       appName: true,
     })
     const whenRefused = inPopup('aisleRemovePalletError')
-    const words = repeatable(`${text('palletText')} ${palletID} (${text('remove')})`)
+    const words = repeatable(`${nameOfPallet(palletID)} (${text('remove')})`)
     const isRemoved = await succeeds(words, removal, whenRefused)
     rows.askAgain()
     if (isRemoved) $kvToastr.success(removed, 5000)

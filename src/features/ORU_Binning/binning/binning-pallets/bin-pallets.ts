@@ -11,6 +11,7 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { NamedBin } from '@/shared/bins/binned'
 import { clubBin, typeBin } from '@/shared/bins/find-bins'
+import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import { BinningServices } from '../../services/binning.service'
 import { forgetPallets, gatheredPallets } from './gathered-pallets'
 
@@ -63,7 +64,7 @@ export function usePalletBinning(
       ...placeOf(sgln.trim()),
       palletIDList: pallets.map(sent),
     })
-    const names = pallets.map((pallet) => pallet.palletID).join(', ')
+    const names = pallets.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
     const words = repeatable(text('intoBin', { '^^^': names, '###': bin }))
     const whenRefused = () => $kvBasicPopup.show({ msg: text('notBinnedTitle') })
     if (!(await succeeds(words, binning, whenRefused))) return
