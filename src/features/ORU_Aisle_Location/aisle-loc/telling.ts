@@ -26,6 +26,8 @@ interface Outcome {
   /** Why the back end said no. */
   refusal?: unknown
   said?: string
+  /** How long it is to be read. */
+  ms?: number
 }
 
 /**
@@ -36,8 +38,10 @@ export async function outcomeOf(
   change: Promise<unknown> | false,
   refused: string | ((refusal: unknown) => string),
   done?: string,
+  ms?: number,
 ): Promise<Outcome> {
-  if (!change) return { isDone: true, said: done }
+  const success = { isDone: true, said: done, ms }
+  if (!change) return success
   const outcome: Outcome = { isDone: false }
   outcome.isDone = await succeeds(
     words,
@@ -48,15 +52,16 @@ export async function outcomeOf(
     },
     { tellUnclear: (said) => Object.assign(outcome, { isUnclear: true, said }) },
   )
-  return outcome.isDone ? { isDone: true, said: done } : outcome
+  return outcome.isDone ? success : outcome
 }
 
 /** In one message, because each would cover the one before. */
-export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'refusal' | 'said'>[]) {
-  const lines = [...new Set(outcomes.map(({ said }) => said).filter(Boolean))]
-  if (!lines.length) return
-  const said = lines.join('\n')
+export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'refusal' | 'said' | 'ms'>[]) {
+  const lines = new Map(outcomes.flatMap(({ said, ms = 5000 }) => (said ? [[said, ms]] : [])))
+  if (!lines.size) return
+  const said = [...lines.keys()].join('\n')
+  const duration = [...lines.values()].reduce((sum, ms) => sum + ms)
   if (outcomes.some(({ isUnclear }) => isUnclear)) $kvToastr.warning(said, UNCLEAR_MS)
-  else if (outcomes.some(({ refusal }) => refusal)) $kvToastr.error(said, 5000 * lines.length)
-  else $kvToastr.success(said, 5000 * lines.length)
+  else if (outcomes.some(({ refusal }) => refusal)) $kvToastr.error(said, duration)
+  else $kvToastr.success(said, duration)
 }

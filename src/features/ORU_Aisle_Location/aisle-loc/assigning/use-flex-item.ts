@@ -73,12 +73,14 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
         missing.length > 0 && assignItems(sectionId, missing),
         whyNot,
         text('singleItemFlexSuccess'),
+        2000,
       ),
       removeOthers(sectionId),
     ])
     const isThere = assignment.isDone || failedWith(assignment.refusal, -268)
     const feature = await putItemsOnFeature(isThere && itemNbr ? [{ ...item, itemNbr }] : [])
-    tellAll(assignment, ...feature.told, ...removal)
+    // That the section has it already is no failure.
+    tellAll(isThere ? { ...assignment, refusal: undefined } : assignment, ...feature.told, ...removal)
     if (saysMinusOne(assignment.refusal)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
     // Once more, DONE tells whether the section has it, and puts it on its feature.
     if (assignment.isUnclear || !feature.isDone || !screen.inFront) return

@@ -119,6 +119,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
         ),
       text('errAssigningModData'),
       without(assigned, present).length ? text('modularSuccess') : undefined,
+      10_000,
     )
     if (come.length && !assignment.refusal) isBegun = true
     if (assignment.isDone) batch.followed.push(...come)

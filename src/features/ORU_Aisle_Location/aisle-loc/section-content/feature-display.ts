@@ -51,7 +51,7 @@ async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
     isDone: !failed.length && !others.length,
     told: [
       { said: done.length ? `${doneText}: ${done.join(', ')}` : '' },
-      { said: failed.length ? `${failedText}: ${failed.join(', ')}` : '' },
+      { said: failed.length ? `${failedText}: ${failed.join(', ')}` : '', refusal: failed.length > 0 },
       ...others,
     ],
   }
