@@ -707,6 +707,16 @@ describe('outs that nobody scanned', () => {
     expect(backEnd.sent('printLabel')[1]!.body).toContain('PRODUCEOOS')
   })
 
+  test('stay while the label of their shelf could not be printed', async () => {
+    await missTwo()
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    backEnd.spoilNext({ status: 500 }, 'printLabel')
+    await tap('Print')
+    await reads(/Out of Stock Label Printed: \d+ Check the Shelf Label/)
+    expect(listed()).toHaveLength(2)
+  })
+
   test('stay while their own label could not be printed', async () => {
     await missTwo()
     await tap('PRINT LABELS')

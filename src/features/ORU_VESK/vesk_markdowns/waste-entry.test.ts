@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { toasts } from '@/core/overlays/toastr'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { broadcast } from '@/core/events'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -225,6 +226,7 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
     await opened('vesk-waste-entry-scan')
   }
   expect(told()).toBe("Waste Entry Created\nThis entry does not reach the store's books.")
+  expect(toasts.at(-1)!.kind).toBe('warning')
   expect(backEnd.requests).toHaveLength(before)
   expect(textInSight()).toContain('Scan Item')
 })

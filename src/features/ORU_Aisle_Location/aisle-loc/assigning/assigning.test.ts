@@ -208,6 +208,7 @@ test('flex items: no item twice, and a refused list stands', async () => {
   expect(told()).toBe(
     `All items successfully flexed to location\nError occurred while adding item to feature: ${oatsNbr}`,
   )
+  expect(toasts.at(-1)!.kind).toBe('error')
 })
 
 test('flex items that were given up, but arrived, are not sent again', async () => {
@@ -362,6 +363,7 @@ describe('an item for a scanned section', () => {
     await flex.done()
     await opened('item-lookup', { upc: '1234567890' })
     expect(told()).toBe(said)
+    expect(toasts.at(-1)!.kind).toBe(features ? 'success' : 'error')
     expect(backEnd.sent('addItemToFeature')).toHaveLength(features)
   })
 

@@ -222,7 +222,7 @@ test('a precount with a list waits until all of it is counted', async () => {
   const { location, locationName } = precount
   await start('count', { location, locationName, indicator: 'Y' })
   await vi.waitFor(() => expect(rows()).toHaveLength(precount.items.length))
-  await reads(/Items without a count: 3.*Enter Qty/)
+  await reads(/Items without a valid count: 3.*Enter Qty/)
   expect(counting().canSubmit).toBe(false)
   for (const row of rows()) row.count = 0
   expect(counting().canSubmit).toBe(true)
