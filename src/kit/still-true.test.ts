@@ -14,6 +14,11 @@ test('what is still as the associate has seen it may be sent', async () => {
   expect(whenNew).not.toHaveBeenCalled()
 })
 
+test('what the store has never told is no news', async () => {
+  const basis = { shown: NaN, read: async () => NaN, whenNew, whenFailed: 'errLoading' } as const
+  expect(await isStillTrue<number>(basis)).toBe(true)
+})
+
 test('what a colleague has changed is shown and said first', async () => {
   const now = [{ upc: 1, quantity: 200 }]
   expect(await check(async () => now)).toBe(false)

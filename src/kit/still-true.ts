@@ -35,7 +35,8 @@ export const tellNews = (msg: string) => $kvBasicPopup.show({ title: text('colle
 
 /** Compares plain data. The order of a record's fields does not matter, that of a list does. */
 function isSame(one: unknown, other: unknown): boolean {
-  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return one === other
+  // A quantity that the store does not tell is NaN, which only "includes" takes for the same.
+  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return [one].includes(other)
   const names = new Set([...Object.keys(one), ...Object.keys(other)])
   return [...names].every((name) =>
     isSame((one as Record<string, unknown>)[name], (other as Record<string, unknown>)[name]),
