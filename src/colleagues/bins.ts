@@ -54,6 +54,16 @@ export default [
     is: [19, undefined, undefined],
   },
   {
+    job: 'Picks of a bin: what is sold meanwhile is offered, too, without a word',
+    prepare: openPicks,
+    colleague: () => (bin().items[0]!.pickQuantity = 6),
+    send: () => scan(OATS),
+    reads: 'Rolled Oats',
+    goOn: () => answer('Pick'),
+    has: heldOats,
+    is: [18, undefined, undefined],
+  },
+  {
     job: 'Picks of a bin: a colleague has picked all while the associate was asked how many',
     async prepare() {
       await openPicks()

@@ -88,14 +88,19 @@ export function useListedPicks<Item extends BinPickItem>(
     whenListed?.()
   }
 
-  /** Whether the sales floor still needs as many of it as the list shows: a colleague may pick from the same bin. */
+  /** Whether the sales floor still needs what the list shows of it: a colleague may pick from the same bin. */
   async function isStillNeeded({ upc, description }: BinPickItem, whenFailed: WhenFailed) {
     let found: PicksInBin
+    const shown = needs.get(upc)
     return isStillTrue({
-      shown: needs.get(upc),
+      shown,
       async read() {
         found = await readPicks()
-        return needOf(upc, found)
+        const need = needOf(upc, found)
+        if (!(need! > shown!)) return need
+        // Each sale makes it more, which is no colleague's doing.
+        list(found)
+        return shown
       },
       whenNew(need) {
         list(found)
@@ -125,7 +130,7 @@ export function useListedPicks<Item extends BinPickItem>(
     if (!former) return
     tellMade(former)
     if (former.length) void picks.ask()
-    else if (await isStillNeeded(item, 'errGetBinPickList')) whenFound(item)
+    else if (await isStillNeeded(item, 'errGetBinPickList')) whenFound(listedAs(item.upc) ?? item)
   }
 
   /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
