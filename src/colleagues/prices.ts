@@ -173,6 +173,18 @@ export default [
     is: 20,
   },
   {
+    job: 'Financial count: a colleague has counted the same, SUBMIT COUNT',
+    async prepare() {
+      await countBeef()
+      await enter('12', '.quantity')
+    },
+    colleague: () => (beef().quantity = 12),
+    send: () => tap('SUBMIT COUNT'),
+    reads: 'Submitted financial count',
+    has: () => beef().quantity,
+    is: 12,
+  },
+  {
     job: 'Financial count: a colleague scans weighed packages, too',
     prepare: countBeef,
     colleague: () => (beef().quantity = 2),

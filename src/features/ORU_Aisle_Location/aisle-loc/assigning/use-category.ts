@@ -47,24 +47,24 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
     })
 
   /** A colleague may have given a modular another place, or have taken it from its own. */
-  const isAsShown = (shown: ModularSectionLocation[]) =>
-    isStillTrue({
-      shown,
-      read: () => load({ forApp: true }),
-      whenNew(now) {
-        modulars.askAgain()
-        const isKnown = (one: ModularSectionLocation) =>
-          shown.some(
-            (other) =>
-              other.modularSectionID === one.modularSectionID && other.locationName === one.locationName,
-          )
-        return now
-          .filter((one) => !isKnown(one))
+  function isAsShown(shown: ModularSectionLocation[]) {
+    let found: ModularSectionLocation[]
+    const places = new Map(shown.map((one) => [one.modularSectionID, one.locationName]))
+    return isStillTrue<ModularSectionLocation[]>({
+      shown: [],
+      async read() {
+        found = await load({ forApp: true })
+        return found.filter((one) => places.get(one.modularSectionID) !== one.locationName)
+      },
+      whenNew(news) {
+        modulars.answer = found
+        return news
           .map((one) => `${nameOfModular(one)}: ${one.locationName || text('noLocationTxt')}`)
           .join('\n')
       },
       whenFailed: 'errManualConfirm',
     })
+  }
 
   async function confirm() {
     if (modulars.answer && !(await isAsShown(modulars.answer))) return

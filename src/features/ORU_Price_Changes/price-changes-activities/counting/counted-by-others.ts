@@ -13,7 +13,11 @@ export function isStillCounted(item: CountedForPrice, total: Total): Promise<boo
   const shown = quantityOf(item.priceChangeQuantity)
   return isStillTrue({
     shown,
-    read: () => readCount(item),
+    async read() {
+      const now = await readCount(item)
+      // Where both have counted the same, there is nothing to decide.
+      return now === quantityOf(total.qty) ? shown : now
+    },
     whenNew(now) {
       // What the associate has entered stands.
       if ((quantityOf(total.qty) ?? 0) === shown) total.qty = now
