@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { answer, reads, show, told } from '@/test-kit'
-import { isStillTrue } from './still-true'
+import { openDialogs } from '@/core/overlays/layers'
+import { answer, enterStore, open, reads, show, told } from '@/test-kit'
+import { isStillTrue, tellNews } from './still-true'
 
 beforeEach(() => show({ render: () => null }))
 
@@ -30,4 +31,13 @@ test('what a colleague has changed is shown and said first', async () => {
 test('without an answer nothing may be sent', async () => {
   expect(await check(() => Promise.reject({ status: -1 }))).toBe(false)
   expect(told()).toBe('This could not be loaded')
+})
+
+test('news outlast a screen on which nothing is left to do', async () => {
+  await enterStore()
+  await open('item-lookup')
+  void tellNews('Rolled Oats: 200')
+  await vi.waitFor(() => expect(openDialogs()[0]?.isSeen).toBe(true))
+  await open('backroomToolStart')
+  expect(await answer('OK')).toBe('A colleague has worked here, too')
 })

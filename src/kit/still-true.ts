@@ -30,8 +30,12 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
   return false
 }
 
-/** Says what a colleague has done meanwhile. It must be read before the next tap sends anything. */
-export const tellNews = (msg: string) => $kvBasicPopup.show({ title: text('colleagueWasHere'), msg })
+/**
+ * Says what a colleague has done meanwhile. It must be read before the next tap sends anything, also where the screen
+ * ends because nothing is left to do there.
+ */
+export const tellNews = (msg: string) =>
+  $kvBasicPopup.show({ title: text('colleagueWasHere'), msg, stays: true })
 
 /** Compares plain data. The order of a record's fields does not matter, that of a list does. */
 function isSame(one: unknown, other: unknown): boolean {

@@ -9,13 +9,16 @@ interface BasicPopupOptions {
   btnText?: string | Markup
   type?: string
   onTap?: TapHandler
+  /** No other screen ends it. */
+  stays?: boolean
 }
 
 /** A message with one button; without a title it is an error. */
 export const $kvBasicPopup = {
-  show: ({ title, msg = '', btnText, type, onTap }: BasicPopupOptions) =>
+  show: ({ title, msg = '', btnText, type, onTap, stays }: BasicPopupOptions) =>
     showPopup({
       holdsScans: true,
+      stays,
       title: title || text('errText'),
       contents: [title ? msg : explained(msg)],
       buttons: [{ text: btnText || text('okText'), type, onTap }],
