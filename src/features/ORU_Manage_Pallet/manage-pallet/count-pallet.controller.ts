@@ -22,7 +22,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   const { palletId, name, items } = pallet
   /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
   let isGivenUp = false
-  /** By its start, a count that was ended elsewhere and begun anew is known. */
+  /** When the count began. Another start than this tells that it was ended elsewhere, and begun anew. */
   let startKnown = audit.auditStartTime
   /** What stands here is still to be handed in, also when somebody else has taken the pallet over. */
   const isOpen = () => !!audit.isTakenOver || $commonAisleServices.auditInHand(palletId) === audit

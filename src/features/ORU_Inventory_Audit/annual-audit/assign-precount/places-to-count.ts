@@ -54,8 +54,8 @@ export function binToCount(screen: ScanAisle) {
 }
 
 /**
- * The precounts that a place has by now. Nothing where no other may be added: one of them is to be done first, or the
- * associate did not know that the place has been counted.
+ * The precounts that a place has by now. Answers nothing when no other one is to be added: because one of them is still
+ * to be counted, or because the associate hears that the place has been counted, and wants no second count.
  */
 async function precountsToAddTo(screen: ScanAisle, { sgln: location, locationName = '' }: NodeLocation) {
   const { fixtureType = '' } = screen.params

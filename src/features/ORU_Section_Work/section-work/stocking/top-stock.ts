@@ -85,7 +85,7 @@ async function replace(section: SectionWorkSection) {
       if (!isUnknown(failure) && !isThere(failure)) throw failure
       return assignEach(upcs, added, assign)
     })
-  // Otherwise it is still there, beside the new one.
+  // If this was refused, the former top stock still stands beside the new one.
   await removed
   section.formerTopStock = [...upcs]
 }

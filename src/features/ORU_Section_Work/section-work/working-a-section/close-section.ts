@@ -81,8 +81,9 @@ interface State {
 }
 
 /**
- * A colleague may have closed the section meanwhile. What they have reported missing is among the gets, and leaves this
- * report. What is not may have been fetched since then, or only this associate has missed it.
+ * A colleague may have closed the section meanwhile. The outs that they have reported are among the gets, and leave this
+ * report. All others are in doubt: either the colleague has reported them and they were fetched since, or only this
+ * associate has seen that they are missing.
  */
 async function look(section: SectionWorkSection): Promise<State> {
   const audit = section.audit!
@@ -97,7 +98,7 @@ async function look(section: SectionWorkSection): Promise<State> {
     audit,
     audit.OutDetails.filter((out) => gets.some(isGetFor(out))),
   )
-  // One that nobody had planned is never listed. What was found there just now is not in doubt.
+  // An audit that nobody had planned is never listed, so that tells nothing of a colleague. Only old outs are in doubt.
   const mayBeFetched = !section.impromptuAudit || section.isTakenOver
   return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
 }

@@ -61,7 +61,7 @@ export async function startSection(
     Promise.allSettled([
       begin(place),
       impromptuAudit ? binsToCap(place) : [],
-      // A section can be worked without. It is read again before it is replaced.
+      // Without an answer the section can be worked all the same: its top stock is read again before it is replaced.
       savedTopStock(place.sectionId),
     ]),
     { isChange: true },

@@ -70,7 +70,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
   const done = computed(() => listed.value.filter(isFound))
 
-  /** Nobody is told how it ended for those that the associate has not cleared themselves. */
+  /** Quietly, where the app clears gets by itself: the associate need not hear that this was refused. */
   async function clear(gets: readonly Get[], isQuiet = false) {
     const name = gets.length > 1 ? `${text('deptText')} ${department}` : gets[0]!.itemDescription
     const change = clearGets(gets)
