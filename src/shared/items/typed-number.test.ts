@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { lookUpTyped } from './typed-number'
+import { lookUpTyped, upcOf } from './typed-number'
 
 const onNoFile = { errorCode: '404' }
 const failed = { errorCode: 500 }
@@ -23,3 +23,14 @@ test.each([
   expect(answer).toEqual(outcome)
   expect(lookUp.mock.calls.flat()).toEqual(asked)
 })
+
+test.each([
+  ['00012345678905', 12345678905],
+  ['98765432109876', 98765432109876],
+  ['0000000012345678905', 12345678905],
+  ['0245261231000123456', undefined],
+  [245261231000123460, undefined],
+  ['00A0F8123456', undefined],
+  ['000', undefined],
+  ['', undefined],
+])('the barcode %s is the number %s', (code, upc) => expect(upcOf(code)).toBe(upc))

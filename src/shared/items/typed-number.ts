@@ -46,6 +46,15 @@ export function asScanned(typed: string | number): number | undefined {
   return digits && checkDigitOf(digits) === Number(last) ? Number(digits) : undefined
 }
 
+/**
+ * The number that a barcode stands for, zeros in front aside. No item's number has more than 14 digits, and a longer one
+ * would become that of another item: it is none, like 0 and what holds more than digits.
+ */
+export function upcOf(code: string | number): number | undefined {
+  const [, digits] = /^0*(\d{1,14})$/.exec(String(code)) ?? []
+  return Number(digits) || undefined
+}
+
 /** GS1: the digits count three times and once in turn, from the right. */
 export function checkDigitOf(upc: string | number): number {
   const sum = [...String(upc)]

@@ -10,7 +10,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { asScanned } from '@/shared/items/typed-number'
+import { asScanned, upcOf } from '@/shared/items/typed-number'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
@@ -51,7 +51,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
   screen.on('scanned', (scanned = '') => void add(scanned))
 
   async function add(entered: string, isTyped = false) {
-    const number = parseInt(entered, 10)
+    const number = upcOf(parseInt(entered, 10))
     if (!number) return refuse('errInvalidNumberScanned2', '', 5000)
     const upc = $itemDataCache.getItemData(number)?.upc ?? number
     if (isListed(upc)) return tellListed(upc !== number && !$invAuditUtil.isShelfLabel(number))

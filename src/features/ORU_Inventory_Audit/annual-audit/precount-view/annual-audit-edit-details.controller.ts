@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { upcOf } from '@/shared/items/typed-number'
 import { askToExit } from '../../common/ask-to-exit'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
@@ -31,8 +32,8 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
 
   screen.on('scanned', (scanned = '') => {
     if (!canScan) return $audio.error()
-    const number = parseInt(scanned, 10)
-    if (Number.isNaN(number)) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
+    const number = upcOf(parseInt(scanned, 10))
+    if (!number) return $kvToastr.error(text('errInvalidNumberScanned2'), 5000)
     const row = findRow(rows, number)
     if (row) return void askToLocate(row, { ...row, second: row.count })
     refuse('doesNotExistTxt', '', 5000)

@@ -154,7 +154,7 @@ test('an item that the task missed is added with its count, once; what is no new
   await vi.waitFor(() => expect(told()).toBe('Unable to find item information for UPC : 99999'))
   // A pack of twelve is counted as its item.
   await scanToAdd('07016020241')
-  await tap('More')
+  await tap('Increase')
   expect(await answer('Add')).toBe('Add Item To Recount')
   await reads(/Lemonade Can.*NOT SCANNED.*Item 1/)
   await scanToAdd('07016020242')

@@ -7,6 +7,7 @@ import { text } from '@/core/text'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
+import { upcOf } from '@/shared/items/typed-number'
 import { askToExit } from '../../common/ask-to-exit'
 import { printAction } from '../../common/inventory-print.service'
 import { forgetItemsOnceLeft } from '../../common/item-data-cache.service'
@@ -58,8 +59,8 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   const { located, askToLocate } = useLocating<PrepRow>(screen, 'count', display)
   screen.on('scanned', (scanned = '') => {
-    const number = parseInt(scanned, 10)
-    if (Number.isNaN(number)) return refuse('errInvalidNumberScanned2', '', 5000)
+    const number = upcOf(parseInt(scanned, 10))
+    if (!number) return refuse('errInvalidNumberScanned2', '', 5000)
     const row = findRow(rows.value, number)
     if (!row) return refuse('scannedItemNotInLocation', '', 5000)
     void askToLocate(row, { item: row.item, second: row.count })

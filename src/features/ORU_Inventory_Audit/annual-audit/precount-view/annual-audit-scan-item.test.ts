@@ -108,6 +108,7 @@ test('scans outlast a look at the cross references, and nothing is submitted wit
 
 test.each([
   ['41234567890', 'Please scan item bar code and not shelf label'],
+  ['0245261231000123456', 'Invalid Item Number Detected Could Not Scan'],
   ['00A0F8123456', 'Invalid Item Number Detected Could Not Scan'],
   ['99999', 'Unable to find item information for UPC : 99999'],
 ])('%s counts nothing, and the next scan works', async (scanned, message) => {

@@ -4,6 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { shortenUpc } from '@/shared/items/item-info-header/header-item'
+import { upcOf } from '@/shared/items/typed-number'
 import { isListed } from '../department-counts/counts-list'
 import { offerItemInfo } from '../department-counts/open-scanned-item'
 import { countOneMore, type Count } from './count'
@@ -39,7 +40,8 @@ const isCodeOf = (scanned: string, { info }: Count) =>
 export const isSameCode = (scanned: string, own?: string | number) => Number(own) === Number(scanned)
 
 async function findOffering(scanned: string): Promise<ProductOffering | undefined> {
-  if (/^\d+$/.test(scanned)) return answerTo(getOffering(Number(scanned)), tellInvalid)
+  const upc = upcOf(scanned)
+  if (upc) return answerTo(getOffering(upc), tellInvalid)
   tellInvalid()
 }
 

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { wasCancelled } from '@/back-end/service-error'
 import type { Screen } from '@/core/screens/screen'
-import { asScanned } from '@/shared/items/typed-number'
+import { asScanned, upcOf } from '@/shared/items/typed-number'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
@@ -18,7 +18,7 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
   const typed = new Set<number>()
 
   function scan(scanned = '', isTyped = false) {
-    const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
+    const upc = upcOf(scanned)
     if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
     // As it is printed, a barcode may look like a shelf label.
     const withoutCheckDigit = isTyped && asScanned(scanned)

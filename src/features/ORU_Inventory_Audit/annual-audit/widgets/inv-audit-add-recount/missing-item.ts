@@ -2,6 +2,7 @@ import { text, type TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
+import { upcOf } from '@/shared/items/typed-number'
 import type { CountedItem } from '../../../common/counted-items'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
@@ -25,7 +26,7 @@ export async function missingItem(
   const [scanText, countText, listedText] = texts[view]!
   const scanned = await nextScan(text(scanText))
   if (!scanned) return
-  const upc = /^\d+$/.test(scanned) ? Number(scanned) : 0
+  const upc = upcOf(scanned)
   if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
   if (findRow(rows, upc)) return explain('itemExistsTxt', listedText)
   if ($invAuditUtil.isShelfLabel(upc)) return explain('invalidScan', 'errScannedShelfLabel')
