@@ -64,7 +64,9 @@ test('a sign needs a quantity and a type, and on a portable printer that printer
 test('the row of a queued sign stays open while its quantity is entered', async () => {
   await queue(1)
   const screen = await open<typeof BatchQueueController>('batch-queue')
-  const [options, more] = document.querySelectorAll<HTMLElement>('.swipe-row [aria-label="More"]')
+  const [options, more] = ['More', 'Increase'].map((label) =>
+    document.querySelector<HTMLElement>(`.swipe-row [aria-label="${label}"]`),
+  )
   options!.click()
   more!.click()
   await nextTick()
