@@ -49,7 +49,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   screen.on('scanned', getItem)
   screen.on('keySearch', getItem)
   screen.unfinished({
-    isThere: () => !!all().length,
+    isThere: () => !!scannedItems.value.length,
     async ask() {
       const title = text(screen.inFront ? 'updatesNotSavedTitle' : 'overstockAuditToolText')
       const isGivenUp = await askYesOrNo(title, itemsSent.warning() + text('confirmCancelBin'))
