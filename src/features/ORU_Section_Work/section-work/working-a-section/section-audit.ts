@@ -145,7 +145,10 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   OutDetails.splice(known < 0 ? OutDetails.length : known, 1, detail)
   begunAudits().keep()
   // The shelf plan may still be on its way, and nobody waits for it.
-  void positionIn(section, out.itemNbr!).then((position) => (detail.productPosition = position))
+  void positionIn(section, out.itemNbr!).then((position) => {
+    detail.productPosition = position
+    begunAudits().keep()
+  })
 }
 
 /** Takes items off the report, which a colleague has reported or fetched. */

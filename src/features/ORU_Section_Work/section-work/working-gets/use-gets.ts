@@ -77,6 +77,8 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     logEvent('GETS_FINALIZED', 'SYSTEM')
     let refusal: unknown
     if (await succeeds(repeatable(name), change, (failure) => void (refusal = failure))) {
+      // They leave the list at once: while it loads anew, they would look as if nobody had found them.
+      list.answer = list.answer?.filter((get) => !gets.some(isSame(get)))
       forget(gets)
       $kvToastr.success(text('updatesSaved'), 5000)
     }
