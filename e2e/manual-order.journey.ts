@@ -13,7 +13,7 @@ test('an item is ordered by the case, on a personal device through the gateway a
   await item.getByRole('button', { name: 'Order Item' }).click()
 
   const order = app.screen('manual-order-main')
-  await order.getByRole('button', { name: 'More' }).click()
+  await order.getByRole('button', { name: 'Increase' }).click()
   await expect(order).toContainText('24 Eaches')
   await order.getByRole('button', { name: 'PLACE ORDER' }).click()
   await expect(app.page.getByText('Your order has been placed')).toBeVisible()
