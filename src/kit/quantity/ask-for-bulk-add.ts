@@ -1,5 +1,6 @@
 import { broadcast } from '@/core/events'
 import type { ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvTemplatePopup } from '../dialogs/template-popup'
 import { bulkAdd } from './bulk-add'
@@ -12,7 +13,11 @@ export const $bulkAddPopup = {
     const sum = bulkAdd(model)
     let added = false
 
-    function add() {
+    function add(event: Event) {
+      if (sum.cases.isWrong) {
+        event.preventDefault()
+        return $kvToastr.error(`${text('invalidQtyText')}: ${sum.cases.shown}`, 3000)
+      }
       // A second tap while the popup closes must not add again.
       if (added) return
       added = true

@@ -56,8 +56,8 @@ describe('what is typed', () => {
     ['12345', '1234', '1234', 1234, {}],
     ['007', '7', '7', 7, {}],
     // Pieces are whole.
-    ['2.5', '2.', '2', 2, {}],
-    ['.5', '.', '', undefined, {}],
+    ['2.5', '2.', '2.', undefined, {}],
+    ['.5', '.', '.', undefined, {}],
     ['1234.567', '1234.56', '1234.56', 1234.56, { fractions }],
     ['1.2.3', '1.23', '1.23', 1.23, { fractions }],
     ['.5', '0.5', '0.50', 0.5, { fractions }],
@@ -66,7 +66,7 @@ describe('what is typed', () => {
     ['.1', '0.1', '0.10', 0.1, price],
     ['1.', '1.', '1.00', 1, price],
     // Only a number is a quantity.
-    ['.', '.', '', undefined, price],
+    ['.', '.', '.', undefined, price],
     ['0', '0', '0', 0, {}],
     ['0', '', '', undefined, { lowerLimit: 1 }],
     ['0', '0', '0', 0, { lowerLimit: 1, canBeNone: true }],
@@ -192,13 +192,26 @@ describe('adding cases', () => {
     expect(await addCases('br', '3', 'ADD')).toBeUndefined()
   })
 
+  test('a part of a case adds its weight', async () => {
+    const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo, fractions })
+    expect(await addCases('sf', '.3', 'ADD')).toMatchObject({ newTotal: 13.6 })
+    expect(host.qty).toBe(13.6)
+  })
+
   test.each([
-    ['nothing to whole pieces', 10, {}],
-    ['its weight', 13.6, { fractions }],
-  ])('a part of a case adds %s', async (_, then, props) => {
-    const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo, ...props })
-    expect(await addCases('sf', '.3', 'ADD')).toMatchObject({ newTotal: then })
-    expect(host.qty).toBe(then)
+    ['.', '.'],
+    ['1.5', '1.'],
+  ])('"%s" is no number of cases: the popup stays, and names it', async (typed, named) => {
+    const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
+    broadcast('addMorePressed', 'sf')
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('.dialog input')!
+    field.setSelectionRange(0, field.value.length)
+    await type(field, typed)
+    field.dispatchEvent(new Event('blur'))
+    await answer('ADD')
+    await settled()
+    expect([host.qty, layers.length, toasts.at(-1)?.message]).toEqual([10, 1, `Invalid Quantity: ${named}`])
   })
 
   test('cancelling, or leaving the screen, changes nothing', async () => {
@@ -214,7 +227,7 @@ describe('adding cases', () => {
 
   test('without cases nothing is counted', async () => {
     const { host } = await showQuantity({ inputType: 'sf', itemInfo })
-    for (const cases of ['', '.', '0'])
+    for (const cases of ['', '0'])
       expect(await addCases('sf', cases, 'ADD')).toMatchObject({ heard: ['complete'] })
     expect(host.qty).toBeUndefined()
   })

@@ -39,12 +39,17 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The text of the field, such as "12.", as long as it stands for the quantity. */
   const typed = ref<string>()
   const quantity = computed(() => quantityOf(model.qty))
+  /** Pieces are whole: to take 1.5 for 1 would make a quantity up. */
+  const read = (entered = '') =>
+    !model.fractions && model.inputType !== 'priceQty' && entered.includes('.')
+      ? undefined
+      : quantityOf(entered)
   const limit = computed(() => model.limit ?? Infinity)
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
   const isTooLittle = (entered: number) => entered < lowerLimit.value && !(rules.canBeNone && entered === 0)
 
   const shown = computed(() => {
-    if (quantityOf(typed.value) === quantity.value) return typed.value ?? ''
+    if (read(typed.value) === quantity.value) return typed.value ?? ''
     if (quantity.value === undefined) return ''
     return model.inputType === 'priceQty' ? quantity.value.toFixed(2) : formatDecimal(quantity.value)
   })
@@ -64,11 +69,14 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
       const isShortened = entered.length < String(shown.value).length
       typed.value = isShortened ? entered : entered.replace(/^0+(?=\d)/, '').replace(/^\.(?=\d)/, '0.')
       // A 0 that is too little leads to no other number.
-      enter(typed.value === '0' && isTooLittle(0) ? undefined : quantityOf(typed.value))
+      enter(typed.value === '0' && isTooLittle(0) ? undefined : read(typed.value))
     },
 
+    /** Something was typed that is no quantity. It stays in sight. */
+    isWrong: computed(() => !!typed.value && quantity.value === undefined && read(typed.value) === undefined),
+
     leave() {
-      typed.value = undefined
+      if (!typed.value || read(typed.value) !== undefined) typed.value = undefined
       if (isTooLittle(quantity.value ?? Infinity)) enter(undefined)
     },
 

@@ -100,7 +100,7 @@ describe('a count', () => {
     expect(said('getOruItemInfoCheckBinPick', 'pickRuleSensitivity')).toBe('3')
 
     vi.useFakeTimers()
-    await tap('More', document.querySelector('.quantity')!)
+    await tap('Increase', document.querySelector('.quantity')!)
     expect(vm.items.isBusy).toBe(true)
     await vi.advanceTimersByTimeAsync(2999)
     expect(backEnd.sent('getOruItemInfoCheckBinPick')).toHaveLength(2)
@@ -110,7 +110,7 @@ describe('a count', () => {
     expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('80')
     expect(said('getOruItemInfoCheckBinPick', 'itemScannedIndicator')).toBe('false')
 
-    await tap('More', document.querySelector('.quantity')!)
+    await tap('Increase', document.querySelector('.quantity')!)
     await scan('Bananas')
     await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('100')
@@ -124,7 +124,7 @@ describe('a count', () => {
     fill({ Bananas: [60], Honey: [6] })
     await startCapping()
     await list('Honey')
-    await tap('More', document.querySelector('.quantity')!)
+    await tap('Increase', document.querySelector('.quantity')!)
     expect(vm.items.isBusy).toBe(true)
     await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '', 0)
     await tap('Finalize Bin')
@@ -300,7 +300,7 @@ describe('what the sales floor needs', () => {
     await tap('More', document.querySelector('.bin-item')!)
     await tap('Pick Item')
     await reads('Qty (CASE)')
-    await tap('Less', document.querySelector('.dialog')!)
+    await tap('Decrease', document.querySelector('.dialog')!)
     await answer('PICK')
     await vi.waitFor(() => expect(listed()).toEqual([['Bananas', 1]]))
     expect([said('workUserPick', 'pickQty'), said('workUserPick', 'currentUserInputQty')]).toEqual([

@@ -31,7 +31,7 @@ async function pick(place: number, lessBy = 0) {
   broadcast('scanned', item(place).upc)
   await reads(`Pick${item(place).description}`)
   const dialog = document.querySelector('.dialog')!
-  for (let times = 0; times < lessBy; times++) await tap('Less', dialog)
+  for (let times = 0; times < lessBy; times++) await tap('Decrease', dialog)
   await answer('PICK')
 }
 

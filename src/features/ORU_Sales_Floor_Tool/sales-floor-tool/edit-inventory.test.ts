@@ -290,7 +290,7 @@ describe('a count is what the associate entered', () => {
   })
 
   test.each([
-    ['pieces', tissues, 12],
+    ['pieces', tissues, undefined],
     ['a weight', groundBeef, 12.5],
   ])('12.5 of %s', async (_, upc, then) => {
     const screen = await count(upc)

@@ -27,6 +27,6 @@ test('a quantity is whole, above zero and within its last value', async () => {
     await enter(typed)
     expect(shown()).toBe(then)
   }
-  await tap('Less')
+  await tap('Decrease')
   expect(props.qty).toBe(1)
 })
