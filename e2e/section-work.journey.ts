@@ -40,8 +40,9 @@ test('a personal device works a section to its end through the gateway, and repo
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
   await app.screen('sectionWorkTopStock').getByRole('button', { name: 'TOPSTOCK HAS NO ITEMS' }).click()
   // Whoever taps on and on doesn't close the section unworked.
-  const noOuts = app.screen('sectionWorkScanOuts').getByRole('button', { name: 'NO OUTS TO SCAN' })
-  await expect(noOuts).toHaveCSS('animation-delay', '1s')
+  const foot = app.screen('sectionWorkScanOuts').locator('footer', { hasText: 'NO OUTS TO SCAN' })
+  await expect(foot).toBeVisible()
+  expect(await foot.evaluate((it) => getComputedStyle(it, '::after').animationDelay)).toBe('1s')
   await app.scan('40000123456', label)
   await app.page.getByText('Scan a printer to link it').waitFor()
   await app.scan('00A0F8123456', label)

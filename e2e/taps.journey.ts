@@ -1,4 +1,5 @@
-import { expect, test } from './journey'
+import type { Locator } from '@playwright/test'
+import { expect, test, type App } from './journey'
 
 test('a button takes only a tap that began while it was enabled', async ({ app }) => {
   await app.start()
@@ -23,12 +24,12 @@ test('a dialog takes no tap that was under way before it could be read', async (
   const { page } = app
   await app.startSalesFloorTool()
   await app.scan('012345678905')
-  await page.addStyleTag({ content: '.dialog { animation-play-state: paused !important }' })
+  await page.addStyleTag({ content: '.layer::after { animation-play-state: paused !important }' })
   await page.getByRole('button', { name: '001/001/001' }).click()
   const pick = page.getByRole('button', { name: 'PICK' })
   await pick.click({ force: true })
   await expect(pick).toBeVisible()
-  await page.addStyleTag({ content: '.dialog { animation-play-state: running !important }' })
+  await page.addStyleTag({ content: '.layer::after { animation-play-state: running !important }' })
   await pick.click()
   await expect(page.getByText('Pick Successful')).toBeVisible()
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
@@ -40,7 +41,7 @@ test('a screen takes no second tap on the button that led there, or closed what 
   const { page } = app
   const hold = (state: string) =>
     page.addStyleTag({
-      content: `:not([data-state='landingPage']).screen { animation-play-state: ${state} !important }`,
+      content: `:not([data-state='landingPage']).screen::after { animation-play-state: ${state} !important }`,
     })
   await app.start()
   await hold('paused')
@@ -61,4 +62,63 @@ test('a screen takes no second tap on the button that led there, or closed what 
   await hold('running')
   await bin.click()
   await expect(page.getByRole('button', { name: 'PICK' })).toBeVisible()
+})
+
+/** The second tap comes half a second after the next screen, however busy the machine. */
+async function tapTwice({ page }: App, button: Locator, next: Locator) {
+  await button.click({ trial: true })
+  const { x, y, width, height } = (await button.boundingBox())!
+  const tap = () => page.mouse.click(x + width / 2, y + height / 2)
+  const hold = (state: string) =>
+    page.addStyleTag({
+      content: `.screen::after, footer::after { animation-play-state: ${state} !important }`,
+    })
+  await hold('paused')
+  await tap()
+  await expect(next).toBeVisible()
+  await page.evaluate(() => document.getAnimations().forEach((shield) => (shield.currentTime = 500)))
+  await tap()
+  await hold('running')
+}
+
+test('a second tap on DONE leaves the top stock alone', async ({ app, simulator }) => {
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  await app.page.getByText('92 dry goods').click()
+  await app.page.getByText('A92-1').click()
+  await app.screen('sectionWorkScanAL').waitFor()
+  await app.scan('40001', 'LABEL-TYPE-CODE128')
+  const topStock = app.screen('sectionWorkTopStock')
+  await tapTwice(app, app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }), topStock)
+  await app.scan('012345678905')
+  await tapTwice(
+    app,
+    topStock.getByRole('button', { name: 'ALL TOPSTOCK SCANNED' }),
+    app.screen('sectionWorkStockShelf'),
+  )
+  await app.screen('sectionWorkStockShelf').getByRole('button', { name: 'NOT ALL FIT' }).click()
+  await expect(app.screen('sectionWorkItemsNotfit')).toBeVisible()
+  expect(await simulator.requests('ALRemoveAllUPCsFromSection')).toEqual([])
+})
+
+test('a second tap on ALL ON CART skips no step, and UNDO lies on no row', async ({ app }) => {
+  const { page } = app
+  await app.startSalesFloorTool()
+  await page.getByText('Downstock').click()
+  await app.screen('downstockMain').getByText('92 Dry Goods').click()
+  await app.screen('downstockCategory').getByText('A92-1').click()
+  const pull = app.screen('downstockPartOne')
+  await app.scan('012345678905')
+  const missing = pull.getByRole('button', { name: 'ITEM MISSING' })
+  await missing.first().click()
+  const undo = (await page.getByRole('button', { name: 'UNDO' }).boundingBox())!
+  for (const row of await missing.all()) {
+    const { y, height } = (await row.boundingBox())!
+    expect(y + height <= undo.y || y >= undo.y + undo.height).toBe(true)
+  }
+  while (await missing.count()) await missing.first().click()
+  const stock = app.screen('downstockPartTwo')
+  await tapTwice(app, pull.getByRole('button', { name: 'ALL ON CART' }), stock)
+  await stock.getByRole('button', { name: 'NOT ALL FIT' }).first().click()
+  await expect(app.screen('edit-inventory')).toBeVisible()
 })

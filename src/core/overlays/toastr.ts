@@ -19,6 +19,8 @@ interface Toast extends ToastSettings {
   kind: 'success' | 'error' | 'info' | 'warning'
   message: string | Markup
   isFading: boolean
+  /** It lies under the header, away from what is tapped next. */
+  isHigh?: boolean
 }
 
 const DEFAULT_MS = 5000
