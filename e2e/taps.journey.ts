@@ -110,13 +110,17 @@ test('a second tap on ALL ON CART skips no step, and UNDO lies on no row', async
   const pull = app.screen('downstockPartOne')
   await app.scan('012345678905')
   const missing = pull.getByRole('button', { name: 'ITEM MISSING' })
-  await missing.first().click()
-  const undo = (await page.getByRole('button', { name: 'UNDO' }).boundingBox())!
-  for (const row of await missing.all()) {
-    const { y, height } = (await row.boundingBox())!
-    expect(y + height <= undo.y || y >= undo.y + undo.height).toBe(true)
+  const undo = page.locator('.toast:not(.fading)').getByRole('button', { name: 'UNDO' })
+  for (let left = await missing.count(); left; left--) {
+    await missing.first().click({ trial: true })
+    const tapped = (await missing.first().boundingBox())!
+    await missing.first().click()
+    await expect(missing).toHaveCount(left - 1)
+    const message = (await undo.boundingBox())!
+    const rows = await Promise.all((await missing.all()).map((row) => row.boundingBox()))
+    for (const row of [tapped, ...rows])
+      expect(row!.y + row!.height <= message.y || row!.y >= message.y + message.height).toBe(true)
   }
-  while (await missing.count()) await missing.first().click()
   const stock = app.screen('downstockPartTwo')
   await tapTwice(app, pull.getByRole('button', { name: 'ALL ON CART' }), stock)
   await stock.getByRole('button', { name: 'NOT ALL FIT' }).first().click()

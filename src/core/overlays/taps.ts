@@ -1,6 +1,9 @@
 import { onMounted, onUnmounted, watch } from 'vue'
 import { topInSight } from './layers'
 
+/** How far down the screen the last tap was: a second one may follow there. */
+export const thumb = { y: -1 }
+
 /** Drops a tap that was meant for something else: for what stood there, or for a button that took none yet. */
 export function dropStrayTaps() {
   let enabledAtPress: Set<Element> | undefined
@@ -24,6 +27,7 @@ export function dropStrayTaps() {
     const isByHand = event.isTrusted && event.detail > 0
     const isTooEarly = isByHand && !!button && enabledAtPress?.has(button) === false
     enabledAtPress = undefined
+    if (isByHand) thumb.y = event.clientY
     if (!isTooEarly && !(event.isTrusted && event.timeStamp < seenSince)) return
     event.preventDefault()
     event.stopPropagation()
