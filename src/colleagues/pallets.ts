@@ -44,9 +44,49 @@ async function finalize() {
   await answer('Yes')
 }
 
+/** The store has done this, but its answer stays away. */
+async function goesUnheard(operation: string, change: () => Promise<unknown>) {
+  backEnd.spoilNext('unheard', operation)
+  await change()
+  await reads('this may have been recorded')
+}
+
 const inClub = { store: { division: '18' }, before: placePallet }
 
 export default [
+  ...[
+    {
+      job: "Manage Pallet: a save that went unheard is not taken for a colleague's",
+      async prepare() {
+        await openPallet()
+        front<typeof ManagePalletController>('managePallet').pallet.items.expDate = new Date(NEW_DATE)
+        await enter('7', '.quantity')
+        await goesUnheard('ALUpdatePalletUPCQuantities', () => tap('Save'))
+      },
+      send: () => tap('Save'),
+    },
+    {
+      job: 'Pallet Count: nor is a count',
+      async prepare() {
+        await countPallet()
+        await goesUnheard('finalizePalletAudit', finalize)
+      },
+      send: finalize,
+    },
+  ].map(({ job, prepare, send }) => ({
+    ...inClub,
+    job,
+    prepare,
+    colleague: () => expect(held()).toEqual([7, 4]),
+    async send() {
+      // Back to what the screen had shown at first.
+      await enter('5', '.quantity')
+      await send()
+    },
+    reads: 'Scan/Enter Pallet',
+    has: held,
+    is: [5, 4],
+  })),
   {
     ...inClub,
     job: 'Pallet Count: a newer count is shown before an older one replaces it',

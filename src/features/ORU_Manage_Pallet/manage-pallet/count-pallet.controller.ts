@@ -12,7 +12,7 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import type { PalletAuditStart, PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 import { askWhoLeaves, toFormerScreen } from './items-on-pallet/leaving'
-import { changesOf, heldOn, readBeforeChange } from './items-on-pallet/pallet-changes'
+import { changesOf, heldOn, keepSent, readBeforeChange } from './items-on-pallet/pallet-changes'
 import { isKnown, type PalletItemRow } from './items-on-pallet/pallet-item'
 import { usePallet } from './items-on-pallet/use-pallet'
 
@@ -46,7 +46,8 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     if (!(await isNewest(counted))) return
     const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
     const { tellNotFinalized } = $commonAisleServices
-    if (!(await succeeds(repeatable(name), count, tellNotFinalized, { canCancel: false }))) return
+    const lookAgain = () => counted.forEach(keepSent)
+    if (!(await succeeds(repeatable(name), count, tellNotFinalized, { canCancel: false, lookAgain }))) return
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('palletFinalized'), 3000)
     broadcast('palletChanged', palletId)
@@ -66,6 +67,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
         return [...new Set([...upcs, ...counted.map(({ upc }) => upc)])].filter((upc) => {
           const held = heldOn(now, upc)
           const own = quantityOf(counted.find((row) => row.upc === upc)?.displayQuantity) ?? 0
+          if (held === items.itemsOnPallet.find((row) => row.upc === upc)?.sentQuantity) return false
           return held !== own && (isBegunAnew || held !== heldOn(before, upc))
         })
       },

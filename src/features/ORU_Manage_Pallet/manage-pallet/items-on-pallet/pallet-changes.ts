@@ -56,7 +56,8 @@ export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: Pa
   const removed = itemsOnPallet.filter((row) => row.delete)
   const added = itemsShown.filter(isNew)
   const updated = itemsShown.filter(
-    (row) => !isNew(row) && quantityOf(row.displayQuantity) !== row.heldQuantity,
+    (row) =>
+      !isNew(row) && (row.sentQuantity !== undefined || quantityOf(row.displayQuantity) !== row.heldQuantity),
   )
   const isDateChanged = !!expDate && expDate.getTime() !== storedDate?.getTime()
   return {
@@ -126,7 +127,13 @@ function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
     shown,
     async read() {
       const pallet = await readBeforeChange(palletId, items)
-      return { held: rows.map(({ upc }) => heldOn(pallet, upc)), date: dateReplaced() }
+      const held = rows.map(({ upc, sentQuantity }, place) => {
+        const now = heldOn(pallet, upc)
+        return now === sentQuantity ? shown.held[place]! : now
+      })
+      // A former save may have got there unheard.
+      const isDateAsEntered = isEntered && items.storedDate?.getTime() === items.expDate?.getTime()
+      return { held, date: isDateAsEntered ? shown.date : dateReplaced() }
     },
     whenNew({ held, date }) {
       const news = rows.flatMap((row, place) => {
@@ -147,13 +154,16 @@ function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
 /** Sends the changes. What the store has taken is no change any more, all else remains one. */
 export async function saveChanges(wanted: PalletToSave) {
   const { palletId, items, messages } = wanted
-  if (!(await settleFormer(wanted)) || !changesOf(items).areThere || !(await isAsShown(wanted))) return
+  if (!(await settleFormer(wanted))) return
+  const wasDateChanged = changesOf(items).isDateChanged
+  if (!changesOf(items).areThere || !(await isAsShown(wanted))) return
   const { removed, added, updated, isDateChanged } = changesOf(items)
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
   /** The store takes quantities, not what is added to them. */
   const words = repeatable(nameOfPallet(palletId))
   let isUnclear = false
+  if (wasDateChanged && !isDateChanged) messages.addSuccessMsg(text('expirationDateUpdated'))
 
   /** Nobody can give up half of a save. */
   const isTaken = (change: Promise<unknown>, ...whenRefused: TextKey[]) =>
@@ -211,7 +221,10 @@ export async function saveChanges(wanted: PalletToSave) {
     const palletExpDate = added.length ? items.storedDate : expDate
     const change = ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
     const refusals: TextKey[] = updated.length ? ['failedPalletQuantityUpdate'] : []
-    if (!(await isTaken(change, ...refusals, ...(added.length ? [] : withDate)))) return
+    if (!(await isTaken(change, ...refusals, ...(added.length ? [] : withDate)))) {
+      if (isUnclear) updated.forEach(keepSent)
+      return
+    }
     if (updated.length)
       messages.addSuccessMsg(
         text('palletQuantityUpdate') + counted(updated, 'singleQtyUpdateSuccess', 'qtyUpdateSuccess'),
@@ -230,7 +243,13 @@ export const asSent = ({ upc: UPC, displayQuantity }: PalletItemRow) => ({
   quantity: quantityOf(displayQuantity)!,
 })
 
-const settle = (row: PalletItemRow) => (row.heldQuantity = quantityOf(row.displayQuantity))
+function settle(row: PalletItemRow) {
+  row.heldQuantity = quantityOf(row.displayQuantity)
+  row.sentQuantity = undefined
+}
+
+/** Without an answer to it, what was sent is no news once the pallet holds it. */
+export const keepSent = (row: PalletItemRow) => (row.sentQuantity = quantityOf(row.displayQuantity))
 
 type CountText = 'palletRemoveItem' | 'palletRemoveItems' | 'palletAssignItem' | 'palletAssignItems'
 const counted = (

@@ -14,6 +14,8 @@ export interface PalletItemRow {
   displayQuantity?: ShownQuantity
   /** How many the pallet holds as far as the store knows; nothing for an item that joins it on this screen. */
   heldQuantity?: number
+  /** What was sent last, if no answer came: the pallet may hold so many by now. */
+  sentQuantity?: number
   needsExpiry: boolean
   /** It leaves the pallet with the next save. */
   delete: boolean
