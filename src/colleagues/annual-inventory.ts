@@ -231,6 +231,29 @@ export default [
     is: 7,
   },
   {
+    job: "Annual inventory: a correction that went unheard is not taken for a colleague's, and can be taken back",
+    ...ahead,
+    before() {
+      before()
+      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
+    },
+    async prepare() {
+      await open('annualAuditInventoryPrep')
+      await scan('IAF0001')
+      await opened('annualAuditPrepStatus')
+      await enter('7')
+      backEnd.spoilNext('unheard', 'quantity')
+      await tap('SAVE EDITS')
+      await reads('this may have been recorded')
+      await enter('12')
+    },
+    colleague: () => expect(precountAt('A2-5').items[0]!.quantity).toBe(7),
+    send: () => tap('SAVE EDITS'),
+    reads: 'Precount Saved',
+    has: () => precountAt('A2-5').items[0]!.quantity,
+    is: 12,
+  },
+  {
     job: 'Annual inventory: the lock has ended, and a colleague has counted the place',
     ...ahead,
     async prepare() {

@@ -18,8 +18,8 @@ import { displayOfFixture } from '../../common/tag-location'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
-import { countOf, isChanged, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
-import { correctionOf, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
+import { countOf, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
+import { correctionOf, isCorrected, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
 import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-content'
 import { reprint } from './following-precounts/reprint'
@@ -69,17 +69,20 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
   async function save() {
     rows.value.forEach(settle)
     if (!(await isStillCounted(label!.barcode, rows.value, (now) => (rows.value = now)))) return
-    const data = rows.value.filter(isChanged).map(correctionOf)
+    const corrected = rows.value.filter(isCorrected)
+    const data = corrected.map(correctionOf)
     const itemData = rows.value.map((row) => ({ ...row.item, countQty: countOf(row) }))
     const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })
     const saving = run(AnnualAuditServices.CompleteTask, { ...precount, data })
     const explain = () => void refuseInPopup('errCompleteTask')
-    if (!(await succeeds(repeatable(nameOfLabel(label!)), saving, explain, { canCancel: false }))) return
+    const lookAgain = () => corrected.forEach((row) => (row.sent = countOf(row)))
+    const words = repeatable(nameOfLabel(label!))
+    if (!(await succeeds(words, saving, explain, { canCancel: false, lookAgain }))) return
     leave()
     $kvToastr.success(text('savedTxt'), 2000)
   }
 
-  screen.unfinished({ isThere: () => rows.value.some(isChanged), ask: askToExit })
+  screen.unfinished({ isThere: () => rows.value.some(isCorrected), ask: askToExit })
 
   /** By then, there is nothing left to save. */
   function leave() {
@@ -105,7 +108,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     rows,
     display,
     located,
-    canSave: computed(() => rows.value.some(isChanged) && !rows.value.some(isWrong)),
+    canSave: computed(() => rows.value.some(isCorrected) && !rows.value.some(isWrong)),
     save,
     askToDelete: useDeletion(label ? nameOfLabel(label) : '', precount, leave),
     leaveCount(row: PrepRow) {
