@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { pickPallet } from '../../simulator/back-end/operations/picking'
@@ -22,8 +23,8 @@ const colleaguePicks = (quantity: number) => () => {
   bin().items[0]!.pickQuantity -= quantity
 }
 
-/** As far as the question whether the second bin of a rack is to be deleted. */
-async function deleteSecondBin() {
+/** The bins of a rack, of which the second is empty. */
+async function listBins() {
   bin(1).items = []
   await open('backroomToolStart')
   await tap('Search')
@@ -31,8 +32,17 @@ async function deleteSecondBin() {
   searchBar!.change('1/1')
   searchBar!.submit()
   await reads('001/001/002')
+}
+
+async function askToDelete() {
   await tap('More', document.querySelectorAll('.bin')[1]!)
   await tap('Delete Bin')
+}
+
+/** As far as the question whether the second bin is to be deleted. */
+async function deleteSecondBin() {
+  await listBins()
+  await askToDelete()
 }
 
 const rowOf = (name: string) =>
@@ -108,6 +118,27 @@ export default [
     goOn: () => answer('OK'),
     has: () => [backEnd.sent('ALDeleteBin').length, document.querySelectorAll('.bin').length],
     is: [0, 3],
+  },
+  {
+    job: 'Bin list: what the associate has just counted there themselves is no news',
+    async prepare() {
+      await listBins()
+      for (const item of backEnd.store.items) item.shelfCapacityQty = 0
+      await scan('B001001002')
+      await opened('backroomToolMain')
+      await reads('Scan')
+      await scan(OATS)
+      await reads('Rolled Oats')
+      await tap('Finalize Bin')
+      await opened('binListSearch')
+      await reads(/001\/001\/002Case - Backroom ?1 /)
+      await askToDelete()
+    },
+    colleague: () => expect(bin(1).items).toHaveLength(1),
+    send: () => answer('DELETE'),
+    reads: 'Bin 001/001/002 has been successfully deleted',
+    has: () => document.querySelectorAll('.bin').length,
+    is: 3,
   },
   ...[
     {

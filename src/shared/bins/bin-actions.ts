@@ -1,12 +1,13 @@
 import type { Ref } from 'vue'
 import { isHomeStore } from '@/core/app-scope'
+import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import type { RowAction } from '@/kit/lists/row-action'
 import { binSelectionOf, type BinSelection, type ListedBin } from './bin-selection'
 import { chooseBinLabel } from './bin-work'
-import { deleteBin } from './delete-bin'
+import { deleteBin, findBin } from './delete-bin'
 import { isPrecounted } from './precount'
 
 /** For lists that only lead on. Stores of the home market have nothing but the bins on them. */
@@ -30,6 +31,15 @@ export function useBinActions(
     bins.value = bins.value?.flatMap((listed) => (binSelectionOf(listed)?.sgln === sgln ? now : listed))
     if (!bins.value?.length && screen.inFront) await screens.back()
   }
+
+  // What the associate has just done in a bin of the list must not pass for a colleague's work.
+  screen.onEntered(async () => {
+    const { sgln } = (screens.justLeft?.params ?? {}) as { sgln?: string }
+    const worked = bins.value?.map(binSelectionOf).find((bin) => bin?.sgln === sgln)
+    if (!sgln || !worked || !tellsContent || !isHomeStore()) return
+    const now = await $oruLoading.quietly(findBin(sgln)).catch(() => [])
+    if (now.length) await relist(worked, now)
+  })
 
   async function remove(bin: BinSelection) {
     const isCounted = await isPrecounted(bin.sgln, appSection)

@@ -16,10 +16,11 @@ import { deletePrecount } from './precount'
 /** By their numbers, and whether they are still there. */
 const deletedBins = changesInDoubt<Change & { about: string }>({
   name: 'deletedBins',
-  now: async ({ about: sgln }) => (await find(sgln)).length > 0,
+  now: async ({ about: sgln }) => (await findBin(sgln)).length > 0,
 })
 
-const find = (sgln: string) => orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)
+/** A bin as the store's lists have it now, or none. */
+export const findBin = (sgln: string) => orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)
 
 interface Deletion {
   appSection: string
@@ -72,7 +73,7 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsConte
     return isStillTrue({
       shown: [held(bin)],
       async read() {
-        found = await find(bin.sgln)
+        found = await findBin(bin.sgln)
         return found.map(held)
       },
       async whenNew([items]) {
