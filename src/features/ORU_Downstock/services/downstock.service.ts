@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { callRest, callStore, input, url, type WrapperOptions } from '@/back-end/operation'
+import { unlessEmpty } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { storeTime } from '@/core/formats/dates'
 import {
@@ -66,13 +67,14 @@ export const DownstockServices = {
 
   /** None when the department has no more of them. */
   GetDeptOutsLows({ user, deptNbr }: WrapperOptions & { deptNbr: string }): Promise<DownstockAisle[]> {
-    return callRest({
+    const aisles: Promise<DownstockAisle[]> = callRest({
       ...shelves,
       user,
       urlSuffix: url`store/${user.site}/downstock/department/${deptNbr}`,
       reads: true,
       adapter: (reply) => DownstockAdapter.adaptGetDeptOutsLows(reply[deptNbr] ?? {}),
     })
+    return unlessEmpty(aisles, [])
   },
 
   GetItemDetails({ user, items }: WrapperOptions & { items: readonly string[] }): Promise<ShelfItemDetail[]> {
