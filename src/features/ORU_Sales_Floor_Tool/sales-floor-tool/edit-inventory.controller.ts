@@ -177,7 +177,12 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const isWanted = !hasUnsentChange(counted, opener.value) || (await askToSave(counted))
     if (!isWanted) return isWanted === false
     if (hasNewShelfCap(counted)) return updateShelfCap()
-    if (isHomeClub()) return submit({ isLeaving: true })
+    if (isHomeClub()) {
+      const isHandedIn = await submit({ isLeaving: true })
+      // It may not even have been sent. The next time, the associate may give it up.
+      counted.isOpen = !isHandedIn
+      return isHandedIn
+    }
     if (isHomeStore()) await located()
     const isKept = opener.value.countsByItem && !canUpdate(counted, opener.value)
     return isKept || opener.value.countsBackroom ? submit({ isSaving: true }) : update()

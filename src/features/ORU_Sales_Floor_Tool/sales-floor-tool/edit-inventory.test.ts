@@ -358,10 +358,13 @@ describe('a club hands a count in by leaving the screen', () => {
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved for sales floor count\. Sales floor/))
   })
 
-  test('and is not held for ever by a store that refuses it', async () => {
-    backEnd.store.completedCounts.push('13')
+  test.each([
+    ['refuses it', () => backEnd.store.completedCounts.push('13')],
+    ['does not answer what it would replace', () => backEnd.spoilNext({ status: 0 }, 'GetProductOffering')],
+  ])('and is not held for ever by a store that %s', async (_, refuse) => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3
+    refuse()
     expect(await screens.back()).toBe(false)
     expect(screen.isUpdatable).toBe(true)
     const leaving = screens.back()
