@@ -494,6 +494,9 @@ describe('what a club adds', () => {
     )
     expect(await refusal(milk)).toBe('Item already exists')
     expect(await refusal('09999900001')).toBe('Invalid UPC number')
+    const sent = backEnd.requests.length
+    expect(await refusal('0245261231000123456')).toBe('Invalid UPC number')
+    expect(backEnd.requests).toHaveLength(sent)
   })
 
   test('a pallet that is nowhere yet', async () => {

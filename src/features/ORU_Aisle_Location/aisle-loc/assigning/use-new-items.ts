@@ -6,9 +6,9 @@ import { text } from '@/core/text'
 import { repeatable, succeeds } from '@/kit/changes'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
+import { upcOf } from '@/shared/items/typed-number'
 import { assignItems } from '../section-content/item-changes'
 import { itemsBehind, type SectionItem } from '../section-content/section-items'
-import { isNumber } from './scanned-item'
 import { useItemTypes } from './use-item-types'
 
 /** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
@@ -18,8 +18,9 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
   const added = ref<SectionItem>()
 
   async function assign(scanned: string, relationshipType = typeCode.value): Promise<void> {
-    if (!isNumber(scanned)) return inPopup('invalidUPC')(undefined)
-    const assignment = assignItems(sectionID, [{ upc: Number(scanned), typeCode: relationshipType }])
+    const upc = upcOf(scanned)
+    if (!upc) return inPopup('invalidUPC')(undefined)
+    const assignment = assignItems(sectionID, [{ upc, typeCode: relationshipType }])
     const words = repeatable(scanned, () => assign(scanned, relationshipType))
     if (!(await succeeds(words, assignment, tellWhyNot))) return
     $kvToastr.success(text('addedSuccessfully'), 4000)

@@ -5,6 +5,7 @@ import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
 import { report } from '@/kit/ask-back-end'
+import { upcOf } from '@/shared/items/typed-number'
 import { takeOut, type PendingExceptionList } from '../../services/adapters/pending-exceptions'
 import {
   COMPLETED,
@@ -76,13 +77,14 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 
   async function find(
-    upc: string,
+    scanned: string,
     whenFailed: (failure: ServiceError) => void,
     workTypes?: string[],
   ): Promise<ItemExceptionDetails | undefined> {
     try {
-      if (!/^\d+$/.test(upc)) throw new Error('that is no item')
-      return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(Number(upc), workTypes)
+      const upc = upcOf(scanned)
+      if (!upc) throw new Error('that is no item')
+      return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(upc, workTypes)
     } catch (failure) {
       if (!wasCancelled(failure)) report(failure, () => whenFailed(failure as ServiceError))
     }
