@@ -56,8 +56,9 @@ describe('what is typed', () => {
     ['12345', '1234', '1234', 1234, {}],
     ['007', '7', '7', 7, {}],
     // Pieces are whole.
-    ['2.5', '2.', '2.', undefined, {}],
-    ['.5', '.', '.', undefined, {}],
+    ['2.5', '2.5', '2.5', undefined, {}],
+    ['.5', '0.5', '0.5', undefined, {}],
+    ['12.', '12.', '12', 12, {}],
     ['1234.567', '1234.56', '1234.56', 1234.56, { fractions }],
     ['1.2.3', '1.23', '1.23', 1.23, { fractions }],
     ['.5', '0.5', '0.50', 0.5, { fractions }],
@@ -107,6 +108,20 @@ describe('what is typed', () => {
     await edit(field, '', 0, 1)
     await edit(field, '5', 0, 0)
     expect(host.qty).toBe(500)
+  })
+
+  test('does not come back once something else was entered', async () => {
+    const { host, field, type, leave } = await showQuantity()
+    await type('.')
+    await leave()
+    for (const [qty, shown] of [
+      [7, '7'],
+      [undefined, ''],
+    ] as const) {
+      host.qty = qty
+      await nextTick()
+      expect(field.value).toBe(shown)
+    }
   })
 
   test('stays when the first key comes as soon as the field has the focus', async () => {
@@ -200,7 +215,7 @@ describe('adding cases', () => {
 
   test.each([
     ['.', '.'],
-    ['1.5', '1.'],
+    ['1.5', '1.5'],
   ])('"%s" is no number of cases: the popup stays, and names it', async (typed, named) => {
     const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
     broadcast('addMorePressed', 'sf')

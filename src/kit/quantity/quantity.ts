@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { formatDecimal } from '@/core/formats/format-decimal'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -39,11 +39,14 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The text of the field, such as "12.", as long as it stands for the quantity. */
   const typed = ref<string>()
   const quantity = computed(() => quantityOf(model.qty))
-  /** Pieces are whole: to take 1.5 for 1 would make a quantity up. */
-  const read = (entered = '') =>
-    !model.fractions && model.inputType !== 'priceQty' && entered.includes('.')
-      ? undefined
-      : quantityOf(entered)
+  /** Pieces are whole: to take 1.5 for 1 or for 15 would make a quantity up. */
+  function read(entered?: string) {
+    const number = quantityOf(entered)
+    const mayBePart = model.fractions || model.inputType === 'priceQty'
+    return mayBePart || Number.isInteger(number) ? number : undefined
+  }
+  // What somebody else has entered since, such as "Add More", takes the place of what was typed.
+  watch(quantity, (now) => read(typed.value) !== now && (typed.value = undefined), { flush: 'sync' })
   const limit = computed(() => model.limit ?? Infinity)
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
   const isTooLittle = (entered: number) => entered < lowerLimit.value && !(rules.canBeNone && entered === 0)
@@ -60,7 +63,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
 
   return reactive({
     shown,
-    keys: computed(() => quantityKeys(digitsOf(limit.value), model.fractions ? 2 : 0)),
+    keys: computed(() => quantityKeys(digitsOf(limit.value))),
     isLowest: computed(() => (quantity.value ?? Infinity) <= lowerLimit.value),
     isHighest: computed(() => (quantity.value ?? -Infinity) >= limit.value),
 
@@ -97,12 +100,12 @@ export function heldBelow(limit: number, quantity: number, notice: TextKey | '' 
 /** At least four, so that what is too much can be typed and told. */
 const digitsOf = (limit: number) => Math.max(4, Math.floor(Math.log10(limit)) + 1)
 
-/** Admits so many digits and decimals. Pieces have none, but a point, behind which nothing follows: 2.5 is not 25. */
-export function quantityKeys(digits: number, decimals: 0 | 2): KeyFilter {
+/** Admits so many digits and two decimals, for pieces too: what is typed stays in sight, and 2.5 becomes neither 2 nor 25. */
+export function quantityKeys(digits: number): KeyFilter {
   return (press) => {
     const next = $keypressValidation.fractionalNumberOnly(press)
     const [whole = '', fraction = '', more] = (next + press.after).split('.')
-    const fits = whole.length <= digits && fraction.length <= decimals && more === undefined
+    const fits = whole.length <= digits && fraction.length <= 2 && more === undefined
     return fits ? next : press.before
   }
 }

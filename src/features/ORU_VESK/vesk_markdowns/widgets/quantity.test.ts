@@ -22,7 +22,7 @@ test('a quantity is whole, above zero and within its last value', async () => {
     ['12', '5'],
     ['0', ''],
     ['007', '5'],
-    ['02.5x', '2.'],
+    ['02.5x', '2.5'],
   ] as const) {
     await enter(typed)
     expect(shown()).toBe(then)

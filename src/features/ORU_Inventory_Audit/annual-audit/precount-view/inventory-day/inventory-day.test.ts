@@ -164,11 +164,11 @@ test('a count of an item that nobody counted is whole, with a tag or without one
     field(place).select()
     await type(field(place), typed)
   }
-  for (const none of ['.', '.5']) {
+  for (const none of ['.', '.5', '12.5']) {
     await enter(0, none)
     expect(buttons()).toEqual([false, false])
   }
-  await enter(0, '12.5')
+  await enter(0, '12.')
   field().dispatchEvent(new Event('blur'))
   await nextTick()
   expect([field().value, ...buttons()]).toEqual(['12', true, false])

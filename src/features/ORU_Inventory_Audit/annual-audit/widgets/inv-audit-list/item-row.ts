@@ -23,7 +23,7 @@ export interface ItemRow<Item = TaskItem> {
 export const MOST = 9999
 
 /** One digit more than a count has, so that what is too long shows as it was typed. */
-export const countKeys = quantityKeys(5, 2)
+export const countKeys = quantityKeys(5)
 
 export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''): ItemRow<Item> =>
   shallowReactive({ item, original, count: original, formerCount: original })
