@@ -127,7 +127,10 @@ describe('an audit', () => {
     ])
     const [field] = document.querySelectorAll<HTMLInputElement>('.item-list input, .swipe-row input')
     await edit(field!, '12.5', 0, 2)
-    expect(field!.value).toBe('12.')
+    await tap('Finalize')
+    // No part of a piece is counted.
+    await answer('OK')
+    await edit(field!, '12', 0, 4)
     await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')
     await opened('auditingDepts')
