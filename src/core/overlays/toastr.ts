@@ -133,6 +133,9 @@ export function closeToast(toast: Toast) {
 }
 
 function show(kind: Toast['kind'], message: string | Markup, settings: ToastSettings) {
+  // The same words once more take the place of the former ones at once, instead of standing beside them.
+  const same = toasts.findIndex((toast) => toast.message === message)
+  if (same >= 0) toasts.splice(same, 1)
   $kvToastr.clear()
   const toast = shallowReactive({ ...settings, id: ++lastId, kind, message, isFading: false })
   toasts.push(toast)
