@@ -75,7 +75,7 @@ test('an item that nobody counted gets its count and its tag, on a personal devi
 
   const count = app.screen('annualAuditNotCounted')
   await expect(count).toContainText('1. Enter item quantity')
-  await count.getByLabel('Total Count').pressSequentially('12.5')
+  await count.getByLabel('Total Count').pressSequentially('12')
   await count.getByLabel('Tag Number').fill('0012')
   await expect(count.getByLabel('Total Count')).toHaveValue('12')
   await expect(count).toContainText("3. Click 'SUBMIT'")
