@@ -97,7 +97,7 @@ test('what is taken out of a bin lies in another one before the next associate t
   const count = app.screen('backroomToolMain')
   await expect(count.getByRole('button', { name: 'Finalize Bin' })).toBeVisible()
   await app.scan(oats)
-  await count.getByRole('group').getByRole('button', { name: 'More' }).click()
+  await count.locator('.bin-item').getByRole('button', { name: 'More' }).click()
   await page.getByText('Move Item', { exact: true }).click()
   await expect(app.screen('moveItemBinList')).toContainText('001/001/002')
   const chooseBin = () => app.scan('B001001002', label)

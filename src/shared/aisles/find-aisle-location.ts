@@ -37,7 +37,6 @@ export const $aisleLocSearch = {
 
   async start({ modSection, report }: PrintOptions = {}) {
     const place: PlaceInForm = reactive({ entered: { zone: '', aisle: '', section: '' }, invalid: [] })
-    let question: PopupHandle | undefined
     let isWaiting = false
 
     async function print() {
@@ -46,7 +45,7 @@ export const $aisleLocSearch = {
       if (place.invalid.length) return
       isWaiting = !$printerSetup.getCurrentSettings().printer
       if (isWaiting) {
-        question = askForPrinter()
+        askForPrinter(link)
         return
       }
       const asking = findPlace(place)
@@ -57,13 +56,13 @@ export const $aisleLocSearch = {
       await $printerSetup.printALSection(section)
     }
 
-    const linkPrinter = printersOnly((printer) => {
+    function link(printer: string) {
       $printerSetup.setCurrentSettings({ printer })
       $kvToastr.success(text('printerLink'), 1500)
-      question?.close()
       if (isWaiting) void print()
-    })
-    const stopListening = on('scanned', linkPrinter)
+    }
+
+    const stopListening = on('scanned', printersOnly(link))
     open = $kvTemplatePopup.show({
       title: text('printLabel'),
       content: { component: PlaceForm, props: { place, modSection, onSubmit: print } },

@@ -103,7 +103,7 @@ test('a printer that is scanned for a missing label is no place', async () => {
   for (const [field, typed] of [...fields].map((field, place) => [field, 'a57'[place]!] as const))
     await type(field, typed)
   await answer('PRINT LABEL')
-  expect(await answer('Cancel')).toBe('Scan a printer to link it')
+  expect(await answer('CANCEL')).toBe('Scan a printer to link it')
   scan('00A0F8123456')
   await vi.waitFor(() => expect(document.querySelector('.dialog')!.textContent).toContain('Invalid Section'))
   expect(backEnd.sent('ALValidateZoneAisleSectionByID')).toEqual([])

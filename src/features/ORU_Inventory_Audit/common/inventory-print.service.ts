@@ -7,8 +7,7 @@ import { text, type TextKey } from '@/core/text'
 import { seenAt, succeeds } from '@/kit/changes'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
-import { askForScan } from '@/kit/scanning/ask-for-scan'
-import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
+import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { CountLabel, StaticLabel } from '../services/print.operations'
 import { refusalOf } from './audit-refusal'
@@ -53,16 +52,10 @@ export const $invAuditPrint = {
   },
 
   /** The next scan is the printer. Whoever declines keeps the one that is known. */
-  showPrinterPopup(): Promise<unknown> {
-    popup = askForScan({
-      title: text('scanPrinter'),
-      onScanned: printersOnly((scanned) => {
-        appCache().add(PRINTER, scanned)
-        popup?.close()
-      }),
-      onClosed: () => appCache().add(IS_LINKED, !!printer()),
-    })
-    return popup
+  async showPrinterPopup() {
+    popup = askForPrinter((scanned) => appCache().add(PRINTER, scanned))
+    await popup
+    appCache().add(IS_LINKED, !!printer())
   },
 
   /** Closes the question for a printer, as its own button does. */

@@ -180,10 +180,10 @@ test('a quantity that was entered before its heading goes out once the associate
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
-  await reads('Counts Qty')
+  await reads('CountsQty')
   screen.count!.salesFloorQty = 12
   arrive()
-  await reads('Count All Locations Total Qty')
+  await reads('Count All LocationsTotal Qty')
   await tap('Update')
   expect(await answer('Cancel')).toBe('Count All Locations')
   expect(received()).toEqual([])
@@ -196,11 +196,11 @@ test('a quantity that was entered before its heading goes out once the associate
 test('also when its bins were only known at the second try', async () => {
   backEnd.spoilNext('silence', 'GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
-  await reads('Counts Qty')
+  await reads('CountsQty')
   screen.count!.salesFloorQty = 12
   cancelPendingServiceCalls(true)
   await tap('Try Again')
-  await reads('Count All Locations Total Qty')
+  await reads('Count All LocationsTotal Qty')
   await tap('Update')
   expect(await answer('Update')).toBe('Count All Locations')
   await opened('main-sales-floor-tool')

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
@@ -219,10 +220,10 @@ describe('outs', () => {
     broadcast('scanned', '40000123456')
     await reads('Scan a printer to link it')
     // The next label of the shelf is no printer.
-    broadcast('scanned', '40509200226')
+    scanner.scanReceived('40509200226', 'LABEL-TYPE-CODE128')
     expect(backEnd.sent('createItemNOSRecord')).toEqual([])
     expect($printerSetup.getCurrentSettings().printer).toBe('')
-    broadcast('scanned', '00A0F8123456')
+    scanner.scanReceived('00A0F8123456', 'LABEL-TYPE-CODE128')
     await reads('Picks were created for this item to do later')
     await scan(oats!)
     await vi.waitFor(() => expect(textInSight()).not.toContain('Picks were created'))

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
 import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
@@ -172,9 +173,9 @@ test('the label of a place is printed by its names, and the modular stays withou
   await answer('PRINT LABEL')
   await reads('Scan a printer to link it')
   // The label before the associate is no printer.
-  broadcast('scanned', FIRST)
+  scanner.scanReceived(FIRST, 'LABEL-TYPE-CODE128')
   expect($printerSetup.getCurrentSettings().printer).toBe('')
-  broadcast('scanned', '00A0F8123456')
+  scanner.scanReceived('00A0F8123456', 'LABEL-TYPE-CODE128')
   await reads('Invalid Zone')
   await enter('a')
   await answer('PRINT LABEL')

@@ -8,9 +8,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { seenAt, succeeds } from '@/kit/changes'
-import type { PopupHandle } from '@/kit/dialogs/popup'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
-import { printersOnly } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { logEvent } from '../working-a-section/events'
 import type { SectionWorkSection } from '../working-a-section/section'
@@ -30,29 +28,21 @@ export function useOutLabels(
   search: (scanned: string) => unknown,
 ) {
   let waiting: string | undefined
-  let question: PopupHandle | undefined
 
   screen.onEntered(() => void (takeLabelForm(section) && waiting && search(waiting)))
   screen.on('scanned', (scanned) => {
-    if (!scanned) return
-    if (question) link(scanned)
-    else void prepare(scanned)
-  })
-
-  const link = printersOnly((printer) => {
-    $printerSetup.setCurrentSettings({ printer })
-    logEvent('PRINTER', 'SCANNED')
-    question?.close()
-    void search(waiting!)
+    if (scanned) void prepare(scanned)
   })
 
   async function prepare(scanned: string) {
     waiting = scanned
     if (await isFormToChoose(screen, section, { upc: scanned }, 'oosFinalize')) return
     if ($printerSetup.getCurrentSettings().printer) return search(scanned)
-    question = askForPrinter()
-    await question
-    question = undefined
+    askForPrinter((printer) => {
+      $printerSetup.setCurrentSettings({ printer })
+      logEvent('PRINTER', 'SCANNED')
+      void search(scanned)
+    })
   }
 }
 

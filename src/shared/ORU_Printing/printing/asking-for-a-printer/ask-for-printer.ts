@@ -1,12 +1,16 @@
 import { text } from '@/core/text'
-import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
-import ScanPrinter from './scan-printer.vue'
+import type { PopupHandle } from '@/kit/dialogs/popup'
+import { askForScan } from '@/kit/scanning/ask-for-scan'
+import { printersOnly } from './linked-printer'
 
-/** What is scanned next is a printer, which whoever asks links. */
-export const askForPrinter = () =>
-  $kvTemplatePopup.show({
+/** Asks until a printer is scanned, which the caller links. */
+export function askForPrinter(link: (printer: string) => void): PopupHandle {
+  const question = askForScan({
     title: text('scanPrinter'),
-    content: { component: ScanPrinter },
-    rightText: text('cancel'),
-    onlyOne: true,
+    onScanned: printersOnly((printer) => {
+      question.close()
+      link(printer)
+    }),
   })
+  return question
+}
