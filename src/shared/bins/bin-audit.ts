@@ -53,6 +53,7 @@ export function useBinAudit(
   const { sgln } = bin
   const isOpen = ref(false)
   const hasFailed = ref(false)
+  const whyFailed = ref<string>()
   /** It may be open at the back end. */
   let isHeld = false
   let auditStartTime: string | undefined
@@ -60,6 +61,7 @@ export function useBinAudit(
 
   async function begin() {
     hasFailed.value = false
+    whyFailed.value = undefined
     // Only an audit that has begun can be given up.
     const beginning = $oruLoading.quietly(start()).catch(() => false)
     underWay = beginning
@@ -70,7 +72,10 @@ export function useBinAudit(
     await $oruLoading.during(givenBack.get(sgln) ?? Promise.resolve())
     await precounts?.prepare()
     if (!screen.inFront) return false
-    const begun = await open((msg) => tellAndLeave(screen, msg))
+    const begun = await open((msg) => {
+      whyFailed.value = msg
+      return tellAndLeave(screen, msg)
+    })
     isOpen.value = !!begun
     if (begun) void leaveUnlessGoesOn(begun)
     return !!begun
@@ -170,7 +175,8 @@ export function useBinAudit(
     isOpen,
     /** It could not be begun. */
     hasFailed,
-    whyFailed: text('errStartAudit'),
+    /** Nothing when the associate gave up the beginning. */
+    whyFailed,
     askAgain: begin,
     /** Others may be kept from counting the bin, or have taken it over while it was counted here. */
     isHeld: () => isHeld || isOpen.value,

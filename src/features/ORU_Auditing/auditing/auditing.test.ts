@@ -132,6 +132,10 @@ describe('an audit', () => {
     await answer('OK')
     await edit(field!, '12', 0, 4)
     await tap('Finalize')
+    await answer('OK')
+    expect(held()).not.toContainEqual([NOODLES, 12])
+    await edit(field!, '12', 0, 3)
+    await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')
     await opened('auditingDepts')
     expect(held()).toEqual([
@@ -157,6 +161,8 @@ describe('an audit', () => {
     await started
     broadcast('scanned', OATS)
     expect(backEnd.sent('getItemInformationForBin')).toEqual([])
+    expect(document.querySelector('[role=alert]')).toBeNull()
+    expect(textInSight()).not.toMatch(/error/i)
     await tap('Try Again')
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
     await list(OATS)
