@@ -63,7 +63,7 @@ test('a club counts several items at a time, and asks for more counts', async ({
   await expect(flow).toContainText(/In Progress.*Basmati Rice.*SF: 5.*Not Started.*Rolled Oats/s)
   await expect(flow.getByRole('button', { name: 'Complete Category' })).toBeDisabled()
   await flow.getByRole('tab', { name: 'Bin' }).click()
-  await expect(flow).toContainText('A92-1')
+  await expect(flow).toContainText('A12-3')
   await page.getByRole('button', { name: 'Search' }).click()
   await page.getByPlaceholder('Scan/Enter Bin #').fill('40001')
   await page.keyboard.press('Enter')

@@ -31,4 +31,4 @@ export const isToPick = ({ pickQuantity }: Held) => pickQuantity > 0
 
 /** The pallets that nobody has counted where they stand. */
 export const duePallets = ({ pallets }: Store) =>
-  pallets.filter(({ sectionId, isCounted }) => sectionId && !isCounted)
+  pallets.filter(({ sectionId, isAudited }) => sectionId && !isAudited)

@@ -5,9 +5,9 @@ import type { Store } from '../store.ts'
 import {
   backroomCount,
   enterInBooks,
+  heldToCount,
   newCompletedCounts,
   onHandAfter,
-  reserveOf,
   toBeCounted,
 } from '../store/counts.ts'
 import type { Item } from '../store/item.ts'
@@ -71,14 +71,20 @@ export const operations = [
     reply: 'deptBinsToAuditForCountsResponse',
     answer({ deptNbr }, store) {
       const items = toBeCounted(store, deptNbr === 'all' ? undefined : deptNbr)
-      const places = new Set(items.flatMap((item) => reserveOf(store, item)))
-      const toAudit = [...places].filter(({ isAudited }) => !isAudited)
-      if (!toAudit.length) return
+      const toAudit = new Set(
+        items.flatMap((item) => heldToCount(store, item)).filter(({ isAudited }) => !isAudited),
+      )
+      if (!toAudit.size) return
       if (store.division !== '1') {
-        const alBinPallets = toAudit.map((place) => ({ alBin: place }))
+        const places = new Set(
+          store.pallets.filter((pallet) => toAudit.has(pallet)).map(({ sectionId }) => sectionId),
+        )
+        const alBinPallets = store.sections.filter(({ id }) => places.has(id)).map((alBin) => ({ alBin }))
         return { unAuditedALBinsList: { alBinPallets } }
       }
-      const binInfo = toAudit.map(({ sgln, ...bin }) => ({ SGLN: sgln, ...bin, items: undefined }))
+      const binInfo = store.bins
+        .filter((bin) => toAudit.has(bin))
+        .map(({ sgln, ...bin }) => ({ SGLN: sgln, ...bin, items: undefined }))
       return { unAuditedBinsList: { binInfo } }
     },
   }),
@@ -114,7 +120,7 @@ export const operations = [
       if (recountSalesFloor === 'true') delete item.count.salesFloorQty
       if (recountBackRoom !== 'true') return
       delete item.count.backroomQty
-      for (const place of reserveOf(store, item)) place.isAudited = false
+      for (const held of heldToCount(store, item)) held.isAudited = false
     },
   }),
 
@@ -217,7 +223,7 @@ function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fi
   if (!item.count) return
   if (salesFloorQty !== undefined) {
     item.count.salesFloorQty = Number(salesFloorQty)
-    if (!reserveOf(store, item).length) item.count.backroomQty ??= 0
+    if (!heldToCount(store, item).length) item.count.backroomQty ??= 0
   }
   if (backroomQty !== undefined) item.count.backroomQty = Number(backroomQty)
 }

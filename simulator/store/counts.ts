@@ -1,6 +1,6 @@
 import type { Store } from '../store.ts'
 import { NO_COUNT, type Item } from './item.ts'
-import type { Bin, Section } from './places.ts'
+import type { Bin, Pallet, Section } from './places.ts'
 
 /** What was counted of an item for its department's counts; empty while nothing was. */
 export interface ItemCount {
@@ -32,10 +32,14 @@ function firstCount({ onHandQty, backroomQty }: Item, department: string, place:
 export const toBeCounted = ({ items }: Store, department?: string) =>
   items.filter((item) => item.count && (!department || item.acctDeptNbr === department))
 
-/** The backroom's part of a count: told by an associate, or known once every bin of the item was audited. */
+/** What the backroom's part of a count is made of: a store's bins, and the pallets that a club keeps over its aisles. */
+export const heldToCount = ({ division, bins, pallets }: Store, item: Item): (Bin | Pallet)[] =>
+  (division === '1' ? bins : pallets.filter(({ sectionId }) => sectionId)).filter(holds(item))
+
+/** The backroom's part of a count: told by an associate, or known once all that holds the item was audited. */
 export function backroomCount(store: Store, item: Item) {
-  const places = reserveOf(store, item)
-  const allBinsAudited = places.length > 0 && places.every(({ isAudited }) => isAudited)
+  const held = heldToCount(store, item)
+  const allBinsAudited = held.length > 0 && held.every(({ isAudited }) => isAudited)
   const counted = item.count?.backroomQty
   return {
     quantity: counted ?? item.backroomQty,
@@ -50,10 +54,7 @@ export const isToAudit = ({ items }: Store, { isAudited, items: held }: Bin) =>
 
 /** Where the stock lies that is not for sale yet: a store's bins, a club's sections. */
 export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
-  if (store.division === '1')
-    return store.bins.filter(({ items }) =>
-      items.some(({ upc, quantity }) => upc === item.upc && quantity > 0),
-    )
+  if (store.division === '1') return store.bins.filter(holds(item))
   if (!item.backroomQty) return []
   return store.sections.filter((place) =>
     item.salesFloor.some(
@@ -61,6 +62,11 @@ export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
     ),
   )
 }
+
+const holds =
+  (item: Item) =>
+  ({ items }: Bin | Pallet) =>
+    items.some(({ upc, quantity }) => upc === item.upc && quantity > 0)
 
 interface CountedQuantities {
   salesFloorQty?: number | string

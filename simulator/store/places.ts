@@ -23,7 +23,7 @@ export interface Pallet {
   createDate: string
   expirationDate: string
   /** Since it came to its section. */
-  isCounted?: boolean
+  isAudited?: boolean
   items: Held[]
 }
 
@@ -54,7 +54,6 @@ export interface Section {
   zone: string
   aisle: string
   section: string
-  isAudited?: boolean
 }
 
 /** The backroom: three items to a bin, until every item's backroom stock has its place. */

@@ -62,7 +62,7 @@ export const operations = [
       const items = heldFrom(store, counted)
       end(store, pallet, auditStartTime)
       const expirationDate = palletExpDate ?? pallet.expirationDate
-      Object.assign(pallet, { items, expirationDate, isCounted: true })
+      Object.assign(pallet, { items, expirationDate, isAudited: true })
     },
   }),
 

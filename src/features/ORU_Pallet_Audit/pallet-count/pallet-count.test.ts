@@ -227,7 +227,7 @@ test('a count that was recorded unheard stands, and does not stay open', async (
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   await tap('Finalize')
   await answer('Yes')
-  await vi.waitFor(() => expect(backEnd.store.pallets[0]!.isCounted).toBe(true))
+  await vi.waitFor(() => expect(backEnd.store.pallets[0]!.isAudited).toBe(true))
   await vi.advanceTimersByTimeAsync(20_000)
   vi.useRealTimers()
   await reads('this may have been recorded')
@@ -367,7 +367,7 @@ describe('a pallet of a counted place', () => {
   })
 
   test('may be the last one', async () => {
-    for (const pallet of backEnd.store.pallets.slice(0, 3)) pallet.isCounted = true
+    for (const pallet of backEnd.store.pallets.slice(0, 3)) pallet.isAudited = true
     await startCount('124')
     void screens.back()
     await answer('Yes')

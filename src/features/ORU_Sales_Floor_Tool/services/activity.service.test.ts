@@ -77,9 +77,8 @@ test('the places to audit are a store’s bins or a club’s sections', async ()
   expect(await GetActivityBinList({ user: korvo.user, deptNbr: '92' })).toEqual(others)
 
   const club = simulatedBackEnd({ division: '18' })
-  expect((await GetActivityBinList({ user: club.user, deptNbr: '92' }))[0]).toMatchObject({
-    formatted: 'A92-1',
-  })
+  const places = await GetActivityBinList({ user: club.user, deptNbr: '92' })
+  expect(places.map(({ formatted }) => formatted)).toContain('A12-3')
 })
 
 test('replies read alike with several entries, one or none', () => {
