@@ -97,7 +97,7 @@ async function reprintLabel() {
   if (!(await $invAuditPrint.whenLinked())) return
   const label = appCache().get<CountLabel>(LAST_LABEL)
   if (label) await $invAuditPrint.printPrecountLabel(label, true)
-  else $kvToastr.error(text('noReprintTxt'), 5000)
+  else $kvToastr.info(text('noReprintTxt'), 5000)
 }
 
 /** The associate goes on meanwhile. */

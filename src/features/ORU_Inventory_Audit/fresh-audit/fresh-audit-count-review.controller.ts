@@ -6,7 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
-import { inPopup } from '@/kit/telling'
+import { inPopup, leaveEmpty } from '@/kit/telling'
 import { useDifferences } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
 import { placeOf } from '../common/count-task'
 import type { CountedItem } from '../common/counted-items'
@@ -27,9 +27,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
     whenAnswered({ items }) {
       differences.all = items.map((item) => shallowReactive(item))
       differences.all.forEach(describe)
-      if (items.length) return
-      $kvToastr.success(text('noCountMismatches'), 2000)
-      void screens.back()
+      if (!items.length) void leaveEmpty('noCountMismatches')
     },
     whenFailed: leaveWithout(screen, 'errGetMismatch'),
   })

@@ -49,7 +49,8 @@ async function clear(
   const words = seenAt(`${fullName} (${text(clearTitle)})`, fullName)
   const isCleared = await succeeds(words, clearing, (failure) => {
     if (!failedWith(failure, 404)) return inPopup(clearFailed)(failure)
-    return wasEmpty(failure) ? 'NoSectionsToClear' : 'AlLocClearError'
+    if (!wasEmpty(failure)) return 'AlLocClearError'
+    $kvToastr.info(text('NoSectionsToClear'), 5000)
   })
   if (isCleared) $kvToastr.success(said, 5000)
 }

@@ -112,7 +112,7 @@ export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
       run(location) {
         if (location.size !== 0)
           return clearLocation(location, texts, () => isAsShown(location, texts.clearFailed))
-        $kvToastr.error(text('NoSectionsToClear'), 5000)
+        $kvToastr.info(text('NoSectionsToClear'), 5000)
         lookAgain()
       },
     },

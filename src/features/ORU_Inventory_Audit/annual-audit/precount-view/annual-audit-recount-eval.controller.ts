@@ -2,6 +2,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
+import { leaveEmpty } from '@/kit/telling'
 import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
 import { handIn } from '../../common/hand-in'
@@ -42,9 +43,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     ask: () => unlessEmpty(recountedItems(task, 'RECOUNTRELEASE'), []),
     whenAnswered(items) {
       differences.all = items
-      if (items.length) return
-      $kvToastr.success(text('noCountMismatches'), 5000)
-      void held.giveUp()
+      if (!items.length) void leaveEmpty('noCountMismatches', held.giveUp)
     },
     whenFailed: leaveWithout(screen, 'errGetMismatch', held.giveUp),
   })

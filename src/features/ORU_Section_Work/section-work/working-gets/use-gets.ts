@@ -123,7 +123,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   function take(get: Get) {
     logEvent(get.task!, 'SCANNED', { item: itemOf(get) })
     if (get.task !== 'ITEM_BIN') return mark(get)
-    if (!get.bins?.[0]?.qty) return $kvToastr.error(text('noBRLocationsText'), 3000)
+    if (!get.bins?.[0]?.qty) return $kvToastr.info(text('noBRLocationsText'), 3000)
     if (isPicking) return $audio.error()
     void pick(get)
   }
