@@ -9,7 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { editShelfCap } from '@/shared/items/item-inventory-card/edit-shelf-cap'
 import { checkDigitOf } from '@/shared/items/typed-number'
-import { answer, backEnd, edit, enterStore, open, reads, tap, textInSight } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, reads, tap, textInSight, told } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 import type { ItemInfoController } from './item-info.controller'
 import {
@@ -153,6 +153,21 @@ test('the question for the shelf capacity closes with its screen', async () => {
   await new Promise((resolve) => setTimeout(resolve))
   await screens.back()
   await expect(answered).resolves.toBeUndefined()
+})
+
+test('a shelf capacity that is no whole number is not saved', async () => {
+  const vm = await openItem(oats.upc)
+  void editShelfCap(vm.item.oruItemInfo!)
+  const field = await vi.waitFor(
+    () => document.querySelector<HTMLInputElement>('.dialog input') ?? expect.fail('no field'),
+  )
+  await edit(field, '1.5', 0, field.value.length)
+  await answer('SAVE')
+  expect(told()).toBe('Enter a valid shelf capacity')
+  await edit(field, '15', 0, field.value.length)
+  await answer('SAVE')
+  await vi.waitFor(() => expect(told()).toBe('Updates saved'))
+  expect(vm.item.oruItemInfo!.shelfCapQty).toBe(15)
 })
 
 test('the quantities are the same in whatever order the answers come', () => {

@@ -221,6 +221,23 @@ test('bins with items for a department or a section are capped first', async () 
   await opened('sectionWorkDepts')
 })
 
+test.each([
+  'sectionWorkScanAL',
+  'sectionWorkCheckMod',
+  'sectionWorkTopStock',
+  'sectionWorkStockShelf',
+  'sectionWorkItemsNotfit',
+  'sectionWorkReturnOverstock',
+  'sectionWorkScanOuts',
+  'sectionWorkOutsNotScanned',
+] as const)('a link to %s, which needs a section, leaves the associate where they are', async (step) => {
+  await openDepartments()
+  vi.spyOn(console, 'error').mockImplementationOnce(() => {})
+  await screens.go(step, {}, { startsTask: true })
+  expect(screens.front!.state).toBe('sectionWorkDepts')
+  await reads(/Dry Goods.*ailed to load/)
+})
+
 test('whoever cancels the beginning is told nothing', async () => {
   await openDepartments()
   backEnd.spoilNext('silence', 'beginSectionAudit')
