@@ -12,6 +12,7 @@ test.each([
   ['with a wrong last digit', '012345678904', [12345678904], onNoFile],
   ["an item's number and one digit more", '1234565', [1234565], onNoFile],
   ['as it is scanned', '1234567890', [1234567890], 'found'],
+  ['that is too long for an item', '0245261231000123456', [], { errorCode: 404 }],
   ['whose lookup fails', '012345678905', [12345678905], failed],
   ['whose lookup is given up', '012345678905', [12345678905], cancelled],
 ])('a number %s', async (_, typed, asked, outcome) => {

@@ -1,5 +1,5 @@
 import { PickingServicesPublic } from '@/back-end/operations/picking'
-import { failedWith, wasCancelled } from '@/back-end/service-error'
+import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import { unlogged } from '@/kit/ask-back-end'
 
@@ -12,7 +12,7 @@ export async function lookUpTyped<T>(
   lookUp: (upc: number) => Promise<T>,
 ): Promise<T> {
   try {
-    return await lookUp(Number(typed))
+    return await lookUp(wantedUpc(typed))
   } catch (failure) {
     const scanned = asScanned(typed)
     if (!scanned || !isOnNoFile(failure)) throw failure
@@ -53,6 +53,13 @@ export function asScanned(typed: string | number): number | undefined {
 export function upcOf(code: string | number): number | undefined {
   const [, digits] = /^0*(\d{1,14})$/.exec(String(code)) ?? []
   return Number(digits) || undefined
+}
+
+/** The same for a lookup, which fails as that of any other number that is on no file. */
+export function wantedUpc(code: string | number): number {
+  const upc = upcOf(code)
+  if (!upc) throw { errorCode: 404 } satisfies ServiceError
+  return upc
 }
 
 /** GS1: the digits count three times and once in turn, from the right. */

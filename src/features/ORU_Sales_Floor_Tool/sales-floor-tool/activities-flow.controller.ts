@@ -12,6 +12,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { tellOnce } from '@/kit/telling'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, typeBin } from '@/shared/bins/find-bins'
+import { upcOf } from '@/shared/items/typed-number'
 import { isStillTrue } from '@/kit/still-true'
 import { ActivityServices } from '../services/activity.service'
 import type { ItemCountDetails } from '../services/adapters/activity-adapter.service'
@@ -121,9 +122,11 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   async function openItem(upc: string, isScanned = false) {
     if (tab.value === 'summary')
       return void $stateLoader.go('item-lookup', { upc, isTyped: !isScanned || undefined })
+    const number = upcOf(upc)
+    if (!number) return void $kvToastr.error(text('invalidUPCItemNbr'), 3000)
     // Without the list nobody can say that an item has no counts.
     if (items.answer || (await items.ask()))
-      void openScannedItem(Number(upc), onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
+      void openScannedItem(number, onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
   }
 
   async function scanBin(scanned: string) {

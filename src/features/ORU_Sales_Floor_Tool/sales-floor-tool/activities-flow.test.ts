@@ -127,6 +127,27 @@ describe('an item scanned on the sales floor', () => {
   })
 })
 
+test('a number that is too long for an item is looked up as no other', async () => {
+  await openDept('activities')
+  broadcast('scanned', '0245261231000123456')
+  expect(told()).toBe('Please scan a valid UPC/Item#')
+  expect(backEnd.sent('getOruItemInfoForUPC')).toEqual([])
+})
+
+test('a place of a club is to be worked until its pallets are counted', async () => {
+  await enterStore({ division: '18' })
+  const { pallets, sections } = backEnd.store
+  const flow = await openDept('activities')
+  flow.show('backroom')
+  const listed = () => flow.bins.answer?.map(({ sgln }) => sgln)
+  const { sectionId } = pallets.find(({ id }) => id === '860001')!
+  const { sgln } = sections.find(({ id }) => id === sectionId)!
+  await vi.waitFor(() => expect(listed()).toContain(sgln))
+  for (const pallet of pallets) pallet.isAudited ||= pallet.sectionId === sectionId
+  await flow.bins.ask()
+  expect(listed()).not.toContain(sgln)
+})
+
 test('several items at a time are handed to the screen that counts them', async () => {
   const flow = await openDept('multi-sku-counts')
   expect(appCache().get('countsList')).toHaveLength(flow.items.answer!.length)

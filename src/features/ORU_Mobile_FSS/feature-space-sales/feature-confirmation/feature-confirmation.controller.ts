@@ -7,6 +7,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { upcOf } from '@/shared/items/typed-number'
 import { asking } from '../core/asking'
 import { scanWithCamera, searchButton } from '../core/find-item'
 import { putOnFeature } from '../core/put-on-feature'
@@ -29,7 +30,7 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
 
   screen.header(() => ({
     title: text('featureConfirmation'),
-    actions: [searchButton((typed) => void confirm(Number(typed)))],
+    actions: [searchButton((typed) => void confirm(upcOf(typed) ?? typed))],
   }))
   screen.on('scanned', (scanned) => void (scanned && confirm(scanned)))
 

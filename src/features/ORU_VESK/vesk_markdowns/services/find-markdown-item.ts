@@ -11,7 +11,7 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
-import { isOnNoFile, lookUpTyped } from '@/shared/items/typed-number'
+import { isOnNoFile, lookUpTyped, wantedUpc } from '@/shared/items/typed-number'
 import type { BarcodeRegistryRecord, ConfigSummaryRequest, StoreHierarchy } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { toldCalls } from './told-calls'
@@ -44,7 +44,7 @@ export async function findMarkdownItem(
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
   const { upc, offering } = label
     ? await offeringOf(convertToUPC(label.originalUPC!, true))
-    : await (isTyped ? lookUpTyped(value, offeringOf) : offeringOf(convertToUPC(value)))
+    : await (isTyped ? lookUpTyped(value, offeringOf) : offeringOf(wantedUpc(value)))
   if (onlyItem && offering.item.number !== onlyItem)
     throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
   return VeskMarkDownItem.setItemDetails({
