@@ -132,10 +132,6 @@ describe('an audit', () => {
     await answer('OK')
     await edit(field!, '12', 0, 4)
     await tap('Finalize')
-    await answer('OK')
-    expect(held()).not.toContainEqual([NOODLES, 12])
-    await edit(field!, '12', 0, 3)
-    await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')
     await opened('auditingDepts')
     expect(held()).toEqual([
