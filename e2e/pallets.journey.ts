@@ -23,6 +23,8 @@ test('a pallet is changed, filled up from another one, and left for a new one', 
   await app.scan(oats)
   await expect(row('Rolled Oats').getByRole('textbox')).toHaveValue('50')
   await row('Mac & Cheese').locator('.handle').click()
+  await expect(row('Mac & Cheese').getByRole('button', { name: 'View Details' })).toBeInViewport({ ratio: 1 })
+  await expect(row('Mac & Cheese').getByText('Mac & Cheese')).toBeInViewport({ ratio: 1 })
   await row('Mac & Cheese').getByRole('button', { name: 'Remove from Pallet' }).click()
   await expect(row('Mac & Cheese')).toHaveCount(0)
   await pallet.locator('.exp-date input').click()
