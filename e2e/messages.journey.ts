@@ -73,4 +73,12 @@ test('a message leaves in reach what is tapped next: the camera, and the buttons
   await page.getByText('13 Paper Goods').click()
   const scan = app.screen('activities').getByRole('button', { name: 'SCAN' })
   await expectAbove('These items need to be counted', scan)
+
+  // The last row can be read, however little room there is.
+  await page.setViewportSize({ width: 360, height: 480 })
+  const list = app.screen('activities').locator('.scroll')
+  await list.evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  const last = (await list.locator('.list > *').last().boundingBox())!
+  const tip = (await page.locator('.toast', { hasText: 'These items' }).boundingBox())!
+  expect(last.y + last.height).toBeLessThanOrEqual(tip.y)
 })

@@ -30,8 +30,6 @@ const AFTER_TOUCH_MS = 1000
 
 /** One current toast, and those that are still fading. */
 export const toasts = shallowReactive<Toast[]>([])
-/** What warns at the foot of a screen, higher than a row of buttons. */
-export const tallFeet = shallowReactive(new Set<HTMLElement>())
 let lastId = 0
 let timer: number | undefined
 
