@@ -20,8 +20,7 @@ export function authenticate(associate: UserDetails): Promise<void> {
 /** Looks for a new token after this one was refused. Tells whether the associate has one. */
 export async function renewToken(associate: UserDetails, refused: string): Promise<boolean> {
   const isNew = () => !!associate.token && associate.token !== refused
-  const isSignedIn = associate === user.getUser() && !user.isLeaving()
-  if (isNew() || !isSignedIn) return isNew()
+  if (isNew() || !user.isSignedIn(associate.userid)) return isNew()
   try {
     await (isHalyard() ? authenticate(associate) : user.askDevice())
   } catch (failure) {

@@ -163,6 +163,9 @@ export const user = {
     return next
   },
 
+  /** Whether this associate is at work here, and nobody else is about to take over. */
+  isSignedIn: (userid: string) => userid === signedIn.value.userid && !announced,
+
   /** Another associate was announced, but the work of the signed-in one has not ended yet. */
   isLeaving: () => !!announced,
 

@@ -46,7 +46,7 @@ export function foundSoFar() {
 function pickedBefore(): readonly Get[] {
   const { former, keep } = pickedAtStore()
   const { userid, gets } = former()
-  if (userid === user.getUser().userid) return gets
+  if (user.isSignedIn(userid)) return gets
   keep([])
   clearPicked(gets)
   return []
