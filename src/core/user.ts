@@ -166,6 +166,10 @@ export const user = {
   /** Whether this associate is at work here, and nobody else is about to take over. */
   isSignedIn: (userid: string) => userid === signedIn.value.userid && !announced,
 
+  /** Whether the signed-in associate has a role. Nobody has one before the job codes were asked for. */
+  hasRole: (role: 'associate' | 'teamlead' | 'manager') =>
+    !!signedIn.value.jobCode?.some(({ userType }) => userType.toLowerCase() === role),
+
   /** Another associate was announced, but the work of the signed-in one has not ended yet. */
   isLeaving: () => !!announced,
 

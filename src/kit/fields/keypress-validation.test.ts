@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { $keypressValidation, type KeyFilter } from './keypress-validation'
+import { patterns } from './patterns'
 import { takeTyping } from './typing'
 
 const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } = $keypressValidation
@@ -121,9 +122,9 @@ it('takes the decimal sign of a keypad for the point', () => {
 })
 
 it('knows the patterns of scans and quantities', () => {
-  const { numbLessThanThousand, validBinScan, caseBarcode } = $keypressValidation
-  expect(['000', 1000, '', undefined].map(numbLessThanThousand)).not.toContain(true)
-  expect(['0', '00', 10, 999].map(numbLessThanThousand)).not.toContain(false)
-  expect(['B012', 'b012', '1'].map((scan) => validBinScan().test(scan))).toEqual([true, false, false])
-  expect(['01A-2.b', '-1', ''].map((scan) => caseBarcode().test(scan))).toEqual([true, false, false])
+  const { numbLessThanThousand, validBinScan, caseBarcode } = patterns
+  expect(['000', '1000', ''].map((typed) => numbLessThanThousand.test(typed))).not.toContain(true)
+  expect(['0', '00', '10', '999'].map((typed) => numbLessThanThousand.test(typed))).not.toContain(false)
+  expect(['B012', 'b012', '1'].map((scan) => validBinScan.test(scan))).toEqual([true, false, false])
+  expect(['01A-2.b', '-1', ''].map((scan) => caseBarcode.test(scan))).toEqual([true, false, false])
 })

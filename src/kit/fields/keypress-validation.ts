@@ -13,7 +13,7 @@ export type KeyFilter = (press: KeyPress, kind?: string) => string
 
 const digitsOnly = only(/\d/)
 
-/** What may be typed into the app's fields. Refused characters do nothing. */
+/** Filters for what is typed into a field: a refused character does nothing. What a whole text must look like is in `patterns`. */
 export const $keypressValidation = {
   wholeNumberOnly: digitsOnly,
 
@@ -56,16 +56,6 @@ export const $keypressValidation = {
     const startsGroup = /^[a-z]\d$|^\d[a-z]{3}\d$|[a-z]-\d{4}$/i.test(next)
     return startsGroup && !after ? `${before}-${character}` : next
   },
-
-  /** A bin label of a Korvo store. */
-  validBinScan: () => /^[A-Z]/,
-  numberAndAlpha: () => '[a-zA-Z0-9]{0,}',
-  validateAlSearch: () => '[a-zA-Z0-9-]{0,}',
-  validateTallisBin: () => '[a-zA-Z0-9-]+$',
-  alphaNumericOnly: () => /^[a-zA-Z0-9]+$/,
-  caseBarcode: () => /^[a-zA-Z0-9][a-zA-Z0-9.-]*$/,
-  validCaseScan: () => /^\d*$/,
-  numbLessThanThousand: (value: unknown) => /^\d{1,3}$/.test(String(value)) && value !== '000',
 }
 
 const filtersByKind: Record<string, KeyFilter | undefined> = {

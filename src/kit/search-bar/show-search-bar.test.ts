@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { addScreen, edit, enterStore } from '@/test-kit'
 import { $kvModal } from '../dialogs/modal'
 import { $keypressValidation } from '../fields/keypress-validation'
+import { patterns } from '../fields/patterns'
 import { $kvSearchBar, type SearchBarOptions } from './show-search-bar'
 
 addScreen('pickingBins')
@@ -128,7 +129,7 @@ test('a field of the screen takes the focus from the bar', async () => {
 
 test('the screen hears every change and may answer another term', async () => {
   const searchTermChanged = (typed: string) => (typed.length > 2 ? typed.toUpperCase() : undefined)
-  await show({ pattern: $keypressValidation.validateTallisBin(), searchTermChanged })
+  await show({ pattern: patterns.validateTallisBin, searchTermChanged })
   expect(button('Clear')).toBeNull()
   await type('a#1')
   expect(field()!.value).toBe('a1')

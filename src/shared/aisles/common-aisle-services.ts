@@ -74,10 +74,6 @@ export const $commonAisleServices = {
     }
   },
 
-  /** Whether the associate has a role, such as "manager". */
-  isPalletAudit: (role: string) =>
-    !!user.getUser().jobCode?.some(({ userType }) => userType.toLowerCase() === role),
-
   /** The departments with unconfirmed modulars. */
   async getModularDeptList(): Promise<ModularDeptSummary> {
     const { ModularDeptResponse, totUnCnfmCnt } = await AisleLocationServicesPublic.ALGetModularDeptList({

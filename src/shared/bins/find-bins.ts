@@ -8,12 +8,13 @@ import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import { $kvSearchBar, type SearchBarOptions } from '@/kit/search-bar/show-search-bar'
 
 /** Lets the associate type a bin where there is no label to scan. */
 export const typeBin = () =>
   appScope.isKorvoOrTallis === 'Tallis'
-    ? typed({ inputType: 'text', pattern: $keypressValidation.validateTallisBin() })
+    ? typed({ inputType: 'text', pattern: patterns.validateTallisBin })
     : typeStoreBin()
 
 /** By aisle, rack and slot. Where bins are counted, a club has such ones, too. */
@@ -61,7 +62,7 @@ export const tellNoBins = (failure?: unknown) =>
  * too, so the back end has to say.
  */
 export async function isLabelOfBin(scanned: string): Promise<boolean> {
-  if (!$keypressValidation.validBinScan().test(scanned)) return false
+  if (!patterns.validBinScan.test(scanned)) return false
   const search = orNone(logged('Binning', BinningServicesPublic.GetBinList, { binBarcode: scanned }), 500)
   try {
     if (!(await $oruLoading.during(search)).length) return false

@@ -1,7 +1,7 @@
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { typedAsScanned } from '@/shared/items/typed-number'
 import { nameOf } from './aisle-location'
@@ -24,7 +24,7 @@ export function AisleLocSetupAddController(screen: Screen<'aisleLocSetupAdd'>) {
     const entered = await $kvSearchBar.showSearchBar({
       placeholder: text(tip),
       inputType: 'number',
-      pattern: $keypressValidation.numberAndAlpha(),
+      pattern: patterns.numberAndAlpha,
     })
     if (entered) await assign(items ? await typedAsScanned(entered) : entered)
   }

@@ -48,11 +48,11 @@ export function AisleLocZoneController(screen: Screen) {
 
   const menu = computed(() => {
     const { print, clear, remove } = acts
-    if ($commonAisleServices.isPalletAudit('manager')) {
+    if (user.hasRole('manager')) {
       if (!isTallis) return [clear, remove, print].map(option)
       return [more(print, modify, clear, remove), option(modify), option(print)]
     }
-    return [$commonAisleServices.isPalletAudit('teamlead') ? more(print, clear) : option(print)]
+    return [user.hasRole('teamlead') ? more(print, clear) : option(print)]
   })
 
   const add = () => store.answer && addZone(store.answer, store.askAgain)

@@ -6,7 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, unlogged } from '@/kit/ask-back-end'
-import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import {
   DownstockAdapter,
   isSameItem,
@@ -27,7 +27,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
 
   screen.header(() => ({ title: text('downstockTxt') }))
   screen.on('scanned', (scanned = '') => {
-    if (!$keypressValidation.alphaNumericOnly().test(scanned)) return $kvToastr.error(text('errItemLookup'))
+    if (!patterns.alphaNumericOnly.test(scanned)) return $kvToastr.error(text('errItemLookup'))
     // Some scanners read a UPC-A as an EAN-13, with one more zero before it.
     const item =
       listed(scanned.length < 11 ? writtenOut(scanned) : scanned) ??

@@ -9,7 +9,6 @@ import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
-import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import type { AisleLocation } from '../aisle-location'
 import type { IndicatorOptions } from '../al-indicator.vue'
@@ -138,8 +137,8 @@ export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
 
 /** What the associate's role allows with an aisle or a section. */
 export function menuByRole({ print, clear, remove }: ReturnType<typeof actsOn>): MenuOption[] {
-  if ($commonAisleServices.isPalletAudit('manager')) return [more(print, clear, remove), option(print)]
-  if ($commonAisleServices.isPalletAudit('teamlead')) return [more(print, clear), option(print)]
+  if (user.hasRole('manager')) return [more(print, clear, remove), option(print)]
+  if (user.hasRole('teamlead')) return [more(print, clear), option(print)]
   return [option(print)]
 }
 

@@ -73,7 +73,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
 
 /** An associate leaves the pallets where they are. */
 const options = (remove: (pallet: Pallet) => unknown): MenuOption[] => [
-  ...($commonAisleServices.isPalletAudit('associate')
+  ...(user.hasRole('associate')
     ? []
     : [removeOption('palletText', ({ PalletID }: Pallet) => String(PalletID), remove)]),
   modifyOption(({ PalletID }: Pallet) => $commonAisleServices.openPallet(PalletID)),

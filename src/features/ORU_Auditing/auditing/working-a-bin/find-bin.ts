@@ -4,7 +4,7 @@ import type { HeaderAction, Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
-import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import { inPopup } from '@/kit/telling'
 import { binSelectionOf, takeInHand, type BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
@@ -25,7 +25,7 @@ export function useBinToAudit(
     answerTo(orNone(logged(appSection, BinningServicesPublic.GetBinList, wanted), 500), inPopup('errBinList'))
 
   screen.on('scanned', async (binBarcode = '') => {
-    if (!$keypressValidation.validBinScan().test(binBarcode)) return refuseBin('')
+    if (!patterns.validBinScan.test(binBarcode)) return refuseBin('')
     const found = await find({ binBarcode })
     const bin = found?.[0] && binSelectionOf(found[0])
     if (bin) auditBin({ ...bin, binBarcode })

@@ -1,13 +1,13 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { isHomeStore } from '@/core/app-scope'
 import { answerTo, logged } from '@/kit/ask-back-end'
-import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, tellNoBins } from '@/shared/bins/find-bins'
 
 /** The bins of a store that carry this label; mostly one. Nothing when the associate was told why there is no answer. */
 export async function scannedBins(label: string, appSection: string): Promise<BinSelection[] | undefined> {
-  if (isHomeStore() && !$keypressValidation.validBinScan().test(label)) return void refuseBin(label)
+  if (isHomeStore() && !patterns.validBinScan.test(label)) return void refuseBin(label)
   const found = await answerTo(
     logged(appSection, BinningServicesPublic.GetBinList, { binBarcode: label }),
     () => tellNoBins(),

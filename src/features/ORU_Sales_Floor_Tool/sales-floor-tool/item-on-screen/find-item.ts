@@ -1,7 +1,7 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { note } from '@/kit/ask-back-end'
-import { $keypressValidation } from '@/kit/fields/keypress-validation'
+import { patterns } from '@/kit/fields/patterns'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 
 type LookUp = (upc: string) => void
@@ -11,7 +11,7 @@ export function findScannedItem(scanned: string | undefined, appSection: string,
   // What was said of the item before is over, and so is typing.
   $kvToastr.remove()
   $kvSearchBar.getSearchBarInfo().searchBar?.remove()
-  if (scanned && $keypressValidation.caseBarcode().test(scanned)) return lookUp(scanned)
+  if (scanned && patterns.caseBarcode.test(scanned)) return lookUp(scanned)
   $kvToastr.error(text('errItemLookup'), 5000)
   note(appSection, { reason: 'Validation Error', scannedValue: scanned })
 }
