@@ -102,7 +102,7 @@ export class App {
 
   /** The device reads a barcode, once the app waits for nothing else: until then it refuses scans. */
   async scan(value: string, type?: string) {
-    await this.page.locator('.waiting').waitFor({ state: 'hidden' })
+    await this.untilReady()
     await this.scanAtOnce(value, type)
   }
 
@@ -110,8 +110,14 @@ export class App {
     return this.page.evaluate(([value, type]) => window.scanner!.scanReceived(value!, type!), [value, type])
   }
 
-  pressBack() {
-    return this.page.evaluate(() => window.hardwareKey!.keyPressed('back'))
+  /** The device's back key, once the app waits for nothing else: what is being changed or printed can't be left. */
+  async pressBack() {
+    await this.untilReady()
+    await this.page.evaluate(() => window.hardwareKey!.keyPressed('back'))
+  }
+
+  private untilReady() {
+    return this.page.locator('.overlays > .waiting').waitFor({ state: 'hidden' })
   }
 
   /** Opens an entry of the side menu. */
