@@ -31,6 +31,11 @@ export interface StateDefinition {
     isOnlyOne?: boolean
     /** Covered screens are built anew when the associate returns to them from here. */
     startsAfresh?: boolean
+    /**
+     * Where the work begins that this screen goes on with. By a link, say, nothing is handed over live to go on with, and
+     * that screen of the same feature opens instead.
+     */
+    beginsAt?: PlaceName
     /** The inner view of the parent's page that a child state fills. */
     view?: string
     page: Component

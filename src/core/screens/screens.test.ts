@@ -44,6 +44,7 @@ beforeAll(() => {
       define('work', { cache: false }),
       define('start', { startsAfresh: true }),
       define('only', { isOnlyOne: true, url: '/only' }),
+      define('step', { params: ['record'], beginsAt: 'start' as PlaceName }),
       define('tool'),
       define('tool.list', { view: 'inner' }),
     ],
@@ -284,6 +285,13 @@ test('unfinished work ends unasked by no way, and is given back once', async () 
   expect(undo).toHaveBeenCalledTimes(1)
   expect(ask).not.toHaveBeenCalled()
   whileWorking = () => {}
+})
+
+test('a screen that goes on with a record opens with it, and otherwise where the work begins', async () => {
+  await go('step', { record: {} })
+  expect(screens.front?.state).toBe('step')
+  await go('step', { item: 1 }, { startsTask: true })
+  expect(screens.front).toEqual({ state: 'start', params: {} })
 })
 
 test('what a component hears of its screen ends with it', async () => {

@@ -27,31 +27,37 @@ routerHelper.configureStates([
     controller: AisleLocZoneController,
   }),
   defineState('aisleLocAisle', {
+    beginsAt: 'aisleLocZone',
     cache: false,
     page: LocationsPage,
     controller: AisleLocAisleController,
   }),
   defineState('aisleLocSection', {
+    beginsAt: 'aisleLocZone',
     cache: false,
     page: LocationsPage,
     controller: AisleLocSectionController,
   }),
   defineState('aisleLocPrint', {
+    beginsAt: 'aisleLocZone',
     cache: false,
     page: PrintPage,
     controller: AisleLocPrintController,
   }),
   defineState('aisleLocSetup', {
+    beginsAt: 'aisleLocZone',
     cache: false,
     page: SetupPage,
     controller: AisleLocSetupController,
   }),
   defineState('aisleLocSetupAdd', {
+    beginsAt: 'aisleLocZone',
     cache: false,
     page: SetupAddPage,
     controller: AisleLocSetupAddController,
   }),
   defineState('aisleLocScanMod', {
+    beginsAt: 'aisleLocZone',
     page: ScanModPage,
     controller: AisleLocScanModController,
   }),

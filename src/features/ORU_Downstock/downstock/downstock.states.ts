@@ -21,11 +21,13 @@ routerHelper.configureStates([
     controller: DownstockCategoryController,
   }),
   defineState('downstockPartOne', {
+    beginsAt: 'downstockMain',
     cache: false,
     page: PartOnePage,
     controller: DownstockPartOneController,
   }),
   defineState('downstockPartTwo', {
+    beginsAt: 'downstockMain',
     cache: false,
     page: PartTwoPage,
     controller: DownstockPartTwoController,

@@ -31,34 +31,42 @@ routerHelper.configureStates([
     controller: SectionWorkCatgController,
   }),
   defineState('sectionWorkScanAL', {
+    beginsAt: 'sectionWorkDepts',
     page: StartPage,
     controller: SectionWorkStartController,
   }),
   defineState('sectionWorkCheckMod', {
+    beginsAt: 'sectionWorkDepts',
     page: CheckModPage,
     controller: SectionWorkCheckModController,
   }),
   defineState('sectionWorkTopStock', {
+    beginsAt: 'sectionWorkDepts',
     page: TopStockPage,
     controller: SectionWorkTopStockController,
   }),
   defineState('sectionWorkStockShelf', {
+    beginsAt: 'sectionWorkDepts',
     page: StockShelfPage,
     controller: SectionWorkStockShelfController,
   }),
   defineState('sectionWorkItemsNotfit', {
+    beginsAt: 'sectionWorkDepts',
     page: ItemsNotFitPage,
     controller: SectionWorkScanItemsNotFitController,
   }),
   defineState('sectionWorkReturnOverstock', {
+    beginsAt: 'sectionWorkDepts',
     page: ReturnOverstockPage,
     controller: SectionWorkReturnOverstockController,
   }),
   defineState('sectionWorkScanOuts', {
+    beginsAt: 'sectionWorkDepts',
     page: ScanOutsPage,
     controller: SectionWorkFinalizeController,
   }),
   defineState('sectionWorkOutsNotScanned', {
+    beginsAt: 'sectionWorkDepts',
     page: OutsNotScannedPage,
     controller: SectionWorkOutsNotScannedController,
   }),

@@ -6,6 +6,7 @@ import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { PrintResultMessage } from '@/shared/ORU_Printing/printing/printing-labels/outcome'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
@@ -230,12 +231,10 @@ test.each([
   'sectionWorkReturnOverstock',
   'sectionWorkScanOuts',
   'sectionWorkOutsNotScanned',
-] as const)('a link to %s, which needs a section, leaves the associate where they are', async (step) => {
-  await openDepartments()
-  vi.spyOn(console, 'error').mockImplementationOnce(() => {})
-  await screens.go(step, {}, { startsTask: true })
+] as const)('a link to %s, which needs a section, leads to the departments', async (step) => {
+  await $stateLoader.go(step, {}, { startsTask: true })
   expect(screens.front!.state).toBe('sectionWorkDepts')
-  await reads(/Dry Goods.*ailed to load/)
+  await reads('Dry Goods')
 })
 
 test('whoever cancels the beginning is told nothing', async () => {

@@ -21,6 +21,7 @@ import WasteItemEntryPage from './vesk-waste-entry-item/vesk-waste-entry-item.vu
 
 routerHelper.configureStates([
   defineState('vesk-single-markdown', {
+    beginsAt: 'vesk-item-scanner',
     page: SingleMarkdownPage,
     controller: VeskSingleMarkdown,
   }),
@@ -33,6 +34,7 @@ routerHelper.configureStates([
     controller: VeskPrintSetup,
   }),
   defineState('vesk-get-price', {
+    beginsAt: 'vesk-item-scanner',
     page: GetPricePage,
     controller: VeskGetPriceController,
   }),
@@ -41,6 +43,7 @@ routerHelper.configureStates([
     controller: VeskReprintLastLabel,
   }),
   defineState('vesk-markdown-correction', {
+    beginsAt: 'vesk-markdown-correction-scanner',
     page: MarkdownCorrectionPage,
     controller: VeskMarkdownCorrection,
   }),
@@ -53,6 +56,7 @@ routerHelper.configureStates([
     controller: VeskItemScanner,
   }),
   defineState('vesk-waste-item-entry', {
+    beginsAt: 'vesk-waste-entry-scan',
     page: WasteItemEntryPage,
     controller: VeskWasteItemEntry,
   }),
@@ -61,6 +65,7 @@ routerHelper.configureStates([
     controller: VeskMarkdownZero,
   }),
   defineState('vesk-multiple-scan-item', {
+    beginsAt: 'vesk-item-scanner',
     page: MultipleScanItemPage,
     controller: VeskMultipleScanItem,
   }),

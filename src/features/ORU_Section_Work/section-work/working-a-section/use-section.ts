@@ -15,9 +15,7 @@ type Step =
 
 /** The section for which a step was opened. Once it is closed, no way back leads to its steps. */
 export function useSection(screen: Screen<Step>): SectionWorkSection {
-  const section = screen.params.work
-  // A link knows none, and the screen that is there stays.
-  if (!section) throw new Error('No section is being worked')
+  const section = screen.params.work!
   screen.onBeforeEnter(() => takeSection(section))
   screen.onEntered(() => void (isClosed(section) && leaveSection(section)))
   return section
