@@ -708,15 +708,23 @@ describe('outs that nobody scanned', () => {
     expect(backEnd.sent('printLabel')[1]!.body).toContain('PRODUCEOOS')
   })
 
-  test('stay while the label of their shelf could not be printed', async () => {
-    await missTwo()
-    await tap('PRINT LABELS')
-    await opened('printer-setup')
-    backEnd.spoilNext({ status: 500 }, 'printLabel')
-    await tap('Print')
-    await reads(/Out of Stock Label Printed: \d+ Check the Shelf Label/)
-    expect(listed()).toHaveLength(2)
-  })
+  test.each(['by the piece', 'in bulk'])(
+    'stay while the label of their shelf could not be printed: sold %s',
+    async (how) => {
+      if (how === 'in bulk') itemCalled('Spaghetti').casePackQty = 1
+      await missTwo()
+      await tap('PRINT LABELS')
+      await opened('printer-setup')
+      backEnd.spoilNext({ status: 500 }, 'printLabel')
+      await tap('Print')
+      if (how === 'in bulk') {
+        await opened('printer-setup', { labelContext: 'oosOutsNotScanned' })
+        await tap('Print')
+      }
+      await reads(/Out of Stock Label Printed: \d+ Check the Shelf Label/)
+      expect(listed()).toHaveLength(2)
+    },
+  )
 
   test('stay while their own label could not be printed', async () => {
     await missTwo()

@@ -19,17 +19,17 @@ import { leavingBy } from './working-a-section/way-back'
 export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkOutsNotScanned'>) {
   const section = useSection(screen)
   const outs = screen.params.outs!
-  /** The labels on their way, by the number that is printed, which several items may share. */
-  const printing = new Map<
-    string,
-    { out: OutNotScannedItem; label: 'shelf' | 'out'; isShelfPrinted?: boolean }
-  >()
+  /** Whose shelf labels are on their way, by the number that is printed, which several items may share. */
+  const printing = new Map<string, OutNotScannedItem>()
+  /** The out-of-stock labels that are printed once the associate has chosen their form. */
+  let waiting: (() => void)[] = []
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
   // There are no labels to scan any more: what was missed is printed or counted.
   screen.on('scanned', $audio.error)
   screen.onEntered(() => {
-    takeLabelForm(section)
+    if (takeLabelForm(section)) waiting.forEach((print) => print())
+    waiting = []
     closeWhenDone()
   })
   screen.onDestroyed(() => {
@@ -57,18 +57,18 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
   const onNotPrinted = ({ item }: PrintResultMessage) => goOnWith(item?.itemNbr, false)
   const onCounted = ({ item }: ItemMessage) => remove(outs.find(({ upcNbr }) => upcNbr === item.upc))
 
-  /** The label of the out follows that of the shelf, whether or not that one was printed. The item leaves with both. */
+  /** The label of the out follows that of the shelf, whether or not that one was printed. */
   function goOnWith(itemNbr = '', isPrinted: boolean) {
-    const { out, label, isShelfPrinted } = printing.get(itemNbr) ?? {}
+    const out = printing.get(itemNbr)
     printing.delete(itemNbr)
-    if (label === 'shelf' && out?.printOutOfStockLabel) void printOut(out, isPrinted)
-    if (label === 'out' && isPrinted && isShelfPrinted) remove(out)
+    if (out?.printOutOfStockLabel) void printOut(out, isPrinted)
   }
 
+  /** The item leaves the list with both labels. */
   async function printOut(out: OutNotScannedItem, isShelfPrinted: boolean) {
     const { primeItemNbr: itemNbr } = out
     if (await isFormToChoose(screen, section, { itemNbr }, 'oosOutsNotScanned'))
-      return void printing.set(itemNbr, { out, label: 'out', isShelfPrinted })
+      return void waiting.push(() => void printOut(out, isShelfPrinted))
     const whenPrinted = isShelfPrinted ? 'shelfAndOSPrinted' : undefined
     if (!(await printOutLabel(section, { itemNbr, whenPrinted }))) return
     if (isShelfPrinted) return remove(out)
@@ -86,7 +86,7 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
       reportPrints()
       subscribe('PRINT_SUCCESS', onPrinted)
       subscribe('PRINT_FAILED', onNotPrinted)
-      printing.set(id, { out, label: 'shelf' })
+      printing.set(id, out)
       $printerSetup.show({ context: 'item', id, modItem, autoPrint: $printerSetup.isAutoPrintOn() })
     },
 

@@ -21,7 +21,7 @@ const LAST_TYPE = 'itemSelPrintLabel'
 export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   const { labelId: id = '', itemInfo } = screen.params
   const context = screen.params.labelContext as LabelContext
-  const { labels, isForItems, print, note } = labelContexts[context]
+  const { labels, isForItems, print, isPrintedNext, note } = labelContexts[context]
   const settings = getCurrentSettings()
 
   screen.header(() => ({
@@ -87,7 +87,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     }),
     places,
     offersAutoPrint: computed(() => !!isForItems && screens.behind?.state === 'item-lookup'),
-    prints: !!print,
+    prints: !!print || !!isPrintedNext,
     hasNoLabel: computed(() => !!formats.answer && !label.value),
     canSettle: computed(
       () => !!chosen.printer && !!label.value && (!places.offered.length || !!places.chosen.length),

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { backEnd, edit, enterStore, front, opened, reads, told } from '@/test-kit'
+import { backEnd, edit, enterStore, front, opened, reads, tap, told } from '@/test-kit'
 import type { PrinterSetupController } from './printer-setup.controller'
 import { $printerSetup, type LabelContext } from './printer-setup.service'
 
@@ -95,7 +95,6 @@ describe('labels of other things', () => {
     ['al', () => backEnd.store.sections[0]!.sgln, 'Bin Label', 'printLabelsForLocation'],
     ['section', () => undefined, 'Aisle Location Label', 'printLabelsForLocation'],
     ['bin', () => backEnd.store.bins[0]!.sgln, 'BIN', 'PrintBinLabel'],
-    ['oosOutsNotScanned', () => oats.itemNbr, 'PRODUCEOOS', 'printLabel'],
   ])('%s', async (context, idOf, label, operation) => {
     const { zone, aisle, section } = backEnd.store.sections[0]!
     appCache().add('section', { zoneName: zone, aisleName: aisle, sectionName: section })
@@ -109,17 +108,24 @@ describe('labels of other things', () => {
     expect($printerSetup.getCurrentSettings()).toMatchObject({ labelType: 's', description: 'ITEM LABEL' })
   })
 
-  test('section work takes the label that was chosen, and prints it itself', async () => {
-    $printerSetup.setCurrentSettings({ printer })
-    // Those of the whole section, among which there is nothing to choose.
-    $printerSetup.offerPlaces(undefined, [{ formatted: '0092-0001-0001' }, { formatted: '0092-0001-0002' }])
-    const screen = await setUp({ context: 'oosFinalize', id: oats.itemNbr })
-    expect(screen.canSettle).toBe(true)
-    screen.labelType = 'P'
-    await screen.settle()
-    expect(appCache().get('labelSelected')).toEqual({ code: 'P', description: 'OUT OF STOCK' })
-    expect(printed()).toEqual([])
-  })
+  test.each([
+    ['oosFinalize', 'Done'],
+    ['oosOutsNotScanned', 'Print'],
+  ] as const)(
+    'section work takes the label that was chosen, and prints it itself: %s',
+    async (context, button) => {
+      $printerSetup.setCurrentSettings({ printer })
+      // Those of the whole section, among which there is nothing to choose.
+      $printerSetup.offerPlaces(undefined, [{ formatted: '0092-0001-0001' }, { formatted: '0092-0001-0002' }])
+      const screen = await setUp({ context, id: oats.itemNbr })
+      expect(screen.canSettle).toBe(true)
+      screen.labelType = 'P'
+      await tap(button)
+      await vi.waitFor(() => expect(screens.front?.state).not.toBe('printer-setup'))
+      expect(appCache().get('labelSelected')).toEqual({ code: 'P', description: 'OUT OF STOCK' })
+      expect(printed()).toEqual([])
+    },
+  )
 })
 
 test('auto print is on once its setup is done, and off when the associate backs out', async () => {

@@ -96,7 +96,7 @@ export async function printOutLabel(
   const form = section.outLabels?.form
   const wait = { canCancel: false, isAside: isQuiet }
   if (form) {
-    const printed = $printerSetup.printItemLabel(itemNbr, form)
+    const printed = $printerSetup.printItemLabel(itemNbr, form, { isToldByCaller: !whenPrinted })
     return isQuiet ? printed : $oruLoading.during(printed, wait)
   }
   const { printer } = $printerSetup.getCurrentSettings()

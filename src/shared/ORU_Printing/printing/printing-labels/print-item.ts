@@ -8,7 +8,7 @@ import { user } from '@/core/user'
 import { loggedTogether } from '@/kit/ask-back-end'
 import { isShelfLabel, offerPlaces, WEIGHED, type LabelledItem } from './labels'
 import { multiLabelPrinting } from './multi-label'
-import { announced, log, tellOutcome, type PrintResultMessage } from './outcome'
+import { announced, log, tellOutcome, tellUnprinted, type PrintResultMessage } from './outcome'
 import { getCurrentSettings, offerPrinter } from './printer-settings'
 
 interface ItemPrint {
@@ -44,6 +44,8 @@ interface LabelPrint extends ItemPrint {
   quantity?: number
   /** The linked printer, unless told otherwise. */
   printer?: string
+  /** The caller says what was printed. */
+  isToldByCaller?: boolean
 }
 
 /**
@@ -53,7 +55,13 @@ interface LabelPrint extends ItemPrint {
 export async function printItemLabel(
   itemNbr: string,
   { code, description }: LabelFormatEntry,
-  { places = [], quantity = 1, shouldPrintQRB, printer = getCurrentSettings().printer }: LabelPrint = {},
+  {
+    places = [],
+    quantity = 1,
+    shouldPrintQRB,
+    printer = getCurrentSettings().printer,
+    isToldByCaller,
+  }: LabelPrint = {},
 ): Promise<boolean> {
   const serviceSession = LoggingServices.StartSession()
   const label = { itemNbr, code, description, printer }
@@ -75,7 +83,7 @@ export async function printItemLabel(
         })
       : [send({ labelQty: quantity, shouldPrintQRB })]
   offerPrinter(printer)
-  return tellOutcome(prints)
+  return isToldByCaller ? tellUnprinted(prints) : tellOutcome(prints)
 }
 
 type LabelDetails = Omit<

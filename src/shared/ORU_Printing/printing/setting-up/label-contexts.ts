@@ -3,7 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { text, type TextKey } from '@/core/text'
 import type { LabelContext } from '../printer-setup.service'
 import type { LabelledItem } from '../printing-labels/labels'
-import { printItem, printItemLabel } from '../printing-labels/print-item'
+import { printItem } from '../printing-labels/print-item'
 import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
 
 /** What the associate settled on in the printer setup. */
@@ -23,6 +23,8 @@ interface ContextRules {
   isForItems?: boolean
   /** Prints, where the screen doesn't just take the choice. Resolves once that is over. */
   print?: (choice: Choice) => Promise<unknown>
+  /** The screen that takes the choice prints it at once. */
+  isPrintedNext?: boolean
   note?: (choice: Choice) => void
 }
 
@@ -38,7 +40,7 @@ const ofItem: ContextRules = {
   print: ({ id, ...print }) => printItem(id, print),
 }
 
-/** Section work prints the labels that follow by itself. */
+/** Section work prints its out-of-stock labels by itself. */
 const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', label)
 
 /** What each kind of label offers and does. */
@@ -57,9 +59,5 @@ export const labelContexts: Record<LabelContext, ContextRules> = {
   section: { labels: only('al', 'alLabel'), print: () => printALSection() },
   bin: { labels: inCapitals(BIN_LABEL, 'binText'), print: ({ id }) => printBin(id) },
   oosFinalize: { labels: outOfStock, note: noteOutOfStock },
-  oosOutsNotScanned: {
-    labels: outOfStock,
-    note: noteOutOfStock,
-    print: ({ id, label, places }) => printItemLabel(id, label, { places }),
-  },
+  oosOutsNotScanned: { labels: outOfStock, note: noteOutOfStock, isPrintedNext: true },
 }
