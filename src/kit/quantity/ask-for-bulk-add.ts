@@ -1,11 +1,11 @@
 import { broadcast } from '@/core/events'
 import type { ShownQuantity } from '@/core/formats/quantity'
-import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvTemplatePopup } from '../dialogs/template-popup'
 import { bulkAdd } from './bulk-add'
 import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
 import type { QtyInputModel } from './quantity'
+import { tellInvalid } from './refused-entry'
 
 /** Adds whole cases to a quantity, and tells the screen in front of the new total. */
 export const $bulkAddPopup = {
@@ -16,7 +16,7 @@ export const $bulkAddPopup = {
     function add(event: Event) {
       if (sum.cases.isWrong) {
         event.preventDefault()
-        return $kvToastr.error(`${text('invalidQtyText')}: ${sum.cases.shown}`, 3000)
+        return tellInvalid(sum.cases.shown)
       }
       // A second tap while the popup closes must not add again.
       if (added) return

@@ -72,7 +72,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   }
 
   async function mayLeave(counted: Count): Promise<boolean> {
-    const isWanted = await askToSave(counted)
+    const isWanted = await askToSave(screen, counted)
     return isWanted ? submit() : isWanted === false
   }
 

@@ -5,6 +5,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { refusedEntry } from '@/kit/quantity/refused-entry'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
 import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
 import { openerOf, type CountOpener } from './counting-an-item/count-opener'
@@ -174,7 +175,8 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   async function mayLeave(counted: Count): Promise<boolean> {
     if (opener.value.isSipc) return askToCancelPriceChange()
-    const isWanted = !hasUnsentChange(counted, opener.value) || (await askToSave(counted))
+    const isAsked = !!refusedEntry(screen) || hasUnsentChange(counted, opener.value)
+    const isWanted = !isAsked || (await askToSave(screen, counted))
     if (!isWanted) return isWanted === false
     if (hasNewShelfCap(counted)) return updateShelfCap()
     if (isHomeClub()) {

@@ -4,6 +4,7 @@ import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast, on } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
@@ -297,6 +298,30 @@ describe('a count is what the associate entered', () => {
     await nextTick()
     await type(document.querySelector<HTMLInputElement>('.quantity input')!, '12.5')
     expect(screen.count!.salesFloorQty).toBe(then)
+  })
+
+  test.each([
+    ['a store', '1'],
+    ['a club, which hands in what was counted', '18'],
+  ])('12.5 pieces are named before they are lost, in %s', async (_, division) => {
+    await enter({ division })
+    await openDepartment('13')
+    await count(tissues)
+    await nextTick()
+    const field = document.querySelector<HTMLInputElement>('[data-state="edit-inventory"] .quantity input')!
+    await type(field, '12.5')
+    broadcast('scanned', napkins)
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+    toasts.length = 0
+    for (const [button, isOver] of [
+      ['Yes', false],
+      ['No', true],
+    ] as const) {
+      const leaving = screens.back()
+      expect(await answer(button)).toBe('Unsaved Changes')
+      expect([await leaving, told()]).toEqual([isOver, 'Invalid Quantity: 12.5'])
+    }
+    expect(received()).toEqual([])
   })
 
   test('a scan counts once, and the screen comes back with the item in hand', async () => {

@@ -4,6 +4,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { refusedEntry, tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { Count } from './count'
 import { isOpenedByCounts } from './count-opener'
 import { isDone, isTouched } from './count-rules'
@@ -33,7 +34,7 @@ export function useCountScreen(screen: CountScreen, work: Work) {
   screen.onEntered(() => (isUnfinished() ? locate() : load()))
 
   async function act(run: () => Promise<unknown>) {
-    if (isBusy) return
+    if (isBusy || tellRefusedEntry(screen)) return
     // The next screen may be long in coming: meanwhile the same count is not handed in again.
     if (!count.value || !isDone(count.value)) await exclusively(run)
     if (screen.inFront && count.value && isDone(count.value)) leave()
@@ -73,7 +74,8 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     goOnWith(scanned, offering)
   }
 
-  const isUnfinished = () => !!count.value && !isDone(count.value) && work.isUnfinished(count.value)
+  const isUnfinished = () =>
+    !!count.value && (!!refusedEntry(screen) || (!isDone(count.value) && work.isUnfinished(count.value)))
   screen.unfinished({
     isThere: isUnfinished,
     async ask() {
