@@ -28,6 +28,27 @@ test('settings and languages: fetched once, back by the key, the language chosen
   await expect(app.page.getByRole('navigation').getByText('Paramètres')).toBeVisible()
 })
 
+test('titles have one size: what does not fit gets smaller, then takes a second line', async ({ app }) => {
+  await app.start()
+  const header = app.page.getByRole('banner')
+  const title = header.locator('h1 > span')
+  const { width } = (await title.boundingBox())!
+  const buttons = 48 * (await header.getByRole('button').count())
+  const look = () =>
+    title.evaluate((words) => [getComputedStyle(words).fontSize, words.getClientRects().length])
+  for (const [room, ...looks] of [
+    [0.93, '16px', 1],
+    [0.7, '15px', 2],
+    [1.5, '18px', 1],
+  ] as const) {
+    await app.page.setViewportSize({ width: Math.round(buttons + width * room), height: 640 })
+    await expect.poll(look).toEqual(looks)
+    // The title comes after the header, with the first screen.
+    await app.start()
+    await expect.poll(look).toEqual(looks)
+  }
+})
+
 test('an app that cannot be fetched says so', async ({ app }) => {
   await app.page.route(/index-.*\.js/, (route) => route.abort())
   await app.open()
