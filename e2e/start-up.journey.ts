@@ -33,7 +33,7 @@ test('titles have one size: what does not fit gets smaller, then takes a second 
   const header = app.page.getByRole('banner')
   const title = header.locator('h1 > span')
   const { width } = (await title.boundingBox())!
-  const buttons = 48 * (await header.getByRole('button').count())
+  const beside = 8 + 48 * (await header.getByRole('button').count())
   const look = () =>
     title.evaluate((words) => [getComputedStyle(words).fontSize, words.getClientRects().length])
   for (const [room, ...looks] of [
@@ -41,7 +41,7 @@ test('titles have one size: what does not fit gets smaller, then takes a second 
     [0.7, '15px', 2],
     [1.5, '18px', 1],
   ] as const) {
-    await app.page.setViewportSize({ width: Math.round(buttons + width * room), height: 640 })
+    await app.page.setViewportSize({ width: Math.round(beside + width * room), height: 640 })
     await expect.poll(look).toEqual(looks)
     // The title comes after the header, with the first screen.
     await app.start()
