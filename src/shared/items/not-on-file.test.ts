@@ -63,6 +63,12 @@ test.each([
   expect(events).toEqual(expected)
 })
 
+test('a barcode that is too long for an item is searched nowhere, and becomes no local item', async () => {
+  await nofServices.loadNofHOItem('0245261231000123456')
+  expect(toasts.at(-1)!.message).toBe('Please scan or enter a valid UPC')
+  expect(backEnd.requests).toEqual([])
+})
+
 test('nobody knows it: scans go nowhere until the question comes, and a local item can be created', async () => {
   nofServices.loadNofHOItem('09999900001')
   await after(699)

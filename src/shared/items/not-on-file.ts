@@ -15,6 +15,7 @@ import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import IconText from '@/kit/dialogs/icon-text.vue'
 import { $kvLoadingPopup } from '@/kit/dialogs/loading-popup'
 import { showPopup, type PopupHandle } from '@/kit/dialogs/popup'
+import { upcOf } from './typed-number'
 
 /** Two popups never show at once: the next one waits until the last has gone. */
 const AFTER_ANSWER = 700
@@ -27,6 +28,8 @@ const AFTER_FAILURE = 100
 export const nofServices = {
   async loadNofHOItem(upc: string) {
     if (appScope.isKorvoOrTallis !== 'Korvo') return
+    // The head office has no such item either, and none can be created.
+    if (!upcOf(upc)) return $kvToastr.error(text('errScanEnterUPC'), 5000)
     const isLeft = screens.whetherLeft()
     const others = $kvServiceManager.changesUnderWay()
     const waiting = $kvLoadingPopup.show({

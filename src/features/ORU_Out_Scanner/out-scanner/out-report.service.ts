@@ -27,5 +27,8 @@ export const outReportService = {
   },
 }
 
-const whyNot = (failure: unknown): TextKey =>
-  failedWith(failure, 402) ? 'outScannerReportNA' : 'outScannerReportFail'
+function whyNot(failure: unknown): TextKey | void {
+  if (!failedWith(failure, 402)) return 'outScannerReportFail'
+  // There is nothing to print, which is no failure.
+  $kvToastr.info(text('outScannerReportNA'), 5000)
+}

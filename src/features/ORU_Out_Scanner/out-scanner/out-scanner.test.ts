@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { backEnd, enterStore, open, opened, reads, show, tap, textInSight, told } from '@/test-kit'
@@ -48,7 +49,8 @@ test('an item has one record, whichever of its labels is scanned or typed', asyn
 test('a day without a report is told as such, until the next one is asked for', async () => {
   await open('outScannerReport')
   await tap('Print')
-  await vi.waitFor(() => expect(told()).toBe('No reports available'))
+  const message = 'No reports available'
+  await vi.waitFor(() => expect(toasts.at(-1)).toMatchObject({ kind: 'info', message }))
   backEnd.spoilNext('silence', 'PrintItemNotOnShelfReport')
   await tap('Print')
   expect(told()).toBeUndefined()

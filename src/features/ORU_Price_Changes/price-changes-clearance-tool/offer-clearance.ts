@@ -5,7 +5,7 @@ import { $kvModal } from '@/kit/dialogs/modal'
 import { checkPriceChange, isGiven, reasonAgainst } from '@/shared/price-changes/price-change-permission'
 import type { PricedItem } from '../services/adapters/priced-item'
 import { storeKinds } from '../services/business-services/price-changes-store-initiated.business-service'
-import { tellFailure } from '../services/telling'
+import { tellNone } from '../services/telling'
 
 /** Offers to put an item on clearance for which no clearance work waits. */
 export async function offerClearance({ upc, itemNumber }: PricedItem) {
@@ -16,7 +16,7 @@ export async function offerClearance({ upc, itemNumber }: PricedItem) {
     reasonAgainst(permission, status) ||
     isGiven(status.itemPricingStatus.SIPCStatus.description) ||
     permission.checkItemIsPermittedForStoreClearance.rejectedReason
-  if (isBlocked) return tellFailure('noPendingClearanceWorkForItem')
+  if (isBlocked) return tellNone('noPendingClearanceWorkForItem')
   $kvModal.start({
     title: text('createStoreClearanceQuestion'),
     content: text('createStoreClearanceQuestionDetailed'),

@@ -5,7 +5,7 @@ import { text, type TextKey } from '@/core/text'
 import { repeatable, seenAt, succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { tell, tellFailure, toldOfPrices } from '../../services/telling'
+import { tell, tellFailure, tellNone, toldOfPrices } from '../../services/telling'
 import { PriceChangesActivitiesWebService } from '../../services/web-services/price-changes-activities.web-service'
 import { takeCountOfOthers } from './counted-by-others'
 
@@ -99,7 +99,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
 
   async function reprint() {
     const [weight] = weights.slice(-1)
-    if (weight === undefined) return tellFailure('noItemsToReprint')
+    if (weight === undefined) return tellNone('noItemsToReprint')
     if (!$printerSetup.getCurrentSettings().printer) return tellFailure('pleaseLinkPrinterBeforeReprinting')
     if (!(await askYesOrNo(text('reprintLastVmlQuestion'), `${text('reprintLastVml')} ${weight}`))) return
     if (await print(weight, () => tellFailure(notPrinted, 3000), true)) tell('labelReprinted', 3000)
@@ -107,7 +107,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
 
   async function undo() {
     const [weight] = weights.slice(-1)
-    if (weight === undefined) return tellFailure('noScansToUndo')
+    if (weight === undefined) return tellNone('noScansToUndo')
     if (!(await askYesOrNo(text('undoLastScanQuestion'), `${text('undoLastScan')} ${weight}`))) return
     if (!(await takeCountOfOthers(item, total))) return
     // The total may have been lowered by hand since.

@@ -3,7 +3,7 @@ import type { HeaderAction } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
-import { tell, tellFailure } from '../telling'
+import { tell, tellNone } from '../telling'
 import { addToBatch, lastBatch } from './last-batch'
 import { PriceChangesActivitiesBusinessService } from './price-changes-activities.business-service'
 import { printsByItself, setPrintsByItself } from './price-changes-label.business-service'
@@ -32,7 +32,7 @@ async function reprint() {
   const { findActivated } = PriceChangesActivitiesBusinessService
   addToBatch(await $oruLoading.during(findActivated(), { isChange: true }))
   if (lastBatch()?.items.length) void $stateLoader.go('price-changes-reprint')
-  else tellFailure('noItemsToReprint')
+  else tellNone('noItemsToReprint')
 }
 
 function switchTo(isOn: boolean) {
