@@ -86,6 +86,7 @@ export interface Answer<About extends unknown[], T> {
   isAsking: boolean
   /** There is no answer to the newest question: the page offers "Try again". */
   hasFailed: boolean
+  /** Nothing when the associate gave up, unless an old answer still stands there. */
   whyFailed?: string
   /** Answers nothing when that failed, or when a newer question or another screen has taken over. */
   ask: (...about: About) => Promise<T | undefined>
@@ -128,7 +129,10 @@ export function useAnswer<About extends unknown[], T>(
         if (isOver()) return
         shown.hasFailed = true
         const why = typeof whyFailed === 'function' ? whyFailed(failure) : whyFailed
-        shown.whyFailed = text(wasOffline(failure) ? 'noConnection' : (why ?? 'errLoading'))
+        const isGivenUp = wasCancelled(failure) && !shown.answer
+        shown.whyFailed = isGivenUp
+          ? undefined
+          : text(wasOffline(failure) ? 'noConnection' : (why ?? 'errLoading'))
         if (whenFailed) report(failure, whenFailed)
         return
       } finally {

@@ -117,8 +117,8 @@ test('without an answer, nothing more is decided until the list was read again',
   await vi.waitFor(() => expect(backEnd.sent('getPIOHInfo')).toHaveLength(3))
   expect(told()).toBe('8 BAKERY: this may have been recorded. It does no harm to do it again.')
   await tap('Cancel')
-  await reads('An error occurred while fetching items')
-  expect(textInSight()).not.toContain('FINALIZE')
+  await reads('Try Again')
+  expect(textInSight()).not.toMatch(/FINALIZE|error/)
 
   await tap('Try Again')
   await vi.waitFor(() => expect(chosen()).toEqual(['DENY']))
