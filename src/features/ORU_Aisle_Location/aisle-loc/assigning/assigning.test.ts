@@ -75,6 +75,7 @@ describe('modulars of a section', () => {
     )
     await done()
     await opened('aisleLocSetup')
+    expect(toasts.at(-1)).toMatchObject({ kind: 'success', timeOut: 10_000 })
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(2)
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
   })
@@ -374,6 +375,8 @@ describe('an item for a scanned section', () => {
     await flex.done()
     await opened('item-lookup')
     expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
+    // Two seconds for the item, five for its feature.
+    expect(toasts.at(-1)).toMatchObject({ kind: 'success', timeOut: 7000 })
   })
 
   test('given up, it comes to its feature with the next DONE', async () => {
