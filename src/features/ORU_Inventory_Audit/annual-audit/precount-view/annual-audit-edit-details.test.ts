@@ -154,6 +154,11 @@ test('an item that the task missed is added with its count, once; what is no new
   await vi.waitFor(() => expect(told()).toBe('Unable to find item information for UPC : 99999'))
   // A pack of twelve is counted as its item.
   await scanToAdd('07016020241')
+  await reads('Add Item To Recount')
+  await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '1.5', 0, 1)
+  await tap('Add')
+  expect(told()).toBe('Please enter a quantity greater than zero')
+  await tap('Increase')
   await tap('Increase')
   expect(await answer('Add')).toBe('Add Item To Recount')
   await reads(/Lemonade Can.*NOT SCANNED.*Item 1/)

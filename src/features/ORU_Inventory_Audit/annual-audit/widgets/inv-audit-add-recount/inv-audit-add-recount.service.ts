@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
@@ -9,13 +10,17 @@ export const $addRecount = {
   /** Asks how many there are of an item. Nothing when the associate gives up. */
   async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
     const form = reactive<{ quantity?: ShownQuantity }>({ quantity: 1 })
-    const count = () => quantityOf(form.quantity) ?? 0
     const answer = await $kvTemplatePopup.show({
       holdsScans: true,
       title: text(title),
       content: { component: AddRecount, props: { item, form } },
       rightText: text('addText'),
-      rightTap: (event) => (count() ? count() : event.preventDefault()),
+      rightTap(event) {
+        const count = quantityOf(form.quantity)
+        if (count) return count
+        event.preventDefault()
+        $kvToastr.error(text('errQuantityInvalid'), 3000)
+      },
     })
     return answer as number | undefined
   },
