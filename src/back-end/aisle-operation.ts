@@ -33,7 +33,7 @@ type AisleCallWithInput<T> = AisleCall<T> & {
 }
 
 /** An operation on zones, aisles and sections, in the words of their own service. */
-export function askAisles<T = any>(call: AisleCall<T>) {
+export function askAisles<T = unknown>(call: AisleCall<T>) {
   const { fields = {}, beside } = call
   const operation = nameOf(call)
   return callStore<T>({
@@ -48,7 +48,7 @@ export function askAisles<T = any>(call: AisleCall<T>) {
 }
 
 /** One whose request tells who asks, and for which store. */
-export function askAislesWithInput<T = any>(call: AisleCallWithInput<T>) {
+export function askAislesWithInput<T = unknown>(call: AisleCallWithInput<T>) {
   const name = nameOf(call)
   const { user, datatypesName = name, gatewayName = name, fields = {}, gatewaySaysUk, headers } = call
   const { site, country } = user

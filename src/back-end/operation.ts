@@ -61,7 +61,7 @@ type Wire =
   | { service?: undefined; namespace: string; action: string }
 
 /** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
-export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
+export function callStore<T = unknown>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
   const purpose = purposeOf(call)
   const adapterMethod = adapterOf(call)
@@ -90,7 +90,7 @@ export function callStore<T = any>(call: StoreCall<T> & Wire & Does<string | tru
 type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'purpose' | 'adapterMethod'>
 
 /** One operation of a REST service. */
-export function callRest<T = any>(call: RestCall<T> & Does<string | true>): Promise<T> {
+export function callRest<T = unknown>(call: RestCall<T> & Does<string | true>): Promise<T> {
   const element = call.reads ?? call.changes
   const verdict = element === true ? call.verdict : element
   const told = { ...call, verdict, purpose: purposeOf(call), adapterMethod: adapterOf(call) }

@@ -9,9 +9,13 @@ interface Feedback {
   liked: boolean
 }
 
+interface TokenReply {
+  userAuthResponse?: { responseMessage?: { Token?: string } }
+}
+
 export const AssociateServicesPublic = {
   Authenticate({ user }: WrapperOptions) {
-    return callRest({
+    return callRest<TokenReply & { data?: TokenReply }>({
       user,
       reads: true,
       forApp: true,

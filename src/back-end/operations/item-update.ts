@@ -108,7 +108,7 @@ export const ItemUpdateServicesPublic = {
 
   GetUnitsOfMeasureMobileNofSmart({ user }: WrapperOptions) {
     const content = { input: input(user) }
-    return callStore({
+    return callStore<{ UnitsOfMeasure: { UnitOfMeasure: { code: string }[] } }>({
       ...notOnFile('GetUnitsOfMeasureMobileNofSmart'),
       user,
       fields: {

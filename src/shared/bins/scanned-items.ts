@@ -6,6 +6,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { withScanned } from '../items/item-list/listed-item'
 import { isLabelOfBin } from './find-bins'
@@ -20,21 +21,17 @@ interface ScannedItemsOptions {
 /** What is scanned into a bin: each item once, the newest on top. */
 export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsOptions) {
   const itemList = ref<ItemForBin[]>([])
-  let isFinding = false
+
+  const runSearch = oneAtATime(async (upc?: string) => {
+    const found = !upc || (await isLabelOfBin(upc)) ? undefined : await find(upc)
+    if (found) itemList.value = withScanned(itemList.value, printed(found))
+  })
 
   screen.on('scanned', runSearch)
   screen.on('itemMovedSuccess', ({ movedItem }) => {
     $kvToastr.success(text('moveItemSuccess'), toastMs)
     drop(movedItem)
   })
-
-  async function runSearch(upc = '') {
-    if (!upc || isFinding) return
-    isFinding = true
-    const found = (await isLabelOfBin(upc)) ? undefined : await find(upc)
-    isFinding = false
-    if (found) itemList.value = withScanned(itemList.value, printed(found))
-  }
 
   function drop({ item: { upc } }: { item: { upc: string | number } }) {
     itemList.value = itemList.value.filter(({ item }) => item.upc !== upc)

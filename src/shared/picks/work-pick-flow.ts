@@ -5,6 +5,7 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { openLayer } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { quantityToPick, type PickableItem } from './pickable-item'
 import WorkPick from './work-pick.vue'
 
@@ -43,7 +44,13 @@ function open() {
   const title = text('pickText') + bin
   const entered = reactive({ quantity })
   let pressed: string | undefined
-  let isUnderWay = false
+
+  const work = oneAtATime(async () => {
+    const wanted = quantityToPick(entered)
+    if (!wanted || !(await pick(wanted))) return
+    pressed = text('pickText')
+    popup.close()
+  })
 
   const popup = openLayer({
     component: WorkPick,
@@ -59,16 +66,6 @@ function open() {
 
   function cancel() {
     pressed = text('cancel')
-    popup.close()
-  }
-
-  async function work() {
-    const wanted = quantityToPick(entered)
-    if (!wanted || isUnderWay) return
-    isUnderWay = true
-    const isDone = await pick(wanted).finally(() => (isUnderWay = false))
-    if (!isDone) return
-    pressed = text('pickText')
     popup.close()
   }
 }

@@ -189,7 +189,7 @@ interface KeeperCall<T> extends WrapperOptions, ForChange {
  * A service of its own keeps the reports on sections, and what is to be fetched. It answers with nothing when there
  * is nothing to tell. Days stand in its addresses with their slashes.
  */
-async function callKeeper<T = any>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
+async function callKeeper<T = unknown>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
   const { country, site } = call.user
   const address = url`services/${country}/${site}/sectionwork` + path
   const asked = callRest({
@@ -200,5 +200,5 @@ async function callKeeper<T = any>({ path, adapter, ...call }: KeeperCall<T> & D
     application: 'SW',
   })
   const reply = await unlessEmpty(asked, {})
-  return adapter ? adapter(reply) : reply
+  return adapter ? adapter(reply) : (reply as T)
 }

@@ -9,6 +9,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { report, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { tellNews } from '@/kit/still-true'
 import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
@@ -36,7 +37,6 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   /** Without a bin, they were cleared by themselves. Should the back end keep them, that is not tried again. */
   const gone: Get[] = []
   let edited: Get | undefined
-  let isPicking = false
 
   const list = useAnswer(screen, {
     async ask() {
@@ -124,7 +124,6 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     logEvent(get.task!, 'SCANNED', { item: itemOf(get) })
     if (get.task !== 'ITEM_BIN') return mark(get)
     if (!get.bins?.[0]?.qty) return $kvToastr.info(text('noBRLocationsText'), 3000)
-    if (isPicking) return $audio.error()
     void pick(get)
   }
 
@@ -132,22 +131,22 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     found.value = [...found.value.filter((one) => !isSame(get)(one)), get]
   }
 
-  async function pick(get: Get) {
-    isPicking = true
-    await pickGet(get, {
-      whenPicked() {
-        get.isInDoubt = false
-        mark(get)
-        locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
-      },
-      whenUnanswered() {
-        get.isInDoubt = !isFound(get)
-        locateAgain([get])
-      },
-      whenNew: () => locateAgain([get]),
-    })
-    isPicking = false
-  }
+  const pick = oneAtATime(
+    (get: Get) =>
+      pickGet(get, {
+        whenPicked() {
+          get.isInDoubt = false
+          mark(get)
+          locateAgain(listed.value.filter(({ task }) => task === 'ITEM_BIN'))
+        },
+        whenUnanswered() {
+          get.isInDoubt = !isFound(get)
+          locateAgain([get])
+        },
+        whenNew: () => locateAgain([get]),
+      }),
+    () => $audio.error(),
+  )
 
   function locateAgain(gets: readonly Get[]) {
     if (screen.inFront) void $oruLoading.during(locateGets(gets))

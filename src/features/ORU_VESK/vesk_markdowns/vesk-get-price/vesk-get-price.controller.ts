@@ -6,7 +6,7 @@ import { amountFor } from '../services/item-entry'
 import { goPrintLabel } from '../services/print-label'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { more } from '../widgets/more'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { priceBounds } from './price-bounds'
 

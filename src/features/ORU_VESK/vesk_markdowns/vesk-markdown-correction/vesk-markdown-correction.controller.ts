@@ -13,7 +13,7 @@ import {
 } from '../services/vesk-markdown-correction.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Takes a markdown back: which price the item returns to, which one it had, and how many there are. */

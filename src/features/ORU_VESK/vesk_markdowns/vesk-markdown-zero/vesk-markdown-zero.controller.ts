@@ -12,7 +12,7 @@ import type { MarkdownToZeroRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Takes down by hand what can't be scanned, because it is not on file. */

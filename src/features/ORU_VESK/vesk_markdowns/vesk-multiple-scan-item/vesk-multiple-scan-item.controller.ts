@@ -16,7 +16,7 @@ import { backToScanner, markDown } from '../services/print-label'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
 import { more } from '../widgets/more'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Marks down the other units of an item whose units carry their own price: each is scanned, and gets its label. */

@@ -7,7 +7,7 @@ import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-pr
 import { backToScanner, goPrintLabel, reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { isBetweenUnits } from '../widgets/more'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 
 /** Links the printer of the markdown labels, and prints what has waited for it. */
 export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {

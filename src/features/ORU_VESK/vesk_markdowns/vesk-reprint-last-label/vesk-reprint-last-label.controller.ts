@@ -7,7 +7,7 @@ import { text } from '@/core/text'
 import { reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { isBetweenUnits, more } from '../widgets/more'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
 /** Prints the last markdown label again, as often as it was printed or less. */

@@ -12,7 +12,7 @@ import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.serv
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
 import { more } from '../widgets/more'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { daysUntil, firstInput, latestDate, missingIn, usualDate } from './markdown-input'
 import { getNewMarkdownPrice } from './suggested-price'

@@ -9,7 +9,7 @@ import { user } from '@/core/user'
 import { record, wasteEntries } from '../services/record'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
-import { oneAtATime } from '../widgets/one-at-a-time'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
 
