@@ -228,6 +228,7 @@ describe('what was binned without an answer', () => {
     await scan(OATS)
     await reads('into 001/001/003: this was recorded. This scan does not count.')
     await answer('OK')
+    await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     expect(listed()).toEqual([])
     // There is more of it.
     await list(OATS)
