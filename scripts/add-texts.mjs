@@ -20,6 +20,11 @@ for (const key in added) {
   if (missing.length) throw new Error(`${key} lacks ${missing.join(', ')}`)
 }
 
+/** Marks that French sets apart by a blank stay on the line of their word. */
+const keptTogether = (french) => french.replace(/(?<=«) | (?=[»:;?!%$]|h\b)/g, '\u00a0')
+
+for (const key in added) added[key].fr = keptTogether(added[key].fr)
+
 for (const language of languages) {
   const file = `src/${part}/locale-${language}.json`
   const texts = existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : {}
