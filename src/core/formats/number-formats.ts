@@ -18,7 +18,8 @@ export function currency(amount: Amount): string {
     .format(Number(amount))
     .replace(currCode, () => currSymbol)
     .replace(country, '')
-  return market?.symbolOnLeft ? currSymbol + written.replace(currSymbol, '') : written
+  // Where the language puts the symbol last, its blank is left over.
+  return market?.symbolOnLeft ? (currSymbol + written.replace(currSymbol, '')).trim() : written
 }
 
 /** What stands before an amount that is typed. */
