@@ -28,11 +28,7 @@ export function VideosVideoPlayerController(screen: Screen<'videos-video-player'
     played.value++
   }
 
-  function toggleDetails() {
-    showsDetails.value = !showsDetails.value
-  }
-
-  return { videos, selected, played, showsDetails, playerUrl, play, toggleDetails }
+  return { videos, selected, played, showsDetails, playerUrl, play }
 }
 
 const playerUrl = ({ accountId, domain, id }: Video) =>
