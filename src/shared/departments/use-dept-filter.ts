@@ -42,6 +42,7 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
     ),
 
     ticked,
+    isAllTicked: computed(() => !ticked.value.length),
     rows: computed(() =>
       choices.value.map(({ nbr, desc, numPicks }) => ({
         nbr,

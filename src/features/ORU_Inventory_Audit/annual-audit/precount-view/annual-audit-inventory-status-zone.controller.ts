@@ -15,11 +15,6 @@ export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualA
     title: text('zoneSummary'),
     actions: [printAction()],
   }))
-  screen.onBack(() => {
-    const { isOpen } = filter
-    if (isOpen) filter.toggle()
-    return isOpen
-  })
   logRenderTime(screen, 'Zones', 'inventoryStatus')
 
   const zones = useAnswer(screen, {

@@ -1,17 +1,16 @@
 import { reactive } from 'vue'
 import { toggled } from '@/core/formats/helpers'
+import { text } from '@/core/text'
 import type { ZoneStatus } from '../../../services/progress.operations'
 
 type ZoneId = ZoneStatus['zoneid']
 
-export type ZoneFilter = ReturnType<typeof useZoneFilter>
-
-/** Which zones the associate wants to see. While its list is open, the marks count for nothing yet. */
+/** Which zones the associate wants to see. While they are being chosen, the ticks count for nothing yet. */
 export function useZoneFilter(zones: () => readonly ZoneStatus[]) {
   const filter = reactive({
     isOpen: false,
-    isAllMarked: true,
-    marked: [] as ZoneId[],
+    isAllTicked: true,
+    ticked: [] as ZoneId[],
     chosen: [] as ZoneId[],
 
     /** All of them, unless some were chosen. */
@@ -19,15 +18,25 @@ export function useZoneFilter(zones: () => readonly ZoneStatus[]) {
       const chosen = zones().filter(({ zoneid }) => filter.chosen.includes(zoneid))
       return chosen.length ? chosen : zones()
     },
+    get all(): string {
+      return text('allZonesTxt')
+    },
+    get summary(): string {
+      const isWhole = filter.shown.length === zones().length
+      return `${text('showTxt').trim()} ${isWhole ? filter.all : text('filteredZonesTxt')}`
+    },
+    get rows() {
+      return zones().map(({ zoneid, zone }) => ({ nbr: zoneid, desc: zone }))
+    },
 
-    toggle: () => void (filter.isOpen = !filter.isOpen),
-    markAll: () => Object.assign(filter, { isAllMarked: true, marked: [] }),
+    openOrClose: () => void (filter.isOpen = !filter.isOpen),
+    tickAll: () => void Object.assign(filter, { isAllTicked: true, ticked: [] }),
 
-    mark: ({ zoneid }: ZoneStatus) =>
-      Object.assign(filter, { isAllMarked: false, marked: toggled(filter.marked, zoneid) }),
+    toggle: (zone: ZoneId) =>
+      void Object.assign(filter, { isAllTicked: false, ticked: toggled(filter.ticked, zone) }),
 
-    apply() {
-      filter.chosen = filter.marked
+    set() {
+      filter.chosen = filter.ticked
       filter.isOpen = false
     },
   })
