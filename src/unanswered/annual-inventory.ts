@@ -41,7 +41,7 @@ async function countOats(view: 'count' | 'audit', place: string) {
 async function chooseAll(count: 1 | 2) {
   await reads('To Submit, select')
   for (const one of document.querySelectorAll<HTMLElement>('.counted'))
-    one.querySelectorAll<HTMLElement>('button.count')[count - 1]?.click()
+    one.querySelectorAll<HTMLElement>('.chip')[count - 1]?.click()
 }
 
 const firstSection = () => backEnd.store.sections[0]!.sgln

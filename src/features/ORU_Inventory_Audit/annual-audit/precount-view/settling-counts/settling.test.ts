@@ -17,7 +17,7 @@ function choose(item: string, count: 0 | 1) {
   const row = [...document.querySelectorAll('[data-state] .counted')].find(({ textContent }) =>
     textContent!.includes(item),
   )!
-  row.querySelectorAll<HTMLButtonElement>('button.count')[count]!.click()
+  row.querySelectorAll<HTMLButtonElement>('.chip')[count]!.click()
 }
 
 const sent = (operation: string) =>
