@@ -8,7 +8,12 @@ export const OATS = '01234567890'
 export const itemNamed = (name: string) =>
   backEnd.store.items.find(({ description }) => description === name)!
 export const oats = () => itemNamed('Rolled Oats Wholegrain')
-export const scan = async (label: string) => broadcast('scanned', label)
+
+/** By hand a scan never comes in the same moment as the tap before it. */
+export async function scan(label: string) {
+  await new Promise((resolve) => setTimeout(resolve))
+  broadcast('scanned', label)
+}
 
 const field = (within = '.screen') =>
   vi.waitFor(

@@ -7,10 +7,6 @@ export function oneAtATime<About extends unknown[]>(
   return async (...about: About) => {
     if (isUnderWay) return void whenBusy?.()
     isUnderWay = true
-    try {
-      await act(...about)
-    } finally {
-      isUnderWay = false
-    }
+    await act(...about).finally(() => (isUnderWay = false))
   }
 }
