@@ -27,6 +27,8 @@ export interface ItemForBin {
     numAndDesc: string
     /** What the associate sees and corrects. */
     displayQuantity?: ShownQuantity
+    /** What the associate has typed in its place, and the screen has not taken. */
+    refusedEntry?: string
   }
   /** How much one scan counts. */
   binDefaultQty?: ShownQuantity

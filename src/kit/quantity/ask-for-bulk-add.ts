@@ -5,11 +5,12 @@ import { $kvTemplatePopup } from '../dialogs/template-popup'
 import { bulkAdd } from './bulk-add'
 import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
 import type { QtyInputModel } from './quantity'
-import { tellInvalid } from './refused-entry'
+import { tellInvalid, tellRefused } from './refused-entry'
 
 /** Adds whole cases to a quantity, and tells the screen in front of the new total. */
 export const $bulkAddPopup = {
   async start(model: QtyInputModel): Promise<void> {
+    if (tellRefused(model)) return
     const sum = bulkAdd(model)
     let added = false
 

@@ -4,6 +4,7 @@ import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $keypressValidation, type KeyFilter } from '../fields/keypress-validation'
+import { tellRefused } from './refused-entry'
 
 /** A quantity as its field and the bulk-add popup share it. */
 export interface QtyInputModel {
@@ -14,6 +15,8 @@ export interface QtyInputModel {
   /** "sf" sales floor, "br" backroom, "sc" shelf capacity, "vml" a weight, "priceQty" a price. */
   inputType?: string
   itemInfo?: CountedItem
+  /** A number that was typed and not taken, such as 12.5 pieces. It stays in sight until it is corrected. */
+  refusedEntry?: string
 }
 
 export interface CountedItem {
@@ -37,7 +40,7 @@ interface QuantityRules {
 /** What holds wherever a quantity is entered. Only a number is one: "" and "." are none. */
 export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The text of the field, such as "12.", as long as it stands for the quantity. */
-  const typed = ref<string>()
+  const typed = ref(model.refusedEntry)
   const quantity = computed(() => quantityOf(model.qty))
   /** Pieces are whole: to take 1.5 for 1 or for 15 would make a quantity up. */
   function read(entered?: string) {
@@ -55,6 +58,18 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     if (read(typed.value) === quantity.value) return typed.value ?? ''
     if (quantity.value === undefined) return ''
     return model.inputType === 'priceQty' ? quantity.value.toFixed(2) : formatDecimal(quantity.value)
+  })
+
+  /** Something was typed that is no quantity. It stays in sight. */
+  const isWrong = computed(
+    () => !!typed.value && quantity.value === undefined && read(typed.value) === undefined,
+  )
+  const refusedEntry = computed(() =>
+    isWrong.value && quantityOf(typed.value) !== undefined ? typed.value : undefined,
+  )
+  // A record that takes the place of the former one is told, too.
+  watch([refusedEntry, () => model.refusedEntry], () => (model.refusedEntry = refusedEntry.value), {
+    immediate: true,
   })
 
   function enter(entered: number | undefined) {
@@ -75,8 +90,8 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
       enter(typed.value === '0' && isTooLittle(0) ? undefined : read(typed.value))
     },
 
-    /** Something was typed that is no quantity. It stays in sight. */
-    isWrong: computed(() => !!typed.value && quantity.value === undefined && read(typed.value) === undefined),
+    isWrong,
+    refusedEntry,
 
     leave() {
       if (!typed.value || read(typed.value) !== undefined) typed.value = undefined
@@ -84,6 +99,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     },
 
     step(by: 1 | -1) {
+      if (tellRefused({ refusedEntry: refusedEntry.value })) return
       typed.value = undefined
       enter(Math.max(lowerLimit.value, sum(quantity.value ?? 0, by * (rules.incrementAmt || 1))))
     },

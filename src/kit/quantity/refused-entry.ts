@@ -1,19 +1,19 @@
 import { inject, onScopeDispose } from 'vue'
-import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
 import { text } from '@/core/text'
 
-interface Field {
-  shown: ShownQuantity
-  isWrong: boolean
+/** A quantity's field, or the record in which that leaves a number that it does not take, such as 12.5 pieces. */
+interface Entered {
+  refusedEntry?: string
 }
 
-const fields = new WeakMap<Screen<any>, Set<Field>>()
+const fields = new WeakMap<Screen<any>, Set<Entered>>()
 
-/** Lets the screen of a quantity field know of a number that the field shows and does not take, such as 12.5 pieces. */
-export function showToScreen(field: Field) {
+/** Lets the screen of a quantity field know of such a number. */
+export function showToScreen(field: Entered) {
   const screen = inject(screenKey, undefined)?.screen
   if (!screen) return
   const ofScreen = fields.get(screen) ?? new Set()
@@ -22,13 +22,13 @@ export function showToScreen(field: Field) {
 }
 
 /** Such a number on the page of this screen. What the screen hands in lacks it. */
-export const refusedEntry = (screen: Screen<any>): ShownQuantity | undefined =>
-  [...(fields.get(screen) ?? [])].find(({ isWrong, shown }) => isWrong && quantityOf(shown) !== undefined)
-    ?.shown
+export const refusedEntry = (screen: Screen<any>): string | undefined =>
+  [...(fields.get(screen) ?? [])].find((field) => field.refusedEntry)?.refusedEntry
 
 /** Names it, and answers whether there is one. */
-export function tellRefusedEntry(screen: Screen<any>): boolean {
-  const entry = refusedEntry(screen)
+export const tellRefusedEntry = (screen: Screen<any>) => tellRefused({ refusedEntry: refusedEntry(screen) })
+
+export function tellRefused({ refusedEntry: entry }: Entered): boolean {
   if (entry) tellInvalid(entry)
   return !!entry
 }

@@ -9,6 +9,7 @@ import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { tellRefused } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
@@ -164,7 +165,7 @@ async function askForCount({
   limit,
   objectionTo,
 }: CountQuestion): Promise<number | undefined> {
-  const form = reactive<{ count?: ShownQuantity }>({ count: 1 })
+  const form = reactive<{ count?: ShownQuantity; refusedEntry?: string }>({ count: 1 })
   const count = () => quantityOf(form.count) ?? 0
   const isWanted = await $kvTemplatePopup.show({
     title: text(title),
@@ -172,6 +173,7 @@ async function askForCount({
     holdsScans: true,
     rightText: text('addText'),
     rightTap(event) {
+      if (tellRefused(form)) return event.preventDefault()
       const objection = objectionTo?.(count())
       if (!objection) return true
       event.preventDefault()

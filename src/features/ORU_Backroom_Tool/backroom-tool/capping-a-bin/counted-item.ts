@@ -5,7 +5,7 @@ import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 
 /** An item as it is counted: of a bulk item the screen shows cases, and half ones. */
 export interface CountedItem extends CheckBinPickItem {
-  item: CheckBinPickItem['item'] & { isBulk: boolean }
+  item: CheckBinPickItem['item'] & { isBulk: boolean; refusedEntry?: string }
 }
 
 /** Without a case pack there are no cases to count. */

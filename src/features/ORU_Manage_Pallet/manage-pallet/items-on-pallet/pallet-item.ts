@@ -12,6 +12,8 @@ export interface PalletItemRow {
   /** Its places on the sales floor. */
   sellingBins: string
   displayQuantity?: ShownQuantity
+  /** What was typed in its place and not taken. */
+  refusedEntry?: string
   /** How many the pallet holds as far as the store knows; nothing for an item that joins it on this screen. */
   heldQuantity?: number
   /** What was sent last, if no answer came: the pallet may hold so many by now. */

@@ -10,6 +10,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
+import { tellRefused } from '@/kit/quantity/refused-entry'
 import { typeUpc } from '@/shared/bins/bin-work'
 import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
 import { rowOf, type PalletItemRow } from './pallet-item'
@@ -50,11 +51,12 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
 
   async function again(row: PalletItemRow) {
     if (!row.delete) {
+      if (tellRefused(row)) return
       row.displayQuantity = sum(quantityOf(row.displayQuantity) ?? 0, 1)
       $kvToastr.success(text('itemUpdatedQuantity') + row.displayQuantity, 2000)
     } else if (!row.needsExpiry || (await askForExpDate())) {
       row.delete = false
-      $kvToastr.success(text('itemAddedBack') + row.displayQuantity, 2000)
+      $kvToastr.success(text('itemAddedBack') + (row.displayQuantity ?? ''), 2000)
     }
   }
 
@@ -69,6 +71,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
 
   /** An emptied field is no quantity. */
   function areCounted() {
+    if (itemsShown.value.some(tellRefused)) return false
     const isCounted = itemsShown.value.every(({ displayQuantity }) => quantityOf(displayQuantity))
     if (!isCounted) $kvToastr.error(text('errQuantityInvalid'), 5000)
     return isCounted

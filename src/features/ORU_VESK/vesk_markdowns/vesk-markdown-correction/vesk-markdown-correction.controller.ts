@@ -40,7 +40,7 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
   const onClickFooter = oneAtATime(async () => {
     const refusal = refusalOf(previousPrice.value, currentPrice.value)
     if (refusal) return veskPopUp.showAlert({ title: text('invalidEntry'), subTitle: text(refusal) })
-    const qtyCorrected = await enteredQuantity(quantity, 1)
+    const qtyCorrected = await enteredQuantity(screen, quantity, 1)
     if (!qtyCorrected || !(await isMeant())) return
     await correct({
       qtyCorrected,

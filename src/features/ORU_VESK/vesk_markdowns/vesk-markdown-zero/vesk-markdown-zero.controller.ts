@@ -28,7 +28,7 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
     const { reason, ...told } = input
     showsHints.value = reason === undefined || Object.values(told).includes('')
     if (reason === undefined || showsHints.value) return
-    const entered = await enteredQuantity(quantity)
+    const entered = await enteredQuantity(screen, quantity)
     if (entered && (await isMeant())) await send({ ...told, reason, quantity: entered })
   })
 

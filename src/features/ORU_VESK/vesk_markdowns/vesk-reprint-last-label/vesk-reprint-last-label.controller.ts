@@ -4,6 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { reprint } from '../services/print-label'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { isBetweenUnits, more } from '../widgets/more'
@@ -22,6 +23,7 @@ export function VeskReprintLastLabel(screen: Screen<'vesk-reprint-last-label'>) 
   }))
 
   const onClickPrintLabel = oneAtATime(async () => {
+    if (tellRefusedEntry(screen)) return
     const entered = quantityOf(quantity.value)
     if (!entered) return veskPopUp.showAlert({ subTitle: text('qtyIsRequired') })
     const wanted = { label: label!, quantity: entered }

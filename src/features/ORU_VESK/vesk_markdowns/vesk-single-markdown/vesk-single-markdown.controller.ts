@@ -92,7 +92,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
 
   const onClickFooter = oneAtATime(async () => {
     if (input.markdownType === SPLIT_PACK && !(await arePacksSound())) return
-    const quantity = await enteredQuantity(toRef(input, 'quantity'), 1)
+    const quantity = await enteredQuantity(screen, toRef(input, 'quantity'), 1)
     if (!quantity) return
     if (label && quantity > label.totalQuantity) {
       await veskPopUp.showAlert({ subTitle: text('qtyErrorMessage') })

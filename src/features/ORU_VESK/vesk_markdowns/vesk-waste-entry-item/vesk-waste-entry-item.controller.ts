@@ -37,7 +37,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   const onClickFooter = oneAtATime(async () => {
     wasPressed.value = true
     if (isReasonMissing.value) return
-    const entered = await enteredQuantity(quantity, 1)
+    const entered = await enteredQuantity(screen, quantity, 1)
     if (!entered) return
     if (thresholdValue > 0 && entered > thresholdValue && !(await isMeant())) quantity.value = undefined
     else await createEntry(entered)
