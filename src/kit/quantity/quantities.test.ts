@@ -167,6 +167,31 @@ describe('the buttons', () => {
     expect(await closed()).toEqual([false, false])
   })
 
+  test('and "Add More" count nothing on from 12.5 pieces, also once their row was out of view', async () => {
+    const itemInfo = { upc: '1234', caseQty: '12' }
+    const row = { qty: 3, inputType: 'sf', itemInfo, 'onUpdate:refusedEntry': remember }
+    let refusedEntry: string | undefined
+    function remember(entry?: string) {
+      refusedEntry = entry
+    }
+    const former = await showQuantity(row)
+    await former.type('12.5')
+    const { host, field, plus, minus, tap, type } = await showQuantity({
+      ...row,
+      qty: undefined,
+      refusedEntry,
+    })
+    for (const act of [() => tap(plus), () => tap(minus), async () => broadcast('addMorePressed', 'sf')]) {
+      toasts.length = 0
+      await act()
+      expect([host.qty, field.value, layers.length]).toEqual([undefined, '12.5', 0])
+      expect(toasts.map(({ message }) => message)).toEqual(['Invalid Quantity: 12.5'])
+    }
+    await type('12')
+    await tap(plus)
+    expect([host.qty, refusedEntry]).toEqual([13, undefined])
+  })
+
   test('and the field rest where the host wishes it', async () => {
     const { host, field, leave, plus, minus } = await showQuantity({
       qty: 0,

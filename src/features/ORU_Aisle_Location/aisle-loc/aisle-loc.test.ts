@@ -159,6 +159,11 @@ test('an aisle whose sections nobody can tell of is listed all the same', async 
   backEnd.spoilNext({ status: 500 }, 'ALGetNextAisle')
   await tap('Add an aisle')
   await vi.waitFor(() => expect(document.querySelector('.dialog')!.textContent).toContain('Aisle:11'))
+  const count = document.querySelector<HTMLInputElement>('.dialog input')!
+  await edit(count, '1.5', 0, 1)
+  await answer('Add')
+  expect([told(), backEnd.sent('ALDefineAisle')]).toEqual(['Invalid Quantity: 1.5', []])
+  await edit(count, '1', 0, 3)
   backEnd.spoilNext('silence', 'ALDefineMultipleSects')
   await answer('Add')
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))

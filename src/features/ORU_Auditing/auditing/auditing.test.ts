@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -127,9 +128,12 @@ describe('an audit', () => {
     ])
     const [field] = document.querySelectorAll<HTMLInputElement>('.item-list input, .swipe-row input')
     await edit(field!, '12.5', 0, 2)
+    // No part of a piece is counted, and nothing is counted on from it.
+    broadcast('scanned', NOODLES)
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+    toasts.length = 0
     await tap('Finalize')
-    // No part of a piece is counted.
-    await answer('OK')
+    expect([told(), field!.value]).toEqual(['Invalid Quantity: 12.5', '12.5'])
     await edit(field!, '12', 0, 4)
     await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')

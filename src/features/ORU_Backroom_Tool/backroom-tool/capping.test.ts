@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -129,6 +130,16 @@ describe('a count', () => {
     await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '', 0)
     await tap('Finalize Bin')
     expect(told()).toBe('Please enter a quantity greater than zero')
+    await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '12.5')
+    for (const [act, message] of [
+      [() => scan('Honey'), 'Invalid Quantity: 12.5'],
+      [() => tap('Finalize Bin'), 'Invalid Quantity: 12.5'],
+      [() => vm.actions(vm.items.itemList[0]!)[3]!.onTap(), 'Please enter a quantity greater than zero'],
+    ] as const) {
+      toasts.length = 0
+      await act()
+      await vi.waitFor(() => expect(told()).toBe(message))
+    }
     vm.items.itemList[0]!.item.displayQuantity = 4
     broadcast('scanned', itemNamed('Honey').caseUpc)
     await vi.waitFor(() => expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('4'))

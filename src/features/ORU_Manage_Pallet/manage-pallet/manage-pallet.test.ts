@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { waits } from '@/core/overlays/layers'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
@@ -216,7 +217,13 @@ test('nothing is sent without a quantity, a change, or an item', async () => {
   await edit(field, '0')
   field.dispatchEvent(new Event('blur'))
   await tap('Save')
-  expect(sent()).toEqual([])
+  await edit(field, '12.5', 0, field.value.length)
+  for (const act of [() => broadcast('scanned', OATS), () => tap('Save')]) {
+    toasts.length = 0
+    await act()
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+  }
+  expect([sent(), rowOf(vm, OATS).displayQuantity]).toEqual([[], undefined])
   rowOf(vm, OATS).displayQuantity = '5'
   await tap('Save')
   await answer('No')

@@ -8,6 +8,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import {
   answer,
   backEnd,
+  edit,
   enterStore,
   front,
   handOverDuring,
@@ -133,6 +134,10 @@ test('only with a reason and a sound quantity is an entry sent', async () => {
     await answer(said === 'Large Quantity' ? 'Cancel' : 'OK')
     await vi.waitFor(() => expect(screen.quantity).toBe(then))
   }
+  const field = document.querySelector<HTMLInputElement>('.quantity input')!
+  await edit(field, '2.5')
+  await tap('Create Entry')
+  expect([told(), field.value]).toEqual(['Invalid Quantity: 2.5', '2.5'])
   expect(entries()).toEqual([])
   screen.quantity = 25
   await tap('Create Entry')

@@ -1,3 +1,4 @@
+import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
@@ -26,12 +27,17 @@ export function cappingActions(counted: CountedItem, { list, items, picks }: Cou
     items.drop(counted)
     note({ backState: screens.behind?.state, removalType: text('removeItemText') })
   }
+  /** The back end takes the pick from what was counted. */
+  function pick() {
+    if (!list.countOf(counted)) return $kvToastr.error(text('errQuantityInvalid'), 5000)
+    void items.actOn(counted, (one) => picks.pick(one, 'Manual'))
+  }
   const move = () => void moveItem(counted, list, { appSection: SECTION, asksAboutPrecount: true })
   return [
     { name: text('print'), onTap: print },
     { name: text('removeItemText'), onTap: remove },
     { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
-    { name: text('pickItem'), onTap: () => void items.actOn(counted, (one) => picks.pick(one, 'Manual')) },
+    { name: text('pickItem'), onTap: pick },
     ...(canMove(item.inAnotherBinInd) ? [{ name: text('moveItem'), onTap: move }] : []),
   ]
 }

@@ -23,10 +23,11 @@ test('a quantity is whole, above zero and within its last value', async () => {
     ['0', ''],
     ['007', '5'],
     ['02.5x', '2.5'],
+    ['3', '3'],
   ] as const) {
     await enter(typed)
     expect(shown()).toBe(then)
   }
   await tap('Decrease')
-  expect(props.qty).toBe(1)
+  expect(props.qty).toBe(2)
 })
