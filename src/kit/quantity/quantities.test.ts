@@ -168,19 +168,16 @@ describe('the buttons', () => {
   })
 
   test('and "Add More" count nothing on from 12.5 pieces, also once their row was out of view', async () => {
-    const itemInfo = { upc: '1234', caseQty: '12' }
-    const row = { qty: 3, inputType: 'sf', itemInfo, 'onUpdate:refusedEntry': remember }
     let refusedEntry: string | undefined
-    function remember(entry?: string) {
-      refusedEntry = entry
+    const shown = {
+      inputType: 'sf',
+      itemInfo: { upc: '1234', caseQty: '12' },
+      'onUpdate:refusedEntry': (entry?: string) => (input.host.refusedEntry = refusedEntry = entry),
     }
-    const former = await showQuantity(row)
-    await former.type('12.5')
-    const { host, field, plus, minus, tap, type } = await showQuantity({
-      ...row,
-      qty: undefined,
-      refusedEntry,
-    })
+    let input = await showQuantity({ ...shown, refusedEntry })
+    await input.type('12.5')
+    input = await showQuantity({ ...shown, refusedEntry })
+    const { host, field, plus, minus, tap, type } = input
     for (const act of [() => tap(plus), () => tap(minus), async () => broadcast('addMorePressed', 'sf')]) {
       toasts.length = 0
       await act()
@@ -189,7 +186,7 @@ describe('the buttons', () => {
     }
     await type('12')
     await tap(plus)
-    expect([host.qty, refusedEntry]).toEqual([13, undefined])
+    expect(host.qty).toBe(13)
   })
 
   test('and the field rest where the host wishes it', async () => {

@@ -91,7 +91,6 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     },
 
     isWrong,
-    refusedEntry,
 
     leave() {
       if (!typed.value || read(typed.value) !== undefined) typed.value = undefined
@@ -99,7 +98,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     },
 
     step(by: 1 | -1) {
-      if (tellRefused({ refusedEntry: refusedEntry.value })) return
+      if (tellRefused(model)) return
       typed.value = undefined
       enter(Math.max(lowerLimit.value, sum(quantity.value ?? 0, by * (rules.incrementAmt || 1))))
     },

@@ -5,14 +5,14 @@ import type { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
 import { text } from '@/core/text'
 
-/** A quantity's field, or the record in which that leaves a number that it does not take, such as 12.5 pieces. */
+/** Here a quantity's field leaves a number that was typed and that it does not take, such as 12.5 pieces. */
 interface Entered {
   refusedEntry?: string
 }
 
 const fields = new WeakMap<Screen<any>, Set<Entered>>()
 
-/** Lets the screen of a quantity field know of such a number. */
+/** Lets the screen on which the field stands know of such a number. */
 export function showToScreen(field: Entered) {
   const screen = inject(screenKey, undefined)?.screen
   if (!screen) return
@@ -28,6 +28,7 @@ export const refusedEntry = (screen: Screen<any>): string | undefined =>
 /** Names it, and answers whether there is one. */
 export const tellRefusedEntry = (screen: Screen<any>) => tellRefused({ refusedEntry: refusedEntry(screen) })
 
+/** The same for one row or form, which the field tells by `v-model:refused-entry`. */
 export function tellRefused({ refusedEntry: entry }: Entered): boolean {
   if (entry) tellInvalid(entry)
   return !!entry
