@@ -1,5 +1,4 @@
 import { computed, shallowRef } from 'vue'
-import { hasFeature } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { formatDecimal } from '@/core/formats/format-decimal'
 import { sum } from '@/core/formats/quantity'
@@ -8,12 +7,11 @@ import type { ParamsOf } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { AUTO_APPROVE } from '../services/activity.service'
 import { isQuantity, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { reportCount } from './counting-an-item/count-outcome'
 import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-an-item/count-questions'
-import { isSameQuantity } from './counting-an-item/count-rules'
+import { isOpen, isSameQuantity } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
 
@@ -38,8 +36,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     return formatDecimal(isByTheBooks ? sum(onHand.total, -onHand.backroom) : (pending.salesFloorQty ?? 0))
   }
 
-  const isNews = ({ salesFloorQty, pending, isOpen }: Count) =>
-    opener.value.countsUnchanged || isOpen || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  const isNews = (counted: Count) => opener.value.countsUnchanged || isUnfinished(counted)
   const isSettled = (counted: Count) => !isNews(counted) && isQuantity(counted.salesFloorQty)
 
   async function update() {
@@ -53,22 +50,20 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
 
   async function submit(): Promise<boolean> {
     const counted = count.value!
-    const { salesFloorQty, info } = counted
-    if (!isQuantity(salesFloorQty)) {
+    if (!isQuantity(counted.salesFloorQty)) {
       $kvToastr.error(text('errEnterValidSalesFlrQty'), 5000)
       return false
     }
     if (!(await isUpToDate())) return false
-    const configName = hasFeature('@UA-SF-CNT') ? undefined : AUTO_APPROVE
-    const answer = await sendCount(counted, { upc: code(), itemNbr: info.itemNbr, salesFloorQty, configName })
-    if (!answer) return false
     const asked = opener.value
+    const answer = await sendCount(counted, asked, { upc: code() })
+    if (!answer) return false
     tellLater(() => reportCount(counted, asked, { kind: 'salesFloor', isApproved: answer === 'approved' }))
     return true
   }
 
-  function isUnfinished({ salesFloorQty, pending, isOpen }: Count): boolean {
-    return !!isOpen || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
+  function isUnfinished(counted: Count): boolean {
+    return isOpen(counted) || !isSameQuantity(counted.salesFloorQty, counted.pending.salesFloorQty)
   }
 
   async function mayLeave(counted: Count): Promise<boolean> {

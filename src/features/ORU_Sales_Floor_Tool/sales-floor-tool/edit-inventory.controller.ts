@@ -7,7 +7,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { refusedEntry } from '@/kit/quantity/refused-entry'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
-import { binsToCap, isQuantity, type Count } from './counting-an-item/count'
+import { binsToCap, isQuantity, setProgress, type Count } from './counting-an-item/count'
 import { openerOf, type CountOpener } from './counting-an-item/count-opener'
 import { keepBackroomChange, publishCount, reportCount } from './counting-an-item/count-outcome'
 import {
@@ -28,10 +28,9 @@ import {
   isDone,
   isHomeClub,
   isMeaningNews,
+  isOpen,
   isTouched,
   kindOfCount,
-  leaveOut,
-  requestOf,
   titleOf,
   whatLacks,
   type CountKind,
@@ -98,7 +97,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const counted = count.value!
     const isSeenTo = await updateAll()
     if (!isSeenTo || isDone(counted) || appScope.isKorvoOrTallis !== 'Korvo') return
-    if (await askToExitUnchanged()) leaveOut(counted)
+    if (await askToExitUnchanged()) setProgress(counted, 'leftOut')
   }
 
   /** It goes along with the count, or alone. */
@@ -107,7 +106,8 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     const asked = opener.value
     if (isHomeStore()) await located()
     const wasSent = isCountSent(counted)
-    const isNews = !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted))
+    const isNews =
+      !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted) || isOpen(counted))
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
     const isSeenTo = await (!isSendable
@@ -116,9 +116,9 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
         ? submit({ isLeaving: true })
         : updateCount())
     if (!isSeenTo || !(await sendShelfCap(counted))) return false
-    const isAlone = wasSent || !isCountSent(counted)
-    if (isAlone) leaveOut(counted)
-    tellLater(() => reportShelfCap(counted, asked.params.upc, isAlone))
+    const isSent = isCountSent(counted)
+    if (!isSent) setProgress(counted, 'leftOut')
+    tellLater(() => reportShelfCap(counted, asked.params.upc, wasSent || !isSent))
     return true
   }
 
@@ -143,7 +143,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (!(await isMeant(counted, asked))) return false
     const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
     if (!kind) return true
-    const answer = await sendCount(counted, requestOf(counted, asked, isSaving))
+    const answer = await sendCount(counted, asked, { isSaving })
     if (!answer) return false
     if (asked.isSipc) countForPriceChange()
     const outcome = { kind, isApproved: answer === 'approved', isSaved: isSaving }
@@ -182,7 +182,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (isHomeClub()) {
       const isHandedIn = await submit({ isLeaving: true })
       // It may not even have been sent. The next time, the associate may give it up.
-      counted.isOpen = !isHandedIn
+      if (!isHandedIn) setProgress(counted, 'open')
       return isHandedIn
     }
     if (isHomeStore()) await located()

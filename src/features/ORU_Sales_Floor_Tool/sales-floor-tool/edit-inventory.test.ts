@@ -536,6 +536,23 @@ describe('another capacity of the shelf', () => {
     bus.all.clear()
   })
 
+  test('does not hide that the count before the last one was replaced, perhaps', async () => {
+    const screen = await countFor(tissues)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    backEnd.spoilNext({ status: 500 }, 'UpdateProductLocationCapacity')
+    await tap('Update')
+    await reads('Unable to update shelf cap changes')
+    screen.count!.salesFloorQty = 23
+    backEnd.spoilNext({ status: 0 }, 'workCountException')
+    await tap('Update')
+    await reads('Facial Tissues: this may have been recorded.')
+    screen.count!.salesFloorQty = 22
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    const counts = backEnd.sent('workCountException').map(({ body }) => /salesFloorQty>(\d+)/.exec(body)![1])
+    expect(counts).toEqual(['22', '23', '22'])
+  })
+
   test('goes with the count, but without one that has uncapped bins', async () => {
     const screen = await countFor(tissues)
     Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20

@@ -82,7 +82,7 @@ test.each<Case>([
   ],
   [
     'store: as the books say, after a count that the store may have',
-    { salesFloorQty: 6, isOpen: true },
+    { salesFloorQty: 6, progress: { step: 'open' } },
     {},
     'onHand',
   ],
@@ -133,7 +133,7 @@ test.each<Case>([
     { isPreWork: true },
     true,
   ],
-  ['club: given up on its way', { salesFloorQty: 6, isOpen: true }, {}, true],
+  ['club: given up on its way', { salesFloorQty: 6, progress: { step: 'open' } }, {}, true],
   ['club abroad: nothing entered', {}, {}, true],
 ])('asks before leaving: %s', (store, changes, asks, expected) => {
   enter(store)

@@ -1,7 +1,6 @@
 import { appScope, isHomeStore } from '@/core/app-scope'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { TextKey } from '@/core/text'
-import { AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
 import { binsToCap, inBackroom, isQuantity, type Count } from './count'
 import type { CountOpener } from './count-opener'
 
@@ -13,7 +12,7 @@ export const isHomeClub = () => isClub() && !appScope.international
  * where leaving gives a price change up.
  */
 export function canUpdate(count: Count, opener: CountOpener) {
-  if (isClub()) return appScope.international || !!count.isOpen || opener.isSipc
+  if (isClub()) return appScope.international || isOpen(count) || opener.isSipc
   if (!count.locations) return appScope.international
   const isCounted =
     isQuantity(count.salesFloorQty) && (!opener.countsBackroom || isQuantity(count.backroomQty))
@@ -51,9 +50,9 @@ export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
 
 /** What there is to hand in, if anything. */
 export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
-  const { salesFloorQty, pending, isOpen } = count
+  const { salesFloorQty, pending } = count
   // The store may have taken another quantity meanwhile.
-  const isAlwaysNews = opener.countsUnchanged || isOpen
+  const isAlwaysNews = opener.countsUnchanged || isOpen(count)
   if (isHomeStore()) {
     const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
     return isNews ? 'onHand' : undefined
@@ -93,22 +92,9 @@ export function doubtOf(count: Count) {
   if (!inBackroom(count) && hoursSinceDelivery > 0 && hoursSinceDelivery < 6) return 'RECENTDELIVERY'
 }
 
-/** The rule that may take a count at once is named where the store counts by item. */
-export const requestOf = (
-  { info, salesFloorQty, backroomQty }: Count,
-  { params, isFromPriceChanges, countsByItem, countsBackroom }: CountOpener,
-  isSaving: boolean,
-): Omit<CountExceptionRequest, 'user'> => ({
-  itemNbr: info.itemNbr,
-  salesFloorQty,
-  ...(countsBackroom && { backroomQty }),
-  ...(isFromPriceChanges && { applicationName: params.applicationName }),
-  ...(countsByItem && { createOnlySFCountRecord: isSaving, configName: AUTO_APPROVE }),
-})
-
 /** Whether the associate would lose something by leaving. */
 export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
-  if (count.isOpen || hasNewShelfCap(count)) return true
+  if (isOpen(count) || hasNewShelfCap(count)) return true
   if (isHomeClub()) return false
   if (isTouched(count)) return true
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
@@ -119,21 +105,20 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
 export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
   isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
 
-/** There is nothing left to do for what was entered. */
-export const isDone = (count: Count) =>
-  (isCountSent(count) || isAsEntered(count, count.leftOut)) && !hasNewShelfCap(count)
-
-/** Nothing of the count is to be handed in any more, unless it changes. */
-export function leaveOut(count: Count) {
-  const { salesFloorQty, backroomQty } = count
-  count.leftOut = { salesFloorQty, backroomQty }
-}
+/** The store may have a count of this item, or not. Entering another quantity doesn't settle that. */
+export const isOpen = ({ progress }: Count) => progress?.step === 'open'
 
 /** The store has what was entered. */
-export const isCountSent = (count: Count) => isAsEntered(count, count.sent)
+export const isCountSent = (count: Count) => hasCome(count, 'sent')
 
-const isAsEntered = ({ salesFloorQty, backroomQty }: Count, former: Count['sent']) =>
-  !!former && !isOther(salesFloorQty, former.salesFloorQty) && !isOther(backroomQty, former.backroomQty)
+/** There is nothing left to do for what was entered. */
+export const isDone = (count: Count) =>
+  (isCountSent(count) || hasCome(count, 'leftOut')) && !hasNewShelfCap(count)
+
+const hasCome = ({ progress, salesFloorQty, backroomQty }: Count, step: 'sent' | 'leftOut') =>
+  progress?.step === step &&
+  !isOther(salesFloorQty, progress.salesFloorQty) &&
+  !isOther(backroomQty, progress.backroomQty)
 
 export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
 

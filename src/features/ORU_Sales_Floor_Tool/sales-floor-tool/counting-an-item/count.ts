@@ -12,6 +12,16 @@ interface CountedQuantities {
   backroomQty?: ShownQuantity
 }
 
+/**
+ * How far a count has come, with the quantities that were on the screen then.
+ * - "open": it was handed in, and the store has not taken it for sure.
+ * - "sent": the store has taken it.
+ * - "leftOut": the associate doesn't hand it in, as its bins are still to be capped, or the books say the same.
+ */
+interface Progress extends CountedQuantities {
+  step: 'open' | 'sent' | 'leftOut'
+}
+
 /** One item under count: what the store knows of it, and the quantities on the screen. */
 export interface Count extends CountedQuantities {
   info: HeaderItem & {
@@ -34,12 +44,8 @@ export interface Count extends CountedQuantities {
   known: CountedQuantities[]
   /** The item was scanned, which the quantity does not count yet. */
   isScanned: boolean
-  /** What the store has taken. */
-  sent?: CountedQuantities
-  /** What the associate leaves out: its bins are still to be capped, or the books say the same. */
-  leftOut?: CountedQuantities
-  /** It was handed in, and the store has not taken it for sure. */
-  isOpen?: boolean
+  /** Missing until it is handed in or left out for the first time. */
+  progress?: Progress
   /** What was sent last had no answer. It may have been saved. */
   isUnclear?: boolean
   /** What was said when the capacity could not be saved. It is said once more with the count. */
@@ -93,6 +99,11 @@ export function newCount(
   Object.assign(count, pending)
   if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
   return count
+}
+
+export function setProgress(count: Count, step: Progress['step']) {
+  const { salesFloorQty, backroomQty } = count
+  count.progress = { step, salesFloorQty, backroomQty }
 }
 
 /** Below zero when none is waiting. */

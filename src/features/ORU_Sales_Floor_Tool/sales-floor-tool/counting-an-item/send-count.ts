@@ -1,26 +1,37 @@
 import { failedWith, type ServiceError } from '@/back-end/service-error'
+import { hasFeature } from '@/core/app-config'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { repeatable, succeeds } from '@/kit/changes'
-import { ActivityServices, type CountExceptionRequest } from '../../services/activity.service'
-import type { Count } from './count'
+import { ActivityServices, AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
+import { setProgress, type Count } from './count'
+import type { CountOpener } from './count-opener'
 
 /** Taken at once, or waiting for a manager. */
 type CountAnswer = 'approved' | 'pending'
 
+interface Handing {
+  /** By which the item was found, where the store wants to know it. */
+  upc?: string | number
+  /** The count is only kept for later. */
+  isSaving?: boolean
+}
+
 /** Hands a count in. Unless the store has taken it for sure, the associate can hand it in again. */
 export async function sendCount(
   count: Count,
-  request: Omit<CountExceptionRequest, 'user'>,
+  opener: CountOpener,
+  handing: Handing,
 ): Promise<CountAnswer | undefined> {
   const { salesFloorQty, backroomQty, info } = count
   let answer: CountAnswer | undefined
-  Object.assign(count, { isOpen: true, isUnclear: false })
+  setProgress(count, 'open')
+  count.isUnclear = false
   count.known.push({ salesFloorQty, backroomQty })
-  const change = ActivityServices.WorkCountException({ user: user.getUser(), ...request }).then((taken) => {
-    Object.assign(count, { sent: { salesFloorQty, backroomQty }, isOpen: false })
+  const change = ActivityServices.WorkCountException(requestOf(count, opener, handing)).then((taken) => {
+    count.progress = { step: 'sent', salesFloorQty, backroomQty }
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
   })
   const tellWhy = (failure: unknown) => $kvToastr.error(reasonOf(failure, count), 5000)
@@ -30,6 +41,24 @@ export async function sendCount(
   }
   const words = repeatable(info.description || info.itemNbr)
   return (await succeeds(words, change, tellWhy, { lookAgain })) ? answer : undefined
+}
+
+function requestOf(
+  { info, salesFloorQty, backroomQty }: Count,
+  { params, isBrief, isFromPriceChanges, countsByItem, countsBackroom }: CountOpener,
+  { upc, isSaving = false }: Handing,
+): CountExceptionRequest {
+  const mayBeTakenAtOnce = isBrief ? !hasFeature('@UA-SF-CNT') : countsByItem
+  return {
+    user: user.getUser(),
+    upc,
+    itemNbr: info.itemNbr,
+    salesFloorQty,
+    ...(countsBackroom && { backroomQty }),
+    ...(isFromPriceChanges && { applicationName: params.applicationName }),
+    ...(countsByItem && { createOnlySFCountRecord: isSaving }),
+    ...(mayBeTakenAtOnce && { configName: AUTO_APPROVE }),
+  }
 }
 
 function reasonOf(failure: unknown, { info }: Count) {
