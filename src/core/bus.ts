@@ -1,3 +1,8 @@
+/**
+ * The publish/subscribe bus carries hand-offs within one task: the side menu ends every subscription, so whatever lives
+ * longer than a task listens to the events of `events.ts`.
+ */
+
 import mitt from 'mitt'
 
 /** What the topics carry. Whoever owns a record merges the topics that carry it. */
@@ -6,11 +11,6 @@ export interface Topics extends Record<string | symbol, unknown> {
   SET_FILTER: { filteredDepts: string[] }
 }
 
-/**
- * The publish/subscribe bus: hand-offs between components of one task.
- * Every subscription ends when the associate navigates from the side menu,
- * so services that live for the whole run listen to events instead.
- */
 export const bus = mitt<Topics>()
 
 export const removeAllSubscriptions = () => bus.all.clear()
