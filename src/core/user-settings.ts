@@ -7,5 +7,6 @@ export const $userSettings = {
     flags.set(name, value)
     return value
   },
+  /** No screen uses it. */
   has: (name: string) => flags.has(name),
 }

@@ -29,6 +29,7 @@ export const $storeLocationUtil = {
     return retry || !appCache().has('GLN') ? fetchGln() : undefined
   },
 
+  /** No screen uses it. */
   async getDeptDescription(number?: string | number) {
     const departments = await StoreServicesPublic.GetStoreDept({ user: user.getUser() })
     return number === undefined ? departments : departments[String(number)]

@@ -153,7 +153,7 @@ export const AisleLocationServicesPublic = {
       },
     }),
 
-  /** Which items of the store need an expiration date. */
+  /** Which items of the store need an expiration date. No screen asks for it. */
   ALExpirationDateIsMandatory({ user }: WrapperOptions) {
     return callRest({
       user,

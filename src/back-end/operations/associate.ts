@@ -54,6 +54,7 @@ export const AssociateServicesPublic = {
     })
   },
 
+  /** No screen uses it. */
   IsKorvoOrTallis({ user }: WrapperOptions) {
     const store = settings.testStores.marketStores[user.site] ?? user.site
     return callRest({

@@ -3,6 +3,7 @@ import type { WrapperOptions } from '../operation'
 import { buildUrl } from '../transport/addresses'
 import { sendHttp } from '../transport/http'
 
+/** No screen uses it. */
 export const CheckBYODServicesPublic = {
   /** Whether the store's own server is well: its whole answer. */
   GetHealthCheck({ user }: WrapperOptions) {

@@ -172,7 +172,7 @@ export const ItemLookupServicesPublic = {
 
   RemoveItemFromFeature: (options: ItemOptions) => changeFeature('removeItemFromFeature', options),
 
-  /** Through the store's server on every device. */
+  /** Through the store's server on every device. No screen uses it: they call the one of `ItemUpdateServicesPublic`. */
   CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options, false),
 }
 

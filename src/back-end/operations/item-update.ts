@@ -106,6 +106,7 @@ export const ItemUpdateServicesPublic = {
 
   CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options),
 
+  /** No screen uses it. */
   GetUnitsOfMeasureMobileNofSmart({ user }: WrapperOptions) {
     const content = { input: input(user) }
     return callStore<{ UnitsOfMeasure: { UnitOfMeasure: { code: string }[] } }>({

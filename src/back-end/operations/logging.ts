@@ -85,6 +85,7 @@ export class LoggingSession {
 
   records = () => this.calls
 
+  /** No screen uses it. */
   recordArray = () => this.statuses
 
   private start(name: string) {

@@ -129,6 +129,7 @@ export const StoreServicesPublic = {
     })
   },
 
+  /** No screen uses it. */
   GetStoreConfiguration({ user }: WrapperOptions) {
     return callStore({
       user,

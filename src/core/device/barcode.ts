@@ -13,6 +13,7 @@ interface CaseBarcode {
   }
 }
 
+/** Published for plugins and parent apps. No screen uses it. */
 export const barcodeFactory = {
   caseBarcode(barcode: string): CaseBarcode {
     if (barcode.startsWith('01') && barcode.length > 14) {

@@ -1,7 +1,7 @@
 import { broadcast } from '../events'
 import { isHalyard, triggerHalyard } from '../formats/helpers'
 
-/** Pictures that the host container takes. */
+/** Pictures that the host container takes. No screen asks for one. */
 export const camera = {
   startPictureCapture() {
     if (isHalyard()) triggerHalyard('startPictureCapture')

@@ -30,6 +30,7 @@ export const kvBarcodeScanner = {
     (name: string): Promise<unknown>
     (success: Success<unknown>, error: Failure | undefined, name: string): Promise<unknown>
   },
+  // No screen uses `enable` and `disable`.
   enable: ((...given) => run('enable', given)) as Operation<unknown>,
   disable: ((...given) => run('disable', given)) as Operation<unknown>,
   /** One scan with the camera. */

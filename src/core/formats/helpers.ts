@@ -14,6 +14,7 @@ export function formatWithNth(number: number) {
 export const padLeft = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
   fill(value, size, padding, mode) + value
 
+/** No screen uses it. */
 export const padRight = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
   value + fill(value, size, padding, mode)
 
@@ -33,6 +34,7 @@ export const toggled = <T>(list: readonly T[], value: T): T[] =>
 /** Rounds at a power of ten without binary drift: 1.005 at -2 is 1.01. */
 export const round10 = (value: number | string, exponent?: number) => adjust(Math.round, value, exponent)
 export const floor10 = (value: number | string, exponent?: number) => adjust(Math.floor, value, exponent)
+/** No screen uses it. */
 export const ceil10 = (value: number | string, exponent?: number) => adjust(Math.ceil, value, exponent)
 
 function adjust(rounded: (value: number) => number, value: number | string, exponent = 0) {
@@ -72,7 +74,7 @@ function onceFound(name: string) {
 
 type OneOrMany<T> = T | readonly T[] | null | undefined
 
-/** For replies that hold one record where they may hold several. */
+/** For replies that hold one record where they may hold several. No screen uses it. */
 export function eachArrayOrObj<T>(
   value: OneOrMany<T>,
   run: (one: T, index?: number) => void,

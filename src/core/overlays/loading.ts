@@ -95,7 +95,7 @@ export const $oruLoading = {
     $oruLoading.hideOverlay()
   },
 
-  /** As `show`, for what must not be abandoned. Scans go on. */
+  /** As `show`, for what must not be abandoned. Scans go on. No screen uses it. */
   showNoCancel() {
     share({ title: () => 'Loading' })
   },

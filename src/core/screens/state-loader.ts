@@ -19,7 +19,7 @@ export const $stateLoader = {
     return screens.go(state, params, { ...options, load: () => loadFeature(state) })
   },
 
-  /** The scripts of a state. Their table arrives when it is first asked for. */
+  /** The scripts of a state. Their table arrives when it is first asked for, which no screen does. */
   async getPaths(state: PlaceName): Promise<string[]> {
     const { getPaths } = await import('./script-paths')
     return getPaths(state)

@@ -73,4 +73,5 @@ export function showPopup({
   return Object.assign(popup, { close: layer.close })
 }
 
+/** The `close` of every kind of popup. No screen uses it, as each popup has its own `close`. */
 export const closePopup = (popup: PopupHandle) => popup.close()

@@ -108,7 +108,7 @@ export const nofServices = {
 
   createLocal70: (upc: string) => $stateLoader.go('create-local-70-type', { UPC: upc }),
 
-  /** Asks first, and then searches without a popup to wait by. */
+  /** Asks first, and then searches without a popup to wait by. No screen uses it. */
   promptNofHOItem(upc: string) {
     void $kvAdvPopup.show({
       title: text('NOFTitle'),
@@ -125,9 +125,10 @@ export const nofServices = {
     broadcast('nofPop')
   },
 
-  /** 13 digits, with a 0 in place of the check digit. */
+  /** 13 digits, with a 0 in place of the check digit. No screen uses it. */
   formatUPC: (upc: string) => `${upc}0`.padStart(13, '0'),
 
+  /** No screen uses it. */
   hideLoading: () => $oruLoading.hide(),
 }
 

@@ -29,7 +29,7 @@ export const signingIn = {
     }
   },
 
-  /** Takes the banner from the store's configuration. */
+  /** Takes the banner from the store's configuration. No screen uses it. */
   async isKorvoOrTallis(): Promise<void> {
     try {
       const { appVersion } = appScope
@@ -44,7 +44,7 @@ export const signingIn = {
     }
   },
 
-  /** The number by which the backroom tool knows the associate's market. */
+  /** The number by which the backroom tool knows the associate's market. No screen uses it. */
   bkToolUser(): number {
     if (appScope.isKorvoOrTallis === 'Tallis') return 10
     appScope.international = user.getUser().country !== 'US'

@@ -100,6 +100,7 @@ export const AisleLocationServices = {
       adapter: AisleLocationAdapter.adaptALGetLocRestrictions,
     }),
 
+  /** No screen uses it. */
   ALUpdateDetailsForZone: ({
     user,
     zoneName,
@@ -117,6 +118,7 @@ export const AisleLocationServices = {
       fields: { location: { zoneName, description, floor: 'First' } },
     }),
 
+  /** No screen uses it. */
   ALUpdateZoneName: ({
     user,
     oldZoneName,

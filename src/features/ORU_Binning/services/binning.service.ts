@@ -27,6 +27,7 @@ interface PalletOptions extends WrapperOptions {
 export const BinningServices = {
   ...itemForBinOperations,
 
+  /** No screen uses it. */
   GetAllItemsInBin({ user, sgln }: BinOptions) {
     return callStore({
       user,

@@ -1,4 +1,7 @@
-/** All that pages of fresh departments can be made of. Where the app has such a widget, it serves here, too. */
+/**
+ * All that pages of fresh departments can be made of. Where the app has such a widget, it serves here, too. Screens
+ * import what they need from its own file, and none uses `KvDivider` and `KvSubheader`.
+ */
 export { default as ItemInfoHeader } from '@/shared/items/item-info-header/item-info-header.vue'
 export { default as ItemLocationCard } from '@/shared/items/item-location-card/item-location-card.vue'
 export { default as KvInfoCard } from '@/shared/items/info-card/info-card.vue'

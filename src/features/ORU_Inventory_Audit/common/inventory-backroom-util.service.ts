@@ -10,6 +10,7 @@ interface CorrectedItem extends ItemInBin {
   correctCount: number
 }
 
+/** No screen uses it. */
 export const $invBackroomUtil = {
   /** Puts into a bin, or takes out of it, what its corrected count differs by. Only the usage log tells how it went. */
   submitBackroomMismatch(sgln: string, corrected: readonly CorrectedItem[]) {

@@ -5,7 +5,7 @@ const departments = [
   ['98', 'Fresh Bakery'],
 ] as const
 
-/** The departments of fresh food, by number. */
+/** The departments of fresh food, by number. No screen uses them. */
 export const FreshDepts = {
   type: 'Fresh',
   numbers: departments.map(([number]) => Number(number)),

@@ -11,7 +11,7 @@ interface BinOptions extends WrapperOptions {
   item: ItemInBin
 }
 
-/** Single eaches into a bin and out of it. The store's own server does this on every device. */
+/** Single eaches into a bin and out of it. The store's own server does this on every device. No screen uses it. */
 export const binOperations = {
   RemoveItemFromBin: ({ user, sgln, item, qty }: BinOptions & { qty: number }) =>
     callStore({

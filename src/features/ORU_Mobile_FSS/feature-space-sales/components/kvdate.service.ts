@@ -11,7 +11,7 @@ const QUARTER_DAYS = 91
 
 /**
  * The fiscal calendar, in which features are planned. A date counts by its day, whatever the hour. A fiscal year is
- * named by the calendar year in which it begins.
+ * named by the calendar year in which it begins. Screens use only `getKorvoWeekNumber` and `getKorvoStartDateForWeek`.
  */
 export const kvdate = {
   getFiscalDateForYear: (year: number) => fiscalYearStart(year).toDate(),

@@ -11,7 +11,7 @@ import { asking } from './asking'
 
 type RatedFeature = Pick<FeaturePlan, 'featureId' | 'assessmentId'>
 
-/** Asks what the associate thinks of a feature. */
+/** Asks what the associate thinks of a feature. No screen offers it. */
 export function rateFeature(feature: RatedFeature) {
   const choice = reactive({ stars: feature.assessmentId })
   return $kvTemplatePopup.show({
