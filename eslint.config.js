@@ -7,6 +7,20 @@ import { floorStyles, missingGlobals, missingSyntax, styleSheetParser } from './
 const scripts = ['**/*.{js,mjs,ts,vue}']
 const floor = { rules: { styles: floorStyles } }
 
+/** `kit/kv-footer.vue` is KvFooter wherever it is used. A screen's page is named in the one file that lists it. */
+const namedAsFile = {
+  create: (context) => ({
+    'ImportDeclaration[source.value=/\\.vue$/] > ImportDefaultSpecifier'(node) {
+      const name = node.local.name
+      const file = node.parent.source.value.replace(/.*\/|\.vue$/g, '')
+      const isSame = name.toLowerCase() === file.replace(/[-_]/g, '').toLowerCase()
+      if (!isSame && !name.endsWith('Page'))
+        context.report({ node, message: `${name} is the component of ${file}.vue: name it so` })
+    },
+  }),
+}
+const components = { rules: { 'named-as-file': namedAsFile } }
+
 /** What each room of `src/` must not import: the rooms above it, and a feature no other feature. */
 const above = {
   core: 'back-end|kit|shared|features|shell',
@@ -59,7 +73,7 @@ export default typescript.config(
   },
   {
     files: ['src/**/*.vue'],
-    ignores: ['src/kit/footer.vue'],
+    ignores: ['src/kit/kv-footer.vue'],
     rules: {
       'vue/no-restricted-html-elements': [
         'error',
@@ -68,6 +82,7 @@ export default typescript.config(
     },
   },
   ...rooms,
+  { files: ['src/**/*.{ts,vue}'], plugins: { components }, rules: { 'components/named-as-file': 'error' } },
   // It shows the app's own drawings.
   { files: ['src/core/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },

@@ -6,10 +6,10 @@ import { layers } from '@/core/overlays/layers'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import type { TextKey } from '@/core/text'
-import ExpDate from '@/kit/fields/exp-date.vue'
-import KvFooter from '@/kit/footer.vue'
+import ExpDateInput from '@/kit/fields/exp-date-input.vue'
+import KvFooter from '@/kit/kv-footer.vue'
 import AuditWeightCount from '@/kit/quantity/audit-weight-count.vue'
-import CaseEachCalc from '@/kit/quantity/case-each-calc.vue'
+import OruCaseEachCalc from '@/kit/quantity/oru-case-each-calc.vue'
 import { addScreen, answer, edit, enterStore, show, told, type } from '@/test-kit'
 import DeptName from './departments/dept-name.vue'
 
@@ -65,7 +65,7 @@ test.each<[Banner, unknown, unknown, string]>([
   ['Tallis', 3.5, 12, '3.5 = 3'],
 ])('%s: %s with a case pack of %s reads "%s"', async (banner, qty, casePackQty, line) => {
   appScope.isKorvoOrTallis = banner
-  await show(CaseEachCalc, { qty, casePackQty })
+  await show(OruCaseEachCalc, { qty, casePackQty })
   expect(texts('.case-each')[0]!.replace(/\s+/g, ' ')).toBe(line)
 })
 
@@ -76,7 +76,7 @@ describe('the expiration date', () => {
 
   async function ask(entry: string) {
     vi.clearAllMocks()
-    const props = await show(ExpDate, {
+    const props = await show(ExpDateInput, {
       expDate: former,
       'onUpdate:expDate': (date?: Date) => (props.expDate = date),
     })

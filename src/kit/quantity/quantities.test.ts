@@ -5,7 +5,7 @@ import { layers } from '@/core/overlays/layers'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { addScreen, answer, edit, show, type } from '@/test-kit'
-import OruQtyInput from './quantity-field.vue'
+import OruQtyInput from './oru-qty-input.vue'
 
 addScreen('print-signs')
 addScreen('edit-inventory')

@@ -3,7 +3,7 @@ import { openLayer } from '@/core/overlays/layers'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import type { KeyFilter } from '../fields/keypress-validation'
-import SearchBarView from './search-bar.vue'
+import SearchBarView from './search-bar-view.vue'
 
 export interface SearchBarOptions {
   /** "Search" when there is none. */

@@ -3,14 +3,14 @@ import { beforeEach, expect, test } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { broadcast } from '@/core/events'
 import { layers } from '@/core/overlays/layers'
-import BarGraph from '@/kit/graphs/bar-graph.vue'
-import DonutGraph from '@/kit/graphs/donut-graph.vue'
-import ScatterPlot from '@/kit/graphs/scatter-plot.vue'
+import OruBarGraph from '@/kit/graphs/oru-bar-graph.vue'
+import OruDonutGraph from '@/kit/graphs/oru-donut-graph.vue'
+import OruScatterPlot from '@/kit/graphs/oru-scatter-plot.vue'
 import { show } from '@/test-kit'
 import InfoCard from './info-card/info-card.vue'
 import { alertsOf, type ItemIndicators } from './item-alerts-card/alerts'
-import AlertsCard from './item-alerts-card/item-alerts-card.vue'
-import ItemInfoHeader from './item-info-header/item-info-header.vue'
+import OruItemAlertsCard from './item-alerts-card/oru-item-alerts-card.vue'
+import OruItemInfoHeader from './item-info-header/oru-item-info-header.vue'
 
 const all = (selector: string) => [...document.querySelectorAll(selector)]
 const texts = (selector: string) => all(selector).map((found) => found.textContent!.trim())
@@ -38,7 +38,7 @@ test('an item gives its alerts in their fixed order', async () => {
     pendingSalesFloorCountQty: 0,
     pendingPickQty: 12,
   }
-  await show(AlertsCard, { indicators: everything })
+  await show(OruItemAlertsCard, { indicators: everything })
   expect(texts('.alerts .row')).toEqual([
     'Item has pending picks (12)',
     'Pending Sales Floor Count (0)',
@@ -75,7 +75,7 @@ test.each<[ItemIndicators, string[]]>([
 
 test('picks and counts of the own item change its alerts, new ones stand last', async () => {
   const listed = () => texts('.alerts .row > .grow')
-  await show(AlertsCard, { indicators: { isOnFeature: 'true' }, itemNbr: '7' })
+  await show(OruItemAlertsCard, { indicators: { isOnFeature: 'true' }, itemNbr: '7' })
   broadcast('refreshPickData', 5, '8')
   broadcast('salesFloorQtyUpdated', 3, true, 2, '1', '7')
   await nextTick()
@@ -98,7 +98,7 @@ test('picks and counts of the own item change its alerts, new ones stand last', 
 })
 
 test('what the header says of an item’s margin goes with the item', async () => {
-  const header = await show(ItemInfoHeader, { oruItemInfo: { description: 'Oats', upc: 7 }, margin: {} })
+  const header = await show(OruItemInfoHeader, { oruItemInfo: { description: 'Oats', upc: 7 }, margin: {} })
   all('button')[0]!.dispatchEvent(new Event('click'))
   expect(layers).toHaveLength(1)
   header.oruItemInfo = undefined
@@ -138,7 +138,7 @@ test('a card tells when an order would arrive, why there can be none, and that t
 const plot = { width: '100', height: 80, marginLeft: 20, marginBottom: '20', marginTop: 'none' }
 
 test('bars have a quarter of headroom; nothing sold, and nothing known, still shows the axes', async () => {
-  const chart = await show(BarGraph, {
+  const chart = await show(OruBarGraph, {
     ...plot,
     axisXAttrib: 'day',
     axisYAttrib: 'sold',
@@ -160,7 +160,7 @@ test('bars have a quarter of headroom; nothing sold, and nothing known, still sh
 })
 
 test('a ring gives each slice its share, and none to what is below zero', async () => {
-  const ring = await show(DonutGraph, { width: 95, height: 95, data: [7, 5], colors: ['red', 'blue'] })
+  const ring = await show(OruDonutGraph, { width: 95, height: 95, data: [7, 5], colors: ['red', 'blue'] })
   const colors = () => all('path').map((slice) => (slice as SVGPathElement).style.fill)
   const drawn = () => all('path').map((slice) => slice.getAttribute('d'))
   const before = drawn()
@@ -177,7 +177,7 @@ test('a ring gives each slice its share, and none to what is below zero', async 
 })
 
 test('dots stand by date and time of day', async () => {
-  const chart = await show(ScatterPlot, {
+  const chart = await show(OruScatterPlot, {
     ...plot,
     data: [{ color: 'red', date: '2024-03-05', time: '12:00:00', qty: 1 }],
   })

@@ -2,10 +2,10 @@
  * All that pages of fresh departments can be made of. Where the app has such a widget, it serves here, too. Screens
  * import what they need from its own file, and none uses `KvDivider` and `KvSubheader`.
  */
-export { default as ItemInfoHeader } from '@/shared/items/item-info-header/item-info-header.vue'
-export { default as ItemLocationCard } from '@/shared/items/item-location-card/item-location-card.vue'
+export { default as ItemInfoHeader } from '@/shared/items/item-info-header/oru-item-info-header.vue'
+export { default as ItemLocationCard } from '@/shared/items/item-location-card/oru-item-location-card.vue'
 export { default as KvInfoCard } from '@/shared/items/info-card/info-card.vue'
-export { default as KvQtyInput } from '@/kit/quantity/quantity-field.vue'
+export { default as KvQtyInput } from '@/kit/quantity/oru-qty-input.vue'
 export { default as KvDetailsFooter } from './kv-details-footer.vue'
 export { default as KvDivider } from './kv-divider.vue'
 export { default as KvDropdown } from './kv-dropdown.vue'

@@ -4,7 +4,7 @@ import { appScope } from '@/core/app-scope'
 import { dateText, storeTime } from '@/core/formats/dates'
 import { number } from '@/core/formats/number-formats'
 import type { TextKey } from '@/core/text'
-import type { ActivityChartPoint } from '@/kit/graphs/scatter-plot.vue'
+import type { ActivityChartPoint } from '@/kit/graphs/oru-scatter-plot.vue'
 
 /** What happened to an item in one way: the latest as a dot, all of it as a list. */
 interface ActivityKind {

@@ -14,7 +14,7 @@ import { inPopup } from '@/kit/telling'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { allZones, type AisleLocation } from '../aisle-location'
 import { saysMinusOne } from '../telling'
-import ZoneFormView from './zone-form.vue'
+import ZoneFormView from './zone-form-view.vue'
 import { freeNames } from './zone-names'
 
 export interface ZoneForm {

@@ -10,7 +10,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { showPopup } from '@/kit/dialogs/popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { SECTION } from '../capping-a-bin/usage'
-import AddBinPopup from './backroom-tool-add-bin-popup.vue'
+import BackroomToolAddBinPopup from './backroom-tool-add-bin-popup.vue'
 import { isComplete, nameOf, type NewBin } from './new-bin'
 
 /** The label's own message comes after the one that tells of the bin. */
@@ -23,7 +23,7 @@ export function showAddBin() {
     title: text('addBinTitle'),
     // A scan leads to another screen, and what was entered would be gone.
     holdsScans: true,
-    contents: [{ component: AddBinPopup, props: { bin } }],
+    contents: [{ component: BackroomToolAddBinPopup, props: { bin } }],
     buttons: [
       { text: text('cancel') },
       { text: text('save'), isDisabled: () => !isComplete(bin), onTap: save },

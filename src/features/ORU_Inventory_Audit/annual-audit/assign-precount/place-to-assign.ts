@@ -4,7 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { showPopup } from '@/kit/dialogs/popup'
 import { openAuditScreen } from '../../common/render-time'
-import SelectPrecountPopup from './annual-audit-select-precount-popup.vue'
+import AnnualAuditSelectPrecountPopup from './annual-audit-select-precount-popup.vue'
 import type { PrecountWish } from './assignment'
 
 /** Asks what is to be precounted at a place, and leads on to its items. */
@@ -20,7 +20,7 @@ export function placeToAssign({ params: { fixtureType } }: Screen<'annualPrecoun
     void showPopup({
       holdsScans: true,
       title: text('scannedAisleSelectionTxt'),
-      contents: [{ component: SelectPrecountPopup, props: { wish, isWhole } }],
+      contents: [{ component: AnnualAuditSelectPrecountPopup, props: { wish, isWhole } }],
       buttons: [
         { text: text('cancel').toUpperCase(), onTap: () => (wish.comments = '') },
         {

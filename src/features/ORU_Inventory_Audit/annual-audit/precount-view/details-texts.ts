@@ -1,6 +1,6 @@
 import { text, textOrWords } from '@/core/text'
 import { user } from '@/core/user'
-import type { SubHeaderOptions } from '@/kit/sub-header.vue'
+import type { SubHeaderOptions } from '@/kit/sub-header-info.vue'
 import type { CountTaskLocation } from '../../common/count-task'
 import type { CountDetails } from './count-details'
 

@@ -1,7 +1,7 @@
 import { text } from '@/core/text'
 import { showPopup } from '@/kit/dialogs/popup'
 import type { CountryOfOriginOption } from '../services/vesk-data.service'
-import CountryList from './vesk-country-list-popup.vue'
+import VeskCountryListPopup from './vesk-country-list-popup.vue'
 
 /** Asks for a country. Nothing when the list was closed. */
 export async function countryListPopup() {
@@ -9,7 +9,7 @@ export async function countryListPopup() {
   const choose = (country: CountryOfOriginOption) => (chosen = country)
   await showPopup({
     title: text('selectCountryTitle'),
-    contents: [{ component: CountryList, props: { onChoose: choose } }],
+    contents: [{ component: VeskCountryListPopup, props: { onChoose: choose } }],
     buttons: [],
     holdsScans: true,
   })

@@ -1,7 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { show, tap, type } from '@/test-kit'
-import OruRangeQtyInput from './range-qty-input/qty-input.directive.vue'
+import OruRangeQtyInput from './range-qty-input/oru-range-qty-input.vue'
 
 const shown = () => document.querySelector('input')!.value
 

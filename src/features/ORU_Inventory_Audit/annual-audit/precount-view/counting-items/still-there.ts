@@ -3,7 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { showPopup, type PopupHandle } from '@/kit/dialogs/popup'
 import { $invAuditPrint } from '../../../common/inventory-print.service'
-import InvAuditTimer from '../../widgets/inv-audit-timer/inv-audit-timer.directive.vue'
+import InvAuditTimer from '../../widgets/inv-audit-timer/inv-audit-timer.vue'
 
 const SECONDS_TO_ANSWER = 120
 const UNTIL_OTHERS_CLOSED = 500

@@ -1,6 +1,6 @@
 import { formatName } from '@/core/formats/helpers'
 import { text, textOrWords, type TextKey } from '@/core/text'
-import type { SubHeaderOptions } from '@/kit/sub-header.vue'
+import type { SubHeaderOptions } from '@/kit/sub-header-info.vue'
 import type { CountTaskLocation } from '../../../common/count-task'
 import type { ItemRows } from '../../widgets/inv-audit-list/item-row'
 
