@@ -155,7 +155,11 @@ test('an item that the task missed is added with its count, once; what is no new
   // A pack of twelve is counted as its item.
   await scanToAdd('07016020241')
   await reads('Add Item To Recount')
-  await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '1.5', 0, 1)
+  const quantity = document.querySelector<HTMLInputElement>('.dialog input')!
+  await edit(quantity, '1.5', 0, 1)
+  await tap('Add')
+  expect(told()).toBe('Invalid Quantity: 1.5')
+  await edit(quantity, '', 0, 3)
   await tap('Add')
   expect(told()).toBe('Please enter a quantity greater than zero')
   await tap('Increase')

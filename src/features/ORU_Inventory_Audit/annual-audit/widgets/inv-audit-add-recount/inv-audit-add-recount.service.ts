@@ -3,13 +3,14 @@ import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { tellRefused } from '@/kit/quantity/refused-entry'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import AddRecount from './add-recount.vue'
 
 export const $addRecount = {
   /** Asks how many there are of an item. Nothing when the associate gives up. */
   async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
-    const form = reactive<{ quantity?: ShownQuantity }>({ quantity: 1 })
+    const form = reactive<{ quantity?: ShownQuantity; refusedEntry?: string }>({ quantity: 1 })
     const answer = await $kvTemplatePopup.show({
       holdsScans: true,
       title: text(title),
@@ -19,7 +20,7 @@ export const $addRecount = {
         const count = quantityOf(form.quantity)
         if (count) return count
         event.preventDefault()
-        $kvToastr.error(text('errQuantityInvalid'), 3000)
+        if (!tellRefused(form)) $kvToastr.error(text('errQuantityInvalid'), 3000)
       },
     })
     return answer as number | undefined
