@@ -29,11 +29,14 @@ type DateFormat =
 export const dateText = (date: ConfigType, format: DateFormat, whenUnknown = text('notApplicable')) =>
   date ? dayjs(date).format(format) : whenUnknown
 
-/** In the associate's language, such as "Monday, March 15". */
+/**
+ * In the associate's language, such as "Monday, March 15". The store's country "UK" is "GB" in a locale: iPhones know no
+ * other name for it, and would write dates as in America.
+ */
 export const dateInWords = (
   date: ConfigType,
   parts: Intl.DateTimeFormatOptions = { weekday: 'long', month: 'long', day: 'numeric' },
-) => dayjs(date).toDate().toLocaleDateString(locale(), parts)
+) => dayjs(date).toDate().toLocaleDateString(locale().replace('UK', 'GB'), parts)
 
 /** In figures, in the order that the device is set to. */
 export const dateOnDevice = (date: ConfigType) => dayjs(date).toDate().toLocaleDateString()
