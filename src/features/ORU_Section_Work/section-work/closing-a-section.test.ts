@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { bus } from '@/core/bus'
 import { scanner } from '@/core/device/scanner'
 import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
@@ -726,14 +727,21 @@ describe('outs that nobody scanned', () => {
     },
   )
 
-  test('stay while their own label could not be printed', async () => {
+  test('stay while their own label could not be printed, and the message tells of both', async () => {
     await missTwo()
     await tap('PRINT LABELS')
     await opened('printer-setup')
     backEnd.spoilNext({ status: 500 }, 'printLabel')
     backEnd.spoilNext({ status: 500 }, 'printLabel')
     await tap('Print')
-    await reads(/Unable to get label formats for Item Number: \d+/)
+    await reads(/Unable to get label formats for Item Number: \d+ Check the Shelf Label/)
+    expect(listed()).toHaveLength(2)
+
+    await tap('PRINT LABELS')
+    await opened('printer-setup')
+    bus.on('PRINT_SUCCESS', () => backEnd.spoilNext({ status: 500 }, 'printLabel'))
+    await tap('Print')
+    await reads(/Unable to get label formats for Item Number: \d+ The Shelf Label was printed/)
     expect(listed()).toHaveLength(2)
   })
 })

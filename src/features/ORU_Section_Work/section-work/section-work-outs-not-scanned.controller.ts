@@ -70,7 +70,8 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
     if (await isFormToChoose(screen, section, { itemNbr }, 'oosOutsNotScanned'))
       return void waiting.push(() => void printOut(out, isShelfPrinted))
     const whenPrinted = isShelfPrinted ? 'shelfAndOSPrinted' : undefined
-    if (!(await printOutLabel(section, { itemNbr, whenPrinted }))) return
+    if (!(await printOutLabel(section, { itemNbr, whenPrinted })))
+      return $kvToastr.add(text(isShelfPrinted ? 'shelfLabelPrinted' : 'checkShelfLabel'))
     if (isShelfPrinted) return remove(out)
     $kvToastr.warning(`${text('printOutOfStockLabel')}: ${itemNbr}\n${text('checkShelfLabel')}`, 8000)
   }
