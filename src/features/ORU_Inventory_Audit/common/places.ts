@@ -11,6 +11,12 @@ export const findPlaces = async (wanted: Wanted): Promise<NodeLocation[]> =>
 
 export const placeAt = (location: string) => ask<NodeLocation>({ location })
 
+/**
+ * The number with which a label or an entry begins, without its zeros in front. It stays a text: as a number, a long one
+ * would become that of another place.
+ */
+export const leadingNumber = (entered: string) => /^0*(\d+)/.exec(entered)?.[1]
+
 /** They are asked for by the store's own number, which is fetched when it is not known yet. */
 async function ask<T>(wanted: Wanted): Promise<T> {
   const fetched = await $storeLocationUtil.addGLNtoCache()

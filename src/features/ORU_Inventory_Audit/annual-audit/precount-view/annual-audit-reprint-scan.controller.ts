@@ -22,8 +22,7 @@ export function AnnualAuditReprintScanController(screen: Screen<'annualAuditRepr
   screen.on('scanned', async (scanned = '') => {
     const isBin = BIN_LABEL.test(scanned)
     if (!isBin && !/^\d/.test(scanned)) return refuse('invalidLocationScanned', '', 5000)
-    const finding = labelsOf(isBin ? scanned : parseInt(scanned, 10))
-    const found = await answerTo(finding, inPopup('errGetLocDetails'))
+    const found = await answerTo(labelsOf(scanned), inPopup('errGetLocDetails'))
     if (found === 'unknown') return refuseInPopup(isBin ? 'errInvalidBinLabel' : 'errInvalidALLabel')
     if (found) place.value = found
   })

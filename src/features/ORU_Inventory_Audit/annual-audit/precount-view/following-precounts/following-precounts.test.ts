@@ -234,6 +234,10 @@ test('the labels of a place: its name and its list change together', async () =>
     expect(told()).toBe('Invalid Location Scanned')
   }
   expect(backEnd.requests.filter(({ url }) => url.includes('/nodes/'))).toEqual([])
+  await scan('0245261231000123456')
+  await reads('Invalid Aisle Location')
+  await answer('OK')
+  expect(decodeURIComponent(backEnd.requests.at(-1)!.url)).toContain('"245261231000123456"')
   await scan(one!.id)
   await reads(/Precounts at A92-1.*Endcap92 Dry Goods \| Seq 1 ?PRINT.*Seq 2/)
 

@@ -1,5 +1,5 @@
 import { loggedInAudit } from '../../../common/logged-in-audit'
-import { findPlaces } from '../../../common/places'
+import { findPlaces, leadingNumber } from '../../../common/places'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
 import type { ReprintTask } from '../../../services/prep.operations'
@@ -12,10 +12,11 @@ export interface LabelledPlace {
 }
 
 /** By a bin's label, or by a section's number. */
-export async function labelsOf(scanned: string | number): Promise<LabelledPlace | 'unknown'> {
-  const isBin = typeof scanned === 'string'
+export async function labelsOf(scanned: string): Promise<LabelledPlace | 'unknown'> {
+  const legacyId = leadingNumber(scanned)
+  const isBin = !legacyId
   const nodeLocation = isBin ? 'StoreBin' : 'StoreSection'
-  const wanted = isBin ? { barcodeString: scanned } : { legacyId: String(scanned) }
+  const wanted = isBin ? { barcodeString: scanned } : { legacyId }
   const found = await findPlaces({ ...wanted, nodeLocation })
   const place = found.find(({ stereoType }) => stereoType === nodeLocation)
   // A label without the name of its place would lead nowhere.
