@@ -64,8 +64,8 @@ test('a screen takes no second tap on the button that led there, or closed what 
   await expect(page.getByRole('button', { name: 'PICK' })).toBeVisible()
 })
 
-/** The second tap comes half a second after the next screen, however busy the machine. */
-async function tapTwice({ page }: App, button: Locator, next: Locator) {
+/** The second tap comes so many ms after what follows the first one, however busy the machine. */
+async function tapTwice({ page }: App, button: Locator, next: Locator, later = 500) {
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
   const tap = () => page.mouse.click(x + width / 2, y + height / 2)
@@ -76,7 +76,10 @@ async function tapTwice({ page }: App, button: Locator, next: Locator) {
   await hold('paused')
   await tap()
   await expect(next).toBeVisible()
-  await page.evaluate(() => document.getAnimations().forEach((shield) => (shield.currentTime = 500)))
+  await page.evaluate(
+    (later) => document.getAnimations().forEach((shield) => (shield.currentTime = later)),
+    later,
+  )
   await tap()
   await hold('running')
 }
@@ -125,4 +128,19 @@ test('a second tap on ALL ON CART skips no step, and UNDO lies on no row', async
   await tapTwice(app, pull.getByRole('button', { name: 'ALL ON CART' }), stock)
   await stock.getByRole('button', { name: 'NOT ALL FIT' }).first().click()
   await expect(app.screen('edit-inventory')).toBeVisible()
+})
+
+test('a second tap on NEXT completes no counts', async ({ app, simulator }) => {
+  await simulator.store({ items: [{ upc: '07013010515', count: { salesFloorQty: 25, backroomQty: 0 } }] })
+  await app.start()
+  await app.choose('Sales Floor Tool', 'Counts')
+  await app.page.getByText('13 Paper Goods').click()
+  const counts = app.screen('activities')
+  const next = counts.getByRole('button', { name: 'Next' })
+  await next.click()
+  await expect(counts).toContainText('001/002/004')
+  await tapTwice(app, next, counts.getByRole('button', { name: 'Complete' }), 900)
+  await counts.getByRole('tab', { name: 'Sales Floor' }).click()
+  await expect(counts).toContainText('Toilet Paper')
+  expect(await simulator.requests('completeCountsByDept')).toEqual([])
 })
