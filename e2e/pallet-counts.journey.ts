@@ -28,6 +28,8 @@ test('a club counts the pallets of a place, one after the other', async ({ app, 
   await expect(count).toContainText('Rolled Oats')
   await app.scan(oats)
   await expect(count.locator('.swipe-row', { hasText: 'Rolled Oats' }).getByRole('textbox')).toHaveValue('25')
+  // Under the header it hides no quantity.
+  await expect(page.locator('.toast.high')).toContainText('updated the quantity to 25')
   await count.getByRole('button', { name: 'Finalize' }).click()
   await expect(page.getByText('Please return pallet to A12-3')).toBeVisible()
   await page.getByRole('button', { name: 'Yes' }).click()

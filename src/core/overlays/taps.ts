@@ -1,8 +1,10 @@
 import { onMounted, onUnmounted, watch } from 'vue'
+import { on } from '../events'
 import { topInSight } from './layers'
 
-/** How far down the screen the last tap was: a second one may follow there. */
+/** How far down the screen the last tap was: a second one may follow there, unless the associate scans meanwhile. */
 export const thumb = { y: -1 }
+on('scanned', () => (thumb.y = -1))
 
 /** Drops a tap that was meant for something else: for what stood there, or for a button that took none yet. */
 export function dropStrayTaps() {
