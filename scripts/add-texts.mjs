@@ -4,13 +4,28 @@
  *   node scripts/add-texts.mjs core/translate/locale texts.json
  * where texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
  * British English may be left out where it reads like "en", Chilean Spanish where it reads like "es".
+ * A key belongs to one folder: of two texts with the same key, one would hide the other.
  */
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
-import { dirname } from 'node:path'
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname, join, resolve } from 'node:path'
 
 const languages = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'ja', 'zh']
 const [part, source] = process.argv.slice(2)
 const added = JSON.parse(readFileSync(source, 'utf8'))
+
+const taken = readdirSync('src', { recursive: true })
+  .filter((file) => file.endsWith('locale-en.json') && resolve('src', dirname(file)) !== resolve('src', part))
+  .flatMap((file) => {
+    const texts = JSON.parse(readFileSync(join('src', file), 'utf8'))
+    return Object.keys(added)
+      .filter((key) => key in texts)
+      .map((key) => `${key} exists in ${dirname(file)}: "${texts[key]}"`)
+  })
+if (taken.length) {
+  console.error(taken.join('\n'))
+  console.error('Choose other keys, or move what several features need to core/translate/locale.')
+  process.exit(1)
+}
 
 for (const key in added) {
   const own = added[key]

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { LangSettings } from './formats/markets'
-import { addTexts, currentLanguage, putTextsInFront, text, textOrWords, useLanguage } from './text'
+import { addTexts, currentLanguage, text, textOrWords, useLanguage } from './text'
 
 const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', {
   eager: true,
@@ -21,6 +21,13 @@ test('every part has the same texts in every language, with the same markers', (
       expect(Object.values(texts), `${part}, ${language}`).not.toContain('')
     }
   }
+})
+
+test('no text hides another one: each key stands in one folder', () => {
+  const keys = Object.keys(files)
+    .filter((path) => path.endsWith('/locale-en.json'))
+    .flatMap((path) => Object.keys(files[path]!))
+  expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([])
 })
 
 test('no screen needs the texts of a feature that may not have arrived', () => {
@@ -69,13 +76,6 @@ const feature = Object.fromEntries(
 test('a feature that arrives while the language changes speaks the new one', async () => {
   await Promise.all([addTexts(feature), useLanguage('fr')])
   expect(textOrWords('own')).toBe('Own (fr)')
-})
-
-test('the feature in front comes first, the core before all others', async () => {
-  await addTexts(feature)
-  expect([text('save'), textOrWords('own')]).toEqual(['Save', 'Own (en)'])
-  putTextsInFront(feature)
-  expect(text('save')).toBe('Keep (en)')
 })
 
 test('texts that could not be had are fetched anew at the next try', async () => {

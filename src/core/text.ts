@@ -3,7 +3,7 @@ import english from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
 
-/** The keys by folder. Every folder of texts adds its own in the file `keys.ts` beside them. */
+/** The keys by folder, each in one folder only. Every folder of texts adds its own in the file `keys.ts` beside them. */
 export interface Keys {
   'core/translate/locale': keyof typeof english
 }
@@ -25,11 +25,10 @@ const language = ref('en')
 const arrived = new Set([ofCore])
 const tables = shallowReactive(new Map<TextFiles, Table>([[ofCore, english]]))
 let newest: string
-let inFront = ofCore
 
 export const currentLanguage = () => language.value
 
-/** Looks a text up: in the feature in front, then in the core, then anywhere. Without one, the key shows. */
+/** Looks a text up among those that have arrived. Without one, the key shows. */
 export function text(key: TextKey, values: Record<string, string | number> = {}): string {
   let found = lookUp(key) ?? key
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
@@ -50,11 +49,6 @@ export async function addTexts(files: TextFiles) {
   else await addTexts(files)
 }
 
-/** Tells whose texts come first. */
-export function putTextsInFront(files = ofCore) {
-  inFront = files
-}
-
 /** Changes the language once its tables are there; when they cannot be had, nothing changes. */
 export async function useLanguage(wanted: string) {
   newest = wanted
@@ -72,9 +66,7 @@ export async function useLanguage(wanted: string) {
 }
 
 function lookUp(key: string): string | undefined {
-  for (const table of [tables.get(inFront), tables.get(ofCore), ...tables.values()]) {
-    if (table?.[key] !== undefined) return table[key]
-  }
+  for (const table of tables.values()) if (table[key] !== undefined) return table[key]
 }
 
 /** A feature may keep its texts in several folders. */

@@ -2,10 +2,10 @@ import { computed, nextTick, reactive, shallowReactive, shallowRef } from 'vue'
 import { on } from '../events'
 import { $kvToastr } from '../overlays/toastr'
 import { $kvServiceManager } from '../requests-under-way'
-import { putTextsInFront, text } from '../text'
+import { text } from '../text'
 import { declaredParams, mirrorAddress } from './address'
 import { behind, front, history, placeOf, whetherLeft, type Entry } from './history'
-import { loadFeature, textsOf } from './load-feature'
+import { loadFeature } from './load-feature'
 import type { AddressParam, Given, PlaceName } from './place'
 import { findState, lineage } from './router-helper'
 import { Screen, type Header, type Params, type Place, type StateDefinition, type Verdict } from './screen'
@@ -216,7 +216,6 @@ function carryOut({ next, history: entries }: Move) {
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
   history.value = entries
-  putTextsInFront(textsOf(next.definition.state))
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
   void nextTick(() => {

@@ -100,7 +100,7 @@ function announce(palletId: string) {
     void $oruLoading.quietly(pause).then(() => $printerSetup.printPallet(palletId))
     return messages.showMessages
   }
-  const msg = text('addAutoPrinter', { '^^^': palletId })
+  const msg = text('addAutoPrinterForPallet', { '^^^': palletId })
   return () => {
     messages.showMessages()
     void $kvBasicPopup.show({

@@ -62,7 +62,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
 
   function whatIsMissing() {
     if (chosen.kind === 'laser') return signType.value ? undefined : 'signSetup'
-    if (!settings.printer) return signType.value ? 'printerSetup' : 'printerLabelSetup'
+    if (!settings.printer) return signType.value ? 'enterPrinter' : 'printerLabelSetup'
     return signType.value ? undefined : 'labelSetup'
   }
 

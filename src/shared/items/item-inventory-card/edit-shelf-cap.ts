@@ -26,7 +26,7 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   let wanted: number | undefined
   await $kvTemplatePopup.show({
     holdsScans: true,
-    title: `${text('change')} ${text('shelfCapText')}`,
+    title: text('changeShelfCap'),
     content: { component: ShelfCapForm, props: { edited, casePackQty } },
     leftText: text('cancel').toUpperCase(),
     rightText: text('save').toUpperCase(),

@@ -21,7 +21,7 @@ export function titleOf({ view, task }: CountDetails): string {
 /** What the two counts are called. */
 export function namesOf({ view, countedTxt }: CountDetails): string[] {
   if (view === 'count' || !countedTxt) return [text('precountTxt'), text('recountTxt')]
-  return [countedTxt.first, countedTxt.second].map((name) => `${name} ${text('countedText')}`)
+  return [countedTxt.first, countedTxt.second].map((name) => `${name} ${text('hasCounted')}`)
 }
 
 /** Who made the two counts of a recount. */

@@ -13,7 +13,7 @@ export function FSSHomeController(screen: Screen) {
   const authorization = useAnswer(screen, {
     ask: () =>
       $oruLoading.during(FSSBaseWebservice.authenticate({ user: user.getUser() }), { holdsScans: false }),
-    whenFailed: inPopup('errLoading'),
+    whenFailed: inPopup('errAuthorization'),
     isQuiet: true,
   })
 

@@ -103,7 +103,7 @@ export async function printOutLabel(
   const label = { itemNbr, code: 'P', description: 'OUT OF STOCK', printer, labelQty: 1 }
   const print = PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
   logEvent('PRINT_LABEL', 'SYSTEM', { item: { itemNbr } })
-  const tellRefused = () => $kvToastr.error(text('signLabelErrorMsg') + itemNbr, 5000)
+  const tellRefused = () => $kvToastr.error(text('outLabelErrorMsg') + itemNbr, 5000)
   const words = seenAt(text('outOfStockLabel', { '^^^': itemNbr }), text('printerText'))
   const isPrinted = await succeeds(words, isQuiet ? later(print) : print, tellRefused, wait)
   if (isPrinted && whenPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
