@@ -106,6 +106,7 @@ describe('an item is counted by its weighed labels', () => {
 
   async function scan(weight: string) {
     const count = printed().length
+    toasts.length = 0
     broadcast('scanned', label(weight))
     await expect.poll(printed).toHaveLength(count + 1)
     await expect.poll(told).toBe('Updated financial count. Successfully printed new label.')

@@ -92,14 +92,19 @@ test.each([
   expect(sent('orchestration')).toEqual([])
 })
 
-test('whoever leaves before the price comes marks nothing down', async () => {
-  await scan()
-  backEnd.spoilNext('silence', 'suggestPrice')
+test('no markdown is recorded when its price comes after the associate has left', async () => {
+  Object.assign((await scan()).input, { quantity: 5 })
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'suggestPrice')
   await tap('Print Label')
   await vi.waitFor(() => expect(sent('suggestPrice')).toHaveLength(1))
   await screens.back()
-  await new Promise((resolve) => setTimeout(resolve))
-  expect([sent('orchestration'), told(), screens.front!.state]).toEqual([[], undefined, 'vesk-item-scanner'])
+  arrive()
+  // By the end of the next markdown, that of the five would have been recorded, too.
+  await scan()
+  await tap('Print Label')
+  await opened('vesk-item-scanner')
+  expect(sent('orchestration')).toMatchObject([{ totalQuantity: 1 }])
 })
 
 test('each type of markdown asks for its own details', async () => {

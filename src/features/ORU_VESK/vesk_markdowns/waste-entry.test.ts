@@ -2,7 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@/core/overlays/toastr'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { broadcast } from '@/core/events'
-import { $oruLoading } from '@/core/overlays/loading'
 import { header, screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import {
@@ -88,13 +87,17 @@ test.each([
   expect(lookedUp()).toHaveLength(1)
 })
 
-test('whoever leaves during a lookup hears no more of it', async () => {
-  backEnd.spoilNext('silence', 'GetProductOffering')
+test('a lookup that ends after the associate has left says nothing, and leads to no other', async () => {
+  let arrive = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductOffering')
   await type('012345678905')
   await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
   await screens.back()
-  await $oruLoading.during(new Promise((resolve) => setTimeout(resolve)))
-  expect([lookedUp().length, told(), screens.front!.state]).toEqual([1, undefined, 'landingPage'])
+  arrive()
+  // By the end of the next lookup, that of the typed barcode would have been tried without its check digit, too.
+  await open('vesk-waste-entry-scan')
+  await scan(apples)
+  expect([lookedUp(), told()]).toEqual([['12345678905', '20417300000'], undefined])
 })
 
 test.each(['', '12a', '12e4', '-5', '1.5'])('%j is no barcode', async (value) => {
