@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { simulatedBackEnd } from '../../simulator/in-process'
-import { callRestService } from './transport/rest-call'
+import { BaseService } from './operations/base'
 
 let backEnd: ReturnType<typeof simulatedBackEnd>
 const getUser = vi.fn()
@@ -22,7 +22,7 @@ beforeEach(() => {
 afterEach(() => void vi.unstubAllGlobals())
 
 const precount = () =>
-  callRestService({
+  BaseService.callRestService({
     user: user.getUser(),
     dpdomain: 'InvAudit.RestServices',
     method: 'GET',
@@ -61,4 +61,11 @@ test('nothing is sent again for an associate who gives up, or who has left', asy
   await expect(precount()).rejects.toMatchObject({ errorCode: 401 })
   await vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))
   expect(tokens()).toEqual(['run out', 'run out'])
+})
+
+test('a password that is refused is sent once', async () => {
+  vi.stubGlobal('sendHALYARDevent', vi.fn())
+  for (let time = 0; time < 3; time++) backEnd.spoilNext({ status: 401 }, '/AuthenticateUser')
+  await expect(precount()).rejects.toMatchObject({ errorCode: 401 })
+  expect(backEnd.sent('AuthenticateUser')).toHaveLength(1)
 })

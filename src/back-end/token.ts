@@ -1,13 +1,13 @@
 import { isHalyard } from '@/core/formats/helpers'
 import { user, type UserDetails } from '@/core/user'
-import { AssociateServicesPublic } from './operations/associate'
+import { AuthenticationServices } from './operations/authentication'
 
 const asking = new WeakMap<UserDetails, Promise<void>>()
 
 /** Inside the host container, the back end gives the associate a token for their password. */
 export function authenticate(associate: UserDetails): Promise<void> {
   async function ask() {
-    const reply = await AssociateServicesPublic.Authenticate({ user: { ...associate, token: '' } })
+    const reply = await AuthenticationServices.Authenticate({ user: { ...associate, token: '' } })
     const { userAuthResponse } = reply.data ?? reply
     associate.token = userAuthResponse?.responseMessage?.Token ?? ''
   }

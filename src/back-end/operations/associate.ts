@@ -1,6 +1,7 @@
 import { padLeft } from '@/core/formats/helpers'
 import { settings } from '@/core/settings'
 import { callRest, url, type WrapperOptions } from '../operation'
+import { AuthenticationServices } from './authentication'
 import { BaseService } from './base'
 
 interface Feedback {
@@ -9,21 +10,8 @@ interface Feedback {
   liked: boolean
 }
 
-interface TokenReply {
-  userAuthResponse?: { responseMessage?: { Token?: string } }
-}
-
 export const AssociateServicesPublic = {
-  Authenticate({ user }: WrapperOptions) {
-    return callRest<TokenReply & { data?: TokenReply }>({
-      user,
-      reads: true,
-      forApp: true,
-      dpdomain: 'MES',
-      method: 'GET',
-      urlSuffix: '/AuthenticateUser',
-    })
-  },
+  ...AuthenticationServices,
 
   SendFeedback({ user, data }: WrapperOptions & { data: Feedback }) {
     return callRest({

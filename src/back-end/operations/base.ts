@@ -1,5 +1,6 @@
+import { renewToken } from '../token'
 import { buildUrl } from '../transport/addresses'
-import { callCloudService, callRestService } from '../transport/rest-call'
+import { callCloudService, callRestService, type RestCallOptions } from '../transport/rest-call'
 import { callService } from '../transport/soap-call'
 import { loadTestResponse } from '../transport/test-response'
 import { APIConnectService, type ApicCallOptions } from './api-connect'
@@ -8,7 +9,7 @@ import { APIConnectService, type ApicCallOptions } from './api-connect'
 export const BaseService = {
   buildUrl,
   callService,
-  callRestService,
+  callRestService: <T = any>(options: RestCallOptions<T>) => callRestService<T>(options, renewToken),
   callCloudService,
   loadTestResponse,
   callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {

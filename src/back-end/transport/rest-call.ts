@@ -1,5 +1,4 @@
 import type { UserDetails } from '@/core/user'
-import { renewToken } from '../token'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
 import { adapted, ended, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
@@ -29,8 +28,14 @@ interface CloudCallOptions<T> extends RestOptions<T> {
   site?: string
 }
 
-/** Calls a REST service with the headers that it asks for. */
-export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T> {
+/**
+ * Calls a REST service with the headers that it asks for. `renewToken` looks for a new token after the associate's was
+ * refused, and tells whether there is one.
+ */
+export function callRestService<T = any>(
+  options: RestCallOptions<T>,
+  renewToken?: (associate: UserDetails, refused: string) => Promise<boolean>,
+): Promise<T> {
   const { dpdomain, user, logMsg, responseType } = options
   const baseUrl = getURL(dpdomain, user.country)
   const path = pathOf(options)
@@ -43,7 +48,7 @@ export function callRestService<T = any>(options: RestCallOptions<T>): Promise<T
     headers,
     async renewHeaders() {
       const tellsWho = 'KVT-SVC-Userid' in headers
-      return tellsWho && (await renewToken(user, token)) ? signedHeaders(options, path, baseUrl) : undefined
+      return tellsWho && (await renewToken?.(user, token)) ? signedHeaders(options, path, baseUrl) : undefined
     },
     takesEmpty: !!logMsg || responseType === 'any',
     onFailure({ status, data, statusText }) {
