@@ -14,10 +14,18 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
 import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
-import { exitHalyard } from './start-up'
 
 /** Why there is nothing to work with, as the key of the text that says so. */
 export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn'
+
+/** What a check has to know of the sign-in that it belongs to. */
+interface SignIn {
+  isOver: () => boolean
+  exit: Exit
+}
+
+/** Leads out of the app, and tells whether the associate has gone. */
+type Exit = () => Promise<boolean>
 
 type Side<Answer> = { answer: Answer; failure?: undefined } | { answer?: undefined; failure: unknown }
 
@@ -36,12 +44,13 @@ let count = 0
 /** Is the associate clocked in, and what is the store's configuration? */
 export const CheckClockInService = {
   /** The configuration, or why there is none. From then on the clock-in is checked until the sign-in is over. */
-  async start(isOver: () => boolean): Promise<AppConfigResult | Trouble | undefined> {
+  async start(signIn: SignIn): Promise<AppConfigResult | Trouble | undefined> {
+    const { isOver } = signIn
     CheckClockInService.stop()
     $oruLoading.show()
     const session = LoggingServices.StartSession()
     const isChecked = mustBeClockedIn()
-    if (isChecked) setupClockedInInterval(isOver)
+    if (isChecked) setupClockedInInterval(signIn)
     const [config, clockStatus] = await Promise.all([
       fetchConfiguration(session, isOver),
       isChecked ? checkClockinStatus(session) : CLOCKED_IN,
@@ -59,7 +68,7 @@ export const CheckClockInService = {
       return wasOffline(config.failure) ? 'noConnection' : 'errLoadApplication'
     }
     if (clockStatus.answer && appScope.isBYOD) $kvToastr.info(text('errBYODDevice'), TOAST_MS)
-    processResponse(clockStatus, session, isOver)
+    processResponse(clockStatus, session, signIn)
     return config.answer
   },
 
@@ -69,8 +78,9 @@ export const CheckClockInService = {
     message?.cleanup()
   },
 
-  tellLoadFailure() {
-    tell({ title: text('errText'), content: text('errLoadApplication') }, CheckClockInService.tellLoadFailure)
+  tellLoadFailure(exit: Exit) {
+    const options = { title: text('errText'), content: text('errLoadApplication') }
+    tell(options, () => CheckClockInService.tellLoadFailure(exit), exit)
   },
 }
 
@@ -109,15 +119,15 @@ async function fetchConfiguration(
   return hasFeatures || side.failure ? side : { failure: { desc: 'No features to display' } }
 }
 
-function processResponse(clockStatus: Side<string>, session: LoggingSession, isOver: () => boolean) {
+function processResponse(clockStatus: Side<string>, session: LoggingSession, signIn: SignIn) {
   let isClockedIn: boolean | 'N/A' = 'N/A'
   if (clockStatus.answer === undefined) {
     if (wasCancelled(clockStatus.failure)) return
     count++
-    tellUnknownStatus(clockStatus.failure, isOver)
+    tellUnknownStatus(clockStatus.failure, signIn)
   } else {
     isClockedIn = readsAsClockedIn(clockStatus.answer)
-    if (!isClockedIn) tellToClockIn(isOver)
+    if (!isClockedIn) tellToClockIn(signIn)
   }
   log(session, isClockedIn, appScope.isBYOD)
 }
@@ -125,7 +135,7 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, isO
 /** The status is a page of markup. It is read, never shown. */
 const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
-function tellToClockIn(isOver: () => boolean) {
+function tellToClockIn(signIn: SignIn) {
   tell(
     {
       title: text('errNotClockedInTitle'),
@@ -133,11 +143,12 @@ function tellToClockIn(isOver: () => boolean) {
       autoCloseTimeout: CLOSES_BY_ITSELF_MS,
     },
     // They may have clocked in while they were asked about their work.
-    () => void recheck(isOver),
+    () => void recheck(signIn),
+    signIn.exit,
   )
 }
 
-function tellUnknownStatus(failure: unknown, isOver: () => boolean) {
+function tellUnknownStatus(failure: unknown, signIn: SignIn) {
   const content =
     count > MOST_FAILURES
       ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
@@ -148,41 +159,44 @@ function tellUnknownStatus(failure: unknown, isOver: () => boolean) {
     hasTwoButtons: true,
     leftBtnText: text('exitText').toUpperCase(),
     rightBtnText: text('retry').toUpperCase(),
-    rightBtnAction: () => tryAgain(isOver),
+    rightBtnAction: () => tryAgain(signIn),
     autoCloseTimeout: CLOSES_BY_ITSELF_MS,
   }
-  report(failure, () => tell(options, () => tellUnknownStatus(failure, isOver)))
+  report(failure, () => tell(options, () => tellUnknownStatus(failure, signIn), signIn.exit))
 }
 
 /**
  * A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again, unless it
  * would cover what has to be answered before they can leave.
  */
-function tell(options: ModalOptions, tellAgain: () => void) {
-  const exitApplication = async () => {
-    if (await exitHalyard()) count = 0
+function tell(options: ModalOptions, tellAgain: () => void, exit: Exit) {
+  const leave = async () => {
+    if (await exit()) count = 0
     else if (!topLayer()) tellAgain()
   }
-  const exit = () => void exitApplication()
   message?.cleanup()
-  message = $kvModal.start({ ...options, leftBtnAction: exit, autoCloseAction: exit })
+  message = $kvModal.start({
+    ...options,
+    leftBtnAction: () => void leave(),
+    autoCloseAction: () => void leave(),
+  })
 }
 
-function tryAgain(isOver: () => boolean) {
-  void recheck(isOver)
-  setupClockedInInterval(isOver)
+function tryAgain(signIn: SignIn) {
+  void recheck(signIn)
+  setupClockedInInterval(signIn)
 }
 
 /** It goes on as long as the associate is signed in: a message can be closed without an answer, and a check given up. */
-function setupClockedInInterval(isOver: () => boolean) {
+function setupClockedInInterval(signIn: SignIn) {
   stopRecheck()
-  clockedInInterval = window.setInterval(() => void recheck(isOver), RECHECK_MS)
+  clockedInInterval = window.setInterval(() => void recheck(signIn), RECHECK_MS)
 }
 
-async function recheck(isOver: () => boolean) {
+async function recheck(signIn: SignIn) {
   const session = LoggingServices.StartSession()
   const clockStatus = await checkClockinStatus(session)
-  if (!isOver()) processResponse(clockStatus, session, isOver)
+  if (!signIn.isOver()) processResponse(clockStatus, session, signIn)
 }
 
 function stopRecheck() {

@@ -119,7 +119,7 @@ async function signIn() {
   if (signedIn?.record !== record) signedIn = { record, hasLanguage: false }
   const own = signedIn
   void signingIn.userInitialize()
-  const learnt = await CheckClockInService.start(isOver)
+  const learnt = await CheckClockInService.start({ isOver, exit: exitHalyard })
   if (isOver() || !learnt) return
   if (typeof learnt === 'string') return giveUp(learnt)
   try {
@@ -141,7 +141,7 @@ function giveUp(reason: Trouble) {
   // Who was at work goes on with what the store was before.
   isUnderWay = !layout.menus.length
   followKeptLink()
-  if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure()
+  if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure(exitHalyard)
 }
 
 function buildMenus() {

@@ -9,10 +9,10 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
-import type { LabelContext } from './printer-setup.service'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printing-labels/printer-settings'
 import { usePlaces } from './setting-up/choose-places'
 import { labelContexts } from './setting-up/label-contexts'
+import type { LabelContext } from './setting-up/show-setup'
 
 /** The type of which an item's label was printed last. */
 const LAST_TYPE = 'itemSelPrintLabel'

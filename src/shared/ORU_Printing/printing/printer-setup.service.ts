@@ -1,36 +1,13 @@
 import { $stateLoader } from '@/core/screens/state-loader'
 import { offerPlaces, WEIGHED, type LabelledItem } from './printing-labels/labels'
 import { multiLabelPrinting } from './printing-labels/multi-label'
-import { printItem, printItemLabel } from './printing-labels/print-item'
+import { printItem } from './printing-labels/print-item'
+import { printItemLabel } from './printing-labels/print-item-label'
 import { printAL, printALSection, printBin, printPallet } from './printing-labels/print-places'
 import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings, offerPrinter, type PrinterSettings } from './printing-labels/printer-settings'
 import { autoPrintOption } from './setting-up/auto-print'
-
-/** What a label is printed for, with the number of what it names. */
-type Purpose =
-  | {
-      context: 'item' | 'backroomToolItem' | 'supplierInventory' | 'oosFinalize' | 'oosOutsNotScanned'
-      /** The item's number. */
-      id: string
-    }
-  | {
-      context: 'bin' | 'al'
-      /** The location number. */
-      id: string
-    }
-  | { context: 'pallet'; id: string }
-  | { context: 'setup' | 'inventory' | 'section'; id?: undefined }
-
-export type LabelContext = Purpose['context']
-
-type SetupRequest = Purpose & {
-  /** Whether screens that scan items print a label of each from now on. */
-  autoPrint?: boolean
-  itemInfo?: LabelledItem
-  /** The one place on the shelf that the label names. */
-  modItem?: string
-}
+import { showSetup } from './setting-up/show-setup'
 
 /**
  * Prints labels and signs, and tells the associate how that ended. Nothing is printed while no printer is linked:
@@ -57,10 +34,7 @@ export const $printerSetup = {
   /** Labels are made from those of weighed packages. */
   isInVmlMode: () => getCurrentSettings().labelType === WEIGHED,
 
-  show({ context, id, autoPrint = false, itemInfo, modItem }: SetupRequest) {
-    $printerSetup.setAutoPrint(autoPrint)
-    void $stateLoader.go('printer-setup', { labelContext: context, labelId: id, itemInfo, modItem })
-  },
+  show: showSetup,
 
   offerPlaces,
 

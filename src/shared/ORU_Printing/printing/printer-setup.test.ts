@@ -4,7 +4,8 @@ import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { backEnd, edit, enterStore, front, opened, reads, tap, told } from '@/test-kit'
 import type { PrinterSetupController } from './printer-setup.controller'
-import { $printerSetup, type LabelContext } from './printer-setup.service'
+import { $printerSetup } from './printer-setup.service'
+import type { LabelContext } from './setting-up/show-setup'
 
 const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
 const printer = '00A0F8123456'

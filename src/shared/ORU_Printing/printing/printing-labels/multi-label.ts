@@ -7,7 +7,7 @@ import { text } from '@/core/text'
 import { $kvModal } from '@/kit/dialogs/modal'
 import type { LabelledItem } from './labels'
 import MultiLabel from './multi-label.vue'
-import { printItemLabel } from './print-item'
+import { printItemLabel } from './print-item-label'
 
 interface MultiLabelPopupOptions {
   /** The quantity to start with. */

@@ -2,8 +2,8 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
-import { $printerSetup } from '../printer-setup.service'
 import { getCurrentSettings } from '../printing-labels/printer-settings'
+import { showSetup } from './show-setup'
 
 /** The entry with which a screen's menu switches the printing of scanned items on and off. */
 export const autoPrintOption = (): MenuOption =>
@@ -19,7 +19,7 @@ function enable() {
     msg: text('autoPrintSetup'),
     leftText: text('noText'),
     rightText: text('yesText'),
-    rightTap: () => $printerSetup.show({ context: 'setup', autoPrint: true }),
+    rightTap: () => showSetup({ context: 'setup', autoPrint: true }),
   })
 }
 

@@ -1,10 +1,10 @@
 import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import { appCache } from '@/core/app-cache'
 import { text, type TextKey } from '@/core/text'
-import type { LabelContext } from '../printer-setup.service'
 import type { LabelledItem } from '../printing-labels/labels'
 import { printItem } from '../printing-labels/print-item'
 import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
+import type { LabelContext } from './show-setup'
 
 /** What the associate settled on in the printer setup. */
 interface Choice {
