@@ -10,7 +10,17 @@ export default defineConfig({
   // Texts are looked up by their keys. Exported one by one, they would take half as much room again.
   json: { namedExports: false },
   plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
-  build: { modulePreload: false, rolldownOptions: { checks: { pluginTimings: false } } },
+  build: {
+    modulePreload: false,
+    rolldownOptions: {
+      checks: { pluginTimings: false, circularDependency: true },
+      // Of two files that import each other, one runs before what it imports is there.
+      onLog(level, log, handle) {
+        if (log.code === 'CIRCULAR_DEPENDENCY') throw new Error(log.message)
+        handle(level, log)
+      },
+    },
+  },
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',
