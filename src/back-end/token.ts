@@ -1,4 +1,4 @@
-import { isHalyard } from '@/core/formats/helpers'
+import { isHalyard } from '@/core/device/host-container'
 import { user, type UserDetails } from '@/core/user'
 import { AuthenticationServices } from './operations/authentication'
 

@@ -1,9 +1,9 @@
 import { reactive, shallowRef } from 'vue'
 import { appCache, forgetStore } from './app-cache'
 import { appScope } from './app-scope'
+import { isHalyard, triggerHalyard } from './device/host-container'
 import type { SsoUser } from './device/kv-sso'
 import { broadcast } from './events'
-import { isHalyard, triggerHalyard } from './formats/helpers'
 import { endWork } from './hand-over'
 import { settings } from './settings'
 

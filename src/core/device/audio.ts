@@ -1,4 +1,4 @@
-import { isHalyard, triggerHalyard } from '../formats/helpers'
+import { isHalyard, triggerHalyard } from './host-container'
 import { native } from './native'
 
 /** The app's two sounds. */

@@ -1,5 +1,5 @@
 import { broadcast } from '../events'
-import { isHalyard, triggerHalyard } from '../formats/helpers'
+import { isHalyard, triggerHalyard } from './host-container'
 
 /** Pictures that the host container takes. No screen asks for one. */
 export const camera = {

@@ -1,5 +1,5 @@
 import { broadcast } from '../events'
-import { isHalyard, triggerHalyard } from '../formats/helpers'
+import { isHalyard, triggerHalyard } from './host-container'
 
 let isSuspended = false
 

@@ -1,4 +1,4 @@
-import { isMC40 } from '../formats/helpers'
+import { isMC40 } from './device-type'
 
 const PAUSE_MS = 1000
 let lastRun = -Infinity

@@ -1,7 +1,7 @@
 import { broadcast } from '../events'
-import { isHalyard, triggerHalyard } from '../formats/helpers'
 import { $kvToastr } from '../overlays/toastr'
 import { $audio } from './audio'
+import { isHalyard, triggerHalyard } from './host-container'
 import type { ScanData, ScannedEvent } from './kv-barcode-scanner'
 import { valueOf } from './label-types'
 import { native } from './native'

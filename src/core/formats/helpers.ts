@@ -49,29 +49,6 @@ function shift(value: number, places: number) {
   return Number(`${mantissa}e${Number(exponent) + places}`)
 }
 
-interface Host {
-  sendHALYARDevent?: (kind: 'click', event: string, data?: unknown) => void
-}
-
-/** Whether the app runs inside the host container. */
-export const isHalyard = () => Boolean((window as Host).sendHALYARDevent)
-
-export function triggerHalyard(event: string, data?: unknown) {
-  console.log("sending 'click' for node", event, 'and data', data)
-  ;(window as Host).sendHALYARDevent?.('click', event, data)
-}
-
-const isIPhone = onceFound('iPhone')
-const isIPad = onceFound('iPad')
-export const isIOS = () => isIPhone() || isIPad()
-/** The store scanner. */
-export const isMC40 = onceFound('MC40')
-
-function onceFound(name: string) {
-  let found: boolean | undefined
-  return () => (found ??= navigator.userAgent.includes(name))
-}
-
 type OneOrMany<T> = T | readonly T[] | null | undefined
 
 /** For replies that hold one record where they may hold several. No screen uses it. */

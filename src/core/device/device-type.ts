@@ -1,0 +1,10 @@
+const isIPhone = onceFound('iPhone')
+const isIPad = onceFound('iPad')
+export const isIOS = () => isIPhone() || isIPad()
+/** The store scanner. */
+export const isMC40 = onceFound('MC40')
+
+function onceFound(name: string) {
+  let found: boolean | undefined
+  return () => (found ??= navigator.userAgent.includes(name))
+}
