@@ -26,8 +26,8 @@ export async function bench() {
       'work from start-up to landing page',
       start.app,
       'ms',
-      start.empty * 1.8,
-      `1.8 × ${show(start.empty)} of an empty page`,
+      start.empty * 3,
+      `3 × ${show(start.empty)} of an empty page`,
     )
     print('scan received to request sent', await measureScans(browser, app.address), 'ms', 16)
     const { shown, reply } = await measureList(browser, app.address)

@@ -1,8 +1,12 @@
 import { createApp, h } from 'vue'
-import Vant, { NavBar } from 'vant'
-import 'vant/lib/index.css'
+import { Swipe, SwipeCell, SwipeItem } from 'vant'
+import 'vant/es/swipe/index.css'
+import 'vant/es/swipe-cell/index.css'
+import 'vant/es/swipe-item/index.css'
 
-/** The yardstick of the app's start: a page of the same framework and kit with nothing on it but a header. */
-createApp({ render: () => h(NavBar, { title: 'Empty' }) })
-  .use(Vant)
+/** The yardstick of the app's start: a page with a heading, and with what the app takes of its framework and kit. */
+createApp({ render: () => h('h1', 'Empty') })
+  .use(Swipe)
+  .use(SwipeItem)
+  .use(SwipeCell)
   .mount('#app')

@@ -10,7 +10,7 @@ export async function measureStartUps(browser: Browser, app: string, empty: stri
   const works = { app: [] as number[], empty: [] as number[] }
   for (let time = 0; time < TIMES; time++) {
     works.app.push(await workUntil(browser, app, isStarted))
-    works.empty.push(await workUntil(browser, empty, () => !!document.querySelector('.van-nav-bar')))
+    works.empty.push(await workUntil(browser, empty, () => !!document.querySelector('h1')))
   }
   return { app: median(works.app), empty: median(works.empty), bytes: await bytesUntilLanding(browser, app) }
 }
