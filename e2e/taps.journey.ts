@@ -71,7 +71,7 @@ async function tapTwice({ page }: App, button: Locator, next: Locator, later = 5
   const tap = () => page.mouse.click(x + width / 2, y + height / 2)
   const hold = (state: string) =>
     page.addStyleTag({
-      content: `.screen::after, footer::after { animation-play-state: ${state} !important }`,
+      content: `.screen::after, footer::after, .under-thumb { animation-play-state: ${state} !important }`,
     })
   await hold('paused')
   await tap()
@@ -83,6 +83,16 @@ async function tapTwice({ page }: App, button: Locator, next: Locator, later = 5
   await tap()
   await hold('running')
 }
+
+test('a second tap on a department begins no section', async ({ app, simulator }) => {
+  await app.startSalesFloorTool()
+  await app.page.getByText('Section Work').click()
+  const sections = app.screen('sectionWorkCatg')
+  await tapTwice(app, app.page.getByText('92 dry goods'), sections.getByText('A92-3'))
+  await sections.getByRole('tab', { name: 'GET' }).click()
+  await expect(sections.getByRole('tab', { name: 'GET' })).toHaveAttribute('aria-selected', 'true')
+  expect(await simulator.requests('beginSectionAudit')).toEqual([])
+})
 
 test('a second tap on DONE leaves the top stock alone', async ({ app, simulator }) => {
   await app.startSalesFloorTool()
