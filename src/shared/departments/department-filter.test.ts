@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { show, tap } from '@/test-kit'
 import { $kvFilter } from './chosen-departments'
-import Filter from './filter.vue'
+import DepartmentFilter from './department-filter.vue'
 import { useDeptFilter } from './use-dept-filter'
 
 const depts = [
@@ -15,7 +15,7 @@ const whenSet = vi.fn()
 async function enter(selection: string[]) {
   $kvFilter.setSelection(selection)
   const filter = useDeptFilter({ offered: () => depts, whenSet })
-  await show(Filter, { filter })
+  await show(DepartmentFilter, { filter })
   return filter
 }
 
