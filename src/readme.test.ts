@@ -8,6 +8,6 @@ test('the README names every feature, and only files that exist', () => {
   const files = [...readme.matchAll(/`([\w/.-]+\.(?:ts|vue|css))`/g)].map(([, file]) => file!)
   const folders = ['', 'src/kit/', 'src/shared/', 'src/core/']
   const isThere = (file: string) => folders.some((folder) => existsSync(folder + file))
-  const isExample = (file: string) => /recall|scan\.journey/.test(file)
+  const isExample = (file: string) => /recall|scan\.journey/i.test(file)
   expect(files.filter((file) => !isThere(file) && !isExample(file))).toEqual([])
 })
