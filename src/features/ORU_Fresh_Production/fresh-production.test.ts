@@ -52,7 +52,7 @@ beforeEach(async () => {
   vi.useFakeTimers({ now: new Date('2025-12-19T12:00:00'), toFake: ['Date'] })
   await enterStore({
     site: '100',
-    // The store writes what was produced into them.
+    // The simulated store changes these records, so it gets a copy.
     freshAreas: structuredClone([
       area('98', 1, 'Bread', item('Baguette', '002003210000', early, midday)),
       area('98', 2, 'Cakes', item('Pie', '002003410000', early, shift(4, 'No Shift', null, null))),
@@ -78,13 +78,13 @@ const buttonWith = (words: string) =>
     .filter((one) => !one.closest('[style*="display: none"]'))
     .find((one) => one.textContent!.includes(words))!
 const last = () => backEnd.requests.at(-1)!
-/** The plan is read before something is recorded, and after it. */
+/** Makes the second request fail: the plan is loaded before an order is recorded, and again afterwards. */
 function spoilSecond(fault: Parameters<typeof backEnd.spoilNext>[0], operation: string) {
   backEnd.spoilNext(Promise.resolve(), operation)
   backEnd.spoilNext(fault, operation)
 }
 
-test('each item shows what its shift has planned, produced and left to do', async () => {
+test('each item shows what is planned, produced and remaining in its shift', async () => {
   await openCategory('Bakery')
   await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?4 ?Remaining ?6/)
   await reads(/Pie.*No Shift ?Planned ?- ?Produced ?4 ?Remaining ?0/)
@@ -94,7 +94,7 @@ test('each item shows what its shift has planned, produced and left to do', asyn
   await reads(/Coleslaw.*Planned ?- ?Produced ?- ?Remaining ?-/)
 })
 
-test('the areas of one category are chosen, and only a set filter counts', async () => {
+test('the filter applies to one category, and only after "SET FILTER"', async () => {
   await openCategory('Bakery')
   await reads('No Filter Set')
   buttonWith('No Filter Set').click()
@@ -124,7 +124,7 @@ test('the areas of one category are chosen, and only a set filter counts', async
   expect(textInSight()).not.toContain('nothing to produce')
 })
 
-test('chosen one by one, all areas are "All Areas"', async () => {
+test('choosing every area one by one ticks "All Areas"', async () => {
   await openCategory('Bakery')
   await reads('No Filter Set')
   buttonWith('No Filter Set').click()
@@ -142,7 +142,7 @@ test('chosen one by one, all areas are "All Areas"', async () => {
   }
 })
 
-test('an order shows in the list, even if that cannot be loaded again', async () => {
+test('a recorded order shows in the list even if the plan fails to load again', async () => {
   const screen = await openItem()
   await reads(/Early ?10 ?4 ?Midday ?10 ?4 ?Total ?20 ?8/)
   screen.qty = '5'
@@ -160,7 +160,7 @@ test('an order shows in the list, even if that cannot be loaded again', async ()
   })
 })
 
-test('less than one is nothing to order, and what was refused leaves its quantity', async () => {
+test('a quantity below 1 is refused, and a failed order keeps its quantity', async () => {
   const screen = await openItem()
   screen.qty = '0.5'
   const before = backEnd.requests.length
@@ -181,7 +181,7 @@ test('less than one is nothing to order, and what was refused leaves its quantit
 const produced = () => backEnd.store.freshAreas[0]!.sellUpcList[0]!.shiftList[1]!.todayActualProductionQty
 const posts = () => backEnd.requests.filter(({ method }) => method === 'POST')
 
-test('an order that came about without an answer is made, and its labels are due', async () => {
+test('an order whose reply was lost counts as recorded, and its labels must be printed', async () => {
   const screen = await openItem()
   screen.qty = '5'
   backEnd.spoilNext('unheard', 'order/')
@@ -192,7 +192,7 @@ test('an order that came about without an answer is made, and its labels are due
   await reads(/Baguette.*Produced ?9/)
 })
 
-test('whoever gave up an order hears whether it was recorded before the next one goes out', async () => {
+test('after a cancelled order, the next one first tells whether the former was recorded', async () => {
   const screen = await openItem()
   screen.qty = '5'
   let goOn!: () => void
@@ -225,14 +225,14 @@ test('whoever gave up an order hears whether it was recorded before the next one
   await vi.waitFor(() => expect(again.qty).toBeUndefined())
   await reads(/Midday ?Planned ?10 ?Produced ?9/)
   expect(posts()).toHaveLength(1)
-  // From now on, the associate knows.
+  // The associate has answered the question, so it doesn't come again.
   again.qty = '2'
   await tap('PRODUCE ORDER')
   expect(await answer('OK')).toBe('Print 2 labels for PLU 321')
   expect(produced()).toBe(11)
 })
 
-test('an area without items and an item without shifts hide nothing else', async () => {
+test('an area without items or an item without shifts hides nothing else', async () => {
   const [bread, cakes] = backEnd.store.freshAreas
   Object.assign(bread!, { sellUpcList: null })
   Object.assign(cakes!.sellUpcList[0]!, { shiftList: null })
@@ -249,7 +249,7 @@ const openBreakout = async () => {
 const updates = () =>
   backEnd.requests.filter(({ method }) => method === 'PUT').map(({ url }) => url.split('/breakout/')[1])
 
-test('every breakout quantity above zero is recorded, one after the other', async () => {
+test('all breakout quantities above zero are recorded, one after another', async () => {
   const screen = await openBreakout()
   await tap('PRODUCE ORDERS')
   expect(told()).toBe("At least one item's quantity must be greater than zero.")
@@ -262,7 +262,7 @@ test('every breakout quantity above zero is recorded, one after the other', asyn
   expect(screen.quantities).toEqual({})
 })
 
-test('nothing leads away before all is recorded, and a late answer stops nothing', async () => {
+test('the screen can’t be left while quantities are recorded, and a lost reply doesn’t stop the others', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
   let goOn!: () => void
@@ -280,7 +280,7 @@ test('nothing leads away before all is recorded, and a late answer stops nothing
   expect(updates()).toHaveLength(3)
 })
 
-test('all that was entered is recorded in its own store before somebody else takes the device', async () => {
+test('handing the device over waits until all quantities are recorded in the right store', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '3', 555: '2' })
   let goOn!: () => void
@@ -293,7 +293,7 @@ test('all that was entered is recorded in its own store before somebody else tak
   expect(updates()).toEqual(['US/100/2025-12-19/554/6/3', 'US/100/2025-12-19/555/6/2'])
 })
 
-test('after a refusal nothing more is sent, and the quantities stand', async () => {
+test('after a failure nothing more is sent, and the quantities are kept', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '1', 555: '2' })
   backEnd.spoilNext({ status: 500 }, '/554/6/1')
@@ -303,7 +303,7 @@ test('after a refusal nothing more is sent, and the quantities stand', async () 
   expect(screen.quantities).toEqual({ 554: '1', 555: '2' })
 })
 
-test('a run that was given up is taken up again, with each quantity once', async () => {
+test('after a cancelled run, the next one records each quantity only once', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
   let goOn!: () => void
@@ -323,7 +323,7 @@ test('a run that was given up is taken up again, with each quantity once', async
   expect(updates().map((update) => update!.slice(-5))).toEqual(['4/6/5', '5/6/6', '6/6/7'])
 })
 
-test('a personal device offers it in the side menu alone', async () => {
+test('on a personal device, only the side menu offers fresh production', async () => {
   await enterStore({ device: 'personal', features: ['@UA-BYOD-SF-TOOL', '@UA-BYOD-FRESH-PROD'] })
   const offered = menus.getSalesFloorToolOptions(appConfig()!.features)
   expect(offered.map(({ name }) => name)).toContain('Fresh Production')
@@ -331,7 +331,7 @@ test('a personal device offers it in the side menu alone', async () => {
   expect(textInSight()).not.toContain('Fresh Production')
 })
 
-test('another app leads to the plan, whose orders go to the first scale whatever was chosen', async () => {
+test('another app can open the planning, whose orders always go to the first scale', async () => {
   followLink(
     {
       dataFromParentApp: {

@@ -17,7 +17,7 @@ import { tellItemFailure, useScannedItems } from '@/shared/bins/scanned-items'
 import { AuditService } from '../services/audit.service'
 import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
 
-/** Counts what a bin holds. The books follow the count. */
+/** Counts the content of a bin. The store's records take over the count. */
 export function AuditingMainController(screen: Screen<'auditingMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const audit = useBinAudit(screen, { appSection: SECTION, bin: { bin, sgln } })
@@ -47,14 +47,14 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel({ bin, sgln })] })
 
   screen.onEntered(() => {
-    // Built anew on the way back, when another bin is in hand.
+    // Another bin has been taken in hand since, so the associate goes back one more screen.
     if (sgln !== screen.params.sgln) void screens.back()
     else if (!audit.isOpen) void audit.begin()
   })
 
   async function find(upc: string) {
     if (!audit.isOpen) return void $audio.error()
-    // By this name the usage log knows where the scan was made.
+    // The usage log identifies this screen by the name 'pickingMain'.
     const call = loggedTogether(SECTION, { upc, sgln, navFromLocation: 'pickingMain' })
     return answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
   }
@@ -68,7 +68,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
 
   async function record(): Promise<boolean> {
     if (!areCounted() || !(await settleList(list))) return false
-    // What turned out to lie in another bin has left the list.
+    // `settleList` may have removed items that turned out to lie in another bin.
     if (!itemList.value.length && !(await askToDump())) return false
     const isDone = await audit.record(list)
     if (isDone) itemList.value = []

@@ -32,7 +32,7 @@ const NO_MATCH =
 const DEPARTMENTS = 'sales-floor-tool.activities-dept-list'
 const bodies = (operation: string) => backEnd.sent(operation).map(({ body }) => body)
 
-describe('the way to a bin', () => {
+describe('finding a bin to audit', () => {
   async function type(typed: string) {
     await tap('Search')
     const bar = $kvSearchBar.getSearchBarInfo().searchBar!
@@ -41,7 +41,7 @@ describe('the way to a bin', () => {
     await nextTick()
   }
 
-  test('leads through a department; a scan of the label opens it', async () => {
+  test('choosing a department lists its bins, and scanning a bin label opens the bin', async () => {
     await enterStore()
     await open('auditingDepts')
     await reads(/All Departments\s*5 1 Dairy\s*1/)
@@ -66,7 +66,7 @@ describe('the way to a bin', () => {
     await opened('auditingMain', { sgln: backEnd.store.bins[2]!.sgln })
   })
 
-  test('follows the departments that were chosen elsewhere, and ends where none waits', async () => {
+  test('the list follows the department filter, and an empty list of bins leads back', async () => {
     await enterStore()
     $kvFilter.setSelection(['92'])
     await open('auditingDepts')
@@ -81,7 +81,7 @@ describe('the way to a bin', () => {
   test.each([
     ['abroad', { country: 'MX' }],
     ['in a club', { division: '18' }],
-  ])('leads through a list where the bin is typed; %s a tap opens it', async (_, store) => {
+  ])('a typed bin number leads to a list; %s a tap opens the bin', async (_, store) => {
     await enterStore(store)
     await open('auditingDepts')
     await type('1/1')
@@ -94,7 +94,7 @@ describe('the way to a bin', () => {
   })
 })
 
-describe('an audit', () => {
+describe('auditing a bin', () => {
   let vm: ReturnType<typeof front<typeof AuditingMainController>>
 
   async function start() {
@@ -118,7 +118,7 @@ describe('an audit', () => {
   const listed = () => vm.itemList.map(({ item }) => [item.description, item.displayQuantity])
   const held = () => backEnd.store.bins[2]!.items.map(({ upc, quantity }) => [upc, quantity])
 
-  test('records what was counted, and nothing else is in the bin then', async () => {
+  test('finalizing records the counted items and removes all others from the bin', async () => {
     await start()
     expect(bodies('beginAudit')).toEqual([expect.not.stringContaining('mode')])
     await list(OATS, NOODLES, NOODLES)
@@ -128,7 +128,7 @@ describe('an audit', () => {
     ])
     const [field] = document.querySelectorAll<HTMLInputElement>('.item-list input, .swipe-row input')
     await edit(field!, '12.5', 0, 2)
-    // No part of a piece is counted, and nothing is counted on from it.
+    // A count of 12.5 pieces is refused, and a further scan doesn't add to it.
     broadcast('scanned', NOODLES)
     await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
     toasts.length = 0
@@ -144,7 +144,7 @@ describe('an audit', () => {
     ])
   })
 
-  test('that another associate is at is refused in the back end’s words', async () => {
+  test('a bin that another associate is auditing is refused with the back end’s message', async () => {
     const { sgln } = backEnd.store.bins[2]!
     backEnd.store.binAudits.push({ sgln, userId: 'b0other', auditStartTime: '1' })
     await start()
@@ -153,7 +153,7 @@ describe('an audit', () => {
     await opened('auditingDepts')
   })
 
-  test('that was given up before it began takes no items, and begins when the associate wants it', async () => {
+  test('an audit cancelled while it begins takes no scans, and "Try Again" begins it', async () => {
     backEnd.spoilNext('silence', 'beginAudit')
     const started = start()
     await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(1))
@@ -168,7 +168,7 @@ describe('an audit', () => {
     await list(OATS)
   })
 
-  test('is never left unasked with items, until they are recorded or given up', async () => {
+  test('leaving with items listed always asks whether to record them', async () => {
     await start()
     await list(OATS)
     vm.itemList[0]!.item.displayQuantity = '0'
@@ -195,7 +195,7 @@ describe('an audit', () => {
     await opened('auditingDepts')
   })
 
-  test('that the back end does not give up holds nobody who is done with it', async () => {
+  test('the associate can leave even if the back end fails to cancel the audit', async () => {
     await start()
     await list(OATS)
     backEnd.spoilNext({ status: 500 }, 'cancelAudit')
@@ -204,12 +204,12 @@ describe('an audit', () => {
     await reads('An error occurred while canceling the audit')
     await answer('OK')
     await opened('auditingDepts')
-    // Others can count the bin all the same.
+    // The app cancels the audit again later, so that others can count the bin.
     await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
     expect(backEnd.sent('finalizeAudit')).toEqual([])
   })
 
-  test('that somebody else has taken over is not lost unasked either', async () => {
+  test('leaving asks about the listed items even if somebody else has taken the audit over', async () => {
     await start()
     await list(OATS)
     Object.assign(backEnd.store.binAudits[0]!, { userId: 'b0other', auditStartTime: '1' })
@@ -225,7 +225,7 @@ describe('an audit', () => {
     expect(backEnd.store.binAudits).toHaveLength(1)
   })
 
-  test('takes no scans while it is recorded', async () => {
+  test('scans are ignored while the audit is being recorded', async () => {
     await start()
     await list(OATS)
     backEnd.spoilNext('silence', 'finalizeAudit')
@@ -239,7 +239,7 @@ describe('an audit', () => {
     expect(listed()).toHaveLength(1)
   })
 
-  describe('that was recorded without an answer', () => {
+  describe('after a record request without a reply', () => {
     const finalize = async () => {
       await tap('Finalize')
       await answer('Yes')
@@ -255,14 +255,14 @@ describe('an audit', () => {
       await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
     })
 
-    test('is begun anew, so that a corrected count still counts', async () => {
+    test('finalizing begins a new audit, so that a corrected count is recorded', async () => {
       vm.itemList[0]!.item.displayQuantity = '11'
       await finalize()
       await opened('auditingDepts')
       expect(held()).toEqual([[OATS, 11]])
     })
 
-    test('stands when the associate cancels, and the bin is free', async () => {
+    test('cancelling keeps the recorded count and frees the bin', async () => {
       await tap('Cancel')
       await answer('Yes')
       await opened('auditingDepts')
@@ -270,7 +270,7 @@ describe('an audit', () => {
     })
   })
 
-  test('of nothing empties the bin only if that is meant', async () => {
+  test('finalizing an empty list asks before it empties the bin', async () => {
     await start()
     await tap('Finalize')
     expect(await answer('CANCEL')).toBe('Dump Bin')
@@ -282,7 +282,7 @@ describe('an audit', () => {
   })
 
   test.each(['silence', 'unanswered'] as const)(
-    'that was given up while it began is given back (%s)',
+    'cancelling while the audit begins frees the bin (%s)',
     async (spoiled) => {
       backEnd.spoilNext(spoiled, 'beginAudit')
       const started = start()
@@ -295,7 +295,7 @@ describe('an audit', () => {
     },
   )
 
-  test('in a club offers no move, which is for whole pallets', async () => {
+  test('items in a club can’t be moved, because only whole pallets are moved there', async () => {
     await enterStore({ division: '18' })
     await start()
     await list(OATS)
@@ -305,14 +305,14 @@ describe('an audit', () => {
     expect(textInSight()).not.toContain('Move Item')
   })
 
-  test('takes no label of a bin for an item', async () => {
+  test('a scanned bin label is not taken for an item', async () => {
     await start()
     broadcast('scanned', 'B001001001')
     await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid UPC'))
     expect(backEnd.sent('getItemInformationForBin')).toEqual([])
   })
 
-  test('an item is picked from what was counted, and stays with what is left', async () => {
+  test('a pick reduces the counted quantity, and the item stays listed with the rest', async () => {
     await start()
     await list(NOODLES, OATS)
     const pick = async (quantity: string) => {
@@ -337,7 +337,7 @@ describe('an audit', () => {
     await pick('18')
     await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
     cancelPendingServiceCalls(true)
-    // Nobody knows what is left, so it is to be counted anew.
+    // Without a reply nobody knows how much is left, so the item must be counted again.
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     expect([told(), listed()[0]]).toEqual([
       expect.stringMatching('18 Mac & Cheese out of 001/001/003: this may have been recorded'),
@@ -347,7 +347,7 @@ describe('an audit', () => {
     await reads('Please enter a quantity greater than zero')
   })
 
-  test('that is left without items is given up, also when it begins only then', async () => {
+  test('leaving without items cancels the audit, even if it begins only after that', async () => {
     const held = () => backEnd.store.binAudits
     await start()
     expect(held()).toHaveLength(1)
@@ -365,7 +365,7 @@ describe('an audit', () => {
     expect(held()).toEqual([])
   })
 
-  test('is given up before the next associate comes in, also when it begins only then', async () => {
+  test('handing the device over cancels the audit first, even if it is just beginning', async () => {
     await start()
     await list(OATS)
     await handOverDuring('cancelAudit')
@@ -376,7 +376,7 @@ describe('an audit', () => {
     expect([backEnd.sent('cancelAudit').length, backEnd.store.binAudits]).toEqual([1, []])
   })
 
-  test('that is on its way then is recorded, and not given up', async () => {
+  test('handing the device over during a record request lets the request finish', async () => {
     await start()
     await list(OATS)
     await handOverDuring('finalizeAudit', async () => {
@@ -386,7 +386,7 @@ describe('an audit', () => {
     expect([held(), backEnd.sent('cancelAudit')]).toEqual([[[OATS, 12]], []])
   })
 
-  test('an item is taken off, or moved from this bin to another one where it lies, too', async () => {
+  test('an item can be removed from the list, or moved to another bin', async () => {
     backEnd.store.bins[2]!.items = [{ upc: OATS, quantity: 24, pickQuantity: 0 }]
     await start()
     await list(OATS, NOODLES)

@@ -1,4 +1,4 @@
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
 
-/** Personal devices ask the store's server, too. */
+/** Personal devices call the store's server for these, too. */
 export const AuditService = { ...itemForBinOperations }

@@ -8,7 +8,7 @@ import { SECTION } from './capping-a-bin/usage'
 import { useBinsToWork } from './listing-bins/bins-to-work'
 import { withReasons } from './listing-bins/reasons'
 
-/** The bins of one department, several or all that are to be capped or picked from. */
+/** Lists the bins to cap or pick from, in one department, in several or in all. */
 export function BackroomToolBinsController(screen: Screen<'backroomToolBins'>) {
   const { deptNbr = 'all' } = screen.params
   const allDepts = deptNbr === 'all'

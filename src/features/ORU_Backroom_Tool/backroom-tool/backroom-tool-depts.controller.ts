@@ -12,7 +12,7 @@ import type { BkrmToolDept } from '../services/adapters/backroomTool-adapter.ser
 import { BackroomToolServices } from '../services/backroomTool.service'
 import { SECTION } from './capping-a-bin/usage'
 
-/** The departments with bins to cap and picks to work. */
+/** Lists the departments that have bins to cap or pick from. */
 export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>) {
   const chosen = $kvFilter.getSelection()
   const search = useBinSearch(screen, text('capPicksText'))
@@ -40,7 +40,7 @@ export function BackroomToolDeptsController(screen: Screen<'backroomToolDepts'>)
 
   return {
     depts,
-    /** All of them together come first. */
+    /** The first row stands for all departments together. */
     rows: computed(() => [all(shown.value), ...shown.value.map(workIn)]),
     allFiltered: computed(() => !!depts.answer?.length && !shown.value.length),
     filter: () => void $stateLoader.go('deptsFilter', { deptsToFilter: depts.answer! }),

@@ -24,7 +24,7 @@ import { sharesOf } from './fresh-freight/shares'
 import StockCase from './fresh-freight/stock-case.vue'
 import { stocked } from './fresh-freight/stocked'
 
-/** What stays in the backroom: of a bulk item the screen shows cases. */
+/** An item of the list. `displayQuantity` is what stays in the backroom, in cases for a bulk item. */
 interface FreightItem extends FreshFreightItem {
   isBulk: boolean
   displayQuantity: number
@@ -32,16 +32,18 @@ interface FreightItem extends FreshFreightItem {
 
 interface Shares {
   stockQty: number
-  /** How many the sales floor needed. */
+  /** How many the sales floor needed before this case. */
   need: number
-  /** What stays in the backroom. */
+  /** How many stay in the backroom, as shown on the screen. */
   kept: number
 }
 
-/** Works a fresh truck, case by case. What the sales floor needs goes there at once, the rest gets a label. */
+/**
+ * Works a fresh truck case by case: part of a case may go to the sales floor, and the rest is labelled and listed.
+ */
 export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMain'>) {
   const itemList = ref<FreightItem[]>([])
-  /** Of cases that may have been stocked: what was listed of them, by UPC. */
+  /** What was listed of a case whose stocking got no reply, by UPC. */
   const unclear = new Map<number, number>()
 
   screen.header(() => ({
@@ -51,7 +53,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   screen.on('scanned', (barCode = '') => void process(barCode))
   screen.on('rerunSearch', (upc) => screen.inFront && void process(upc))
 
-  // The tool's home has looked up the first case.
+  // The start screen looked up the first case already and hands it over.
   screen.onEntered(() => {
     const { oruItem } = screen.params
     screen.params.oruItem = undefined
@@ -76,14 +78,14 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     if (!freight || !screen.inFront) return
     const { itemDetails, binList } = freight
     if (await isStocked(itemDetails)) return
-    // Cases are not added to pieces, whatever is found out this time.
+    // A listed item keeps its unit, so that cases are never added to pieces.
     const isBulk = listedAs(itemDetails)?.isBulk ?? (!!isBulkItem && itemDetails.casePackQty > 0)
     const item = { ...itemDetails, isBulk }
     const { whole, wanted, stocked: stockQty, kept } = sharesOf(freight, isBulk)
     if (!wanted) return addToList(item, whole)
 
     $audio.notify()
-    // The back key leaves the case as it was before its scan: the next one asks again.
+    // The back key closes this dialog and changes nothing. Scanning the case again asks again.
     $kvModal.start({
       title: text(binList.length ? 'fifoStockText' : 'stockText'),
       content: { component: StockCase, props: { item, binList, quantity: wanted } },
@@ -93,7 +95,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     })
   }
 
-  /** Until the back end knows of it, the case counts as not scanned: the associate is to scan it again. */
+  /** If the back end refuses, the case is not listed, and the message asks the associate to scan it again. */
   async function stock(item: Omit<FreightItem, 'displayQuantity'>, { stockQty, need, kept }: Shares) {
     const { itemNbr, upc, description } = item
     const name = `${stockQty} ${description}`
@@ -105,7 +107,10 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     if ((isDone || unclear.has(upc)) && kept) addToList(item, kept, isDone)
   }
 
-  /** Whether this is the case that was stocked without an answer, scanned once more. What stays of it is listed. */
+  /**
+   * Checks whether this case was stocked earlier by a request without a reply. If it wasn't, removes what was listed
+   * of it.
+   */
   async function isStocked(item: FreshFreightItem): Promise<boolean> {
     const made = await settled(stocked, item.upc)
     if (!made) return true
@@ -121,7 +126,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
 
   const listedAs = ({ upc }: FreshFreightItem) => itemList.value.find((item) => item.upc === upc)
 
-  /** The newest on top, each once. */
+  /** Lists each item once, the newest on top. */
   function addToList(item: Omit<FreightItem, 'displayQuantity'>, quantity: number, isClear = true) {
     const listed = listedAs(item)
     const others = itemList.value.filter((other) => other !== listed)
@@ -143,7 +148,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
       { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc: item.upc }) },
     ],
     finishScanning() {
-      // The next case of the same item comes with another truck.
+      // If the same item is scanned after this, it belongs to another truck.
       stocked.forget(...unclear.keys())
       unclear.clear()
       void $stateLoader.go('backroomToolStart')
@@ -151,7 +156,10 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   }
 }
 
-/** The next case can be scanned meanwhile. What is unclear of this one stays to be read, with the label's outcome below. */
+/**
+ * Prints in the background, so that the next case can be scanned. If the stocking got no reply, its message stays and
+ * the label's message is added below it.
+ */
 async function printLabel(itemNbr: string, isClear: boolean) {
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }

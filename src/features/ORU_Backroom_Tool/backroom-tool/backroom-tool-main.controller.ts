@@ -23,14 +23,14 @@ import { usePicks } from './capping-a-bin/pick-items'
 import { printSupplierLabel } from './capping-a-bin/supplier-label'
 import { SECTION } from './capping-a-bin/usage'
 
-/** Counts what a bin holds: that is what the books say of it from then on. */
+/** Caps a bin: the associate counts its content, and the store's records take over the count. */
 export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   const { sensitivityLevel, backState, binName, view } = screen.params
   const sgln = (screen.params.sgln ?? '').trim()
   const inHand = binName ? { bin: binName, sgln } : binInHand()
   const bin = reactive({ bin: '', ...inHand, sgln })
   const asksForPicks = !view && backState !== 'edit-inventory'
-  /** Counts want nothing but the count. */
+  /** Screens that open this one only for a count pass `view` or a sensitivity level of 0. */
   const leadsToPicks = !view && sensitivityLevel !== '0'
 
   const precounts = usePrecounts(screen, bin)
@@ -60,7 +60,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   }))
 
   screen.onEntered(() => {
-    // Another bin is in hand: the way back leads past this one.
+    // Another bin has been taken in hand since, so the associate goes back one more screen.
     if (inHand?.sgln !== sgln) return void screens.back()
     if (screens.justLeft?.state === 'backroom-tool-picks') void refreshNumPicks()
     if (audit.isOpen) return
@@ -107,7 +107,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     if (items.itemList.some(({ item }) => tellRefused(item))) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
-    // What turns out to lie in another bin leaves the list.
+    // `settleList` may have removed items that turned out to lie in another bin.
     if (!(await settleList(list)) || (!items.itemList.length && !(await askToDump()))) return
     if (!(await audit.record(list)) || !screen.inFront) return
     layDown()
@@ -132,10 +132,10 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     items,
     instruction: inMarket('beginScanToCapText'),
     offersPicks: computed(() => leadsToPicks && !!bin.nbrOfPicks),
-    /** Nobody scans meanwhile, so the count begins anew after them. */
+    /** Ends the count before the picks open. It begins again when the associate comes back. */
     navToPicks() {
       void $oruLoading.quietly(audit.letGo())
-      // It may have been laid down on the way to other work.
+      // The bin in hand may have been cleared while the associate was on another screen.
       takeInHand(bin)
       void $stateLoader.go('backroom-tool-picks', { sgln })
     },
@@ -147,6 +147,6 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
 type MarketText = 'capText' | 'capPicksText' | 'beginScanToCapText'
 const inMarket = (key: MarketText) => text(appScope.international ? `${key}Intl` : key)
 
-/** The last word of the description is the user id of whoever counts the bin. */
+/** The last word of the error description is the id of the user who is counting the bin. */
 const inProgress = (description: string) =>
   `${text('errAuditInProgress')} ${description.trim().split(/\s+/).pop()}`

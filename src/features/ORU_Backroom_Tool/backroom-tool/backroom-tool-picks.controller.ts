@@ -11,7 +11,7 @@ import { askForPick } from '@/shared/picks/pick-popup'
 import { SECTION } from './capping-a-bin/usage'
 import { itemToPick, type ItemToPick } from './working-picks/item-to-pick'
 
-/** Whoever turns to them is done with the bin. */
+/** When one of these screens opens, the associate has finished with the bin. */
 const otherWork: readonly PlaceName[] = [
   'main-sales-floor-tool',
   'backroomToolStart',
@@ -20,7 +20,7 @@ const otherWork: readonly PlaceName[] = [
   'sendFeedback',
 ]
 
-/** What the sales floor needs from one bin. */
+/** Lists the items to pick from one bin for the sales floor. */
 export function BackroomToolPicksController(screen: Screen<'backroom-tool-picks'>) {
   const bin = binOn(screen)
   const { picks, items, pick, search, actions } = useListedPicks(screen, {

@@ -12,10 +12,12 @@ import type { FreshFreightResult } from '../services/adapters/backroomTool-adapt
 import { showAddBin } from './adding-a-bin/add-bin'
 import { askAboutCase, whyNotProcessed } from './fresh-freight/ask-about-case'
 
-/** The tool's home: a scan of a bin's label leads to its content, that of a fresh case to its truck. */
+/**
+ * The start screen of the backroom tool. Scanning a bin label opens the bin; scanning a fresh case opens its truck.
+ */
 export function BackroomToolStartController(screen: Screen<'backroomToolStart'>) {
   const search = useBinSearch(screen, text('capPicksText'), (scanned) => void processNewFreight(scanned))
-  /** Waits for a printer. */
+  /** The first case of a truck, kept while the associate links a printer. */
   let firstCase: FreshFreightResult | undefined
 
   screen.header(() => ({
@@ -30,7 +32,7 @@ export function BackroomToolStartController(screen: Screen<'backroomToolStart'>)
     if (oruItem && hasPrinter()) void $stateLoader.go('backroomFreshMain', { oruItem })
   })
 
-  /** What stays in the backroom gets a label, so there has to be a printer first. */
+  /** Cases that stay in the backroom get a label, so a printer must be linked first. */
   async function processNewFreight(barCode: string) {
     const oruItem = await answerTo(askAboutCase(barCode).freight(), whyNotProcessed('scanBinFirstText'))
     if (!oruItem) return
@@ -40,7 +42,7 @@ export function BackroomToolStartController(screen: Screen<'backroomToolStart'>)
   }
 
   return {
-    /** Those of the side menu, but for this screen. */
+    /** The same entries as in the side menu, without this screen. */
     brOptions: menus
       .getBackroomToolOptions(appConfig()?.features ?? [])
       .filter(({ state }) => state !== screen.state),

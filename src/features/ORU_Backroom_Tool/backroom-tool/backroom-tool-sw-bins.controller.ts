@@ -10,7 +10,7 @@ import { useBinsToWork } from './listing-bins/bins-to-work'
 
 const SECTION_WORK = 'Section Work'
 
-/** The bins that are to be capped before a department or a section is worked. */
+/** Lists the bins to cap before section work begins in a department or a section. */
 export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'>) {
   const { deptNbr, zone: zoneName = '', aisle: aisleName = '', section: sectionName = '' } = screen.params
 
@@ -41,7 +41,7 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
   }
 }
 
-/** What section work found before it led here. */
+/** Section work has just loaded the bins and hands them over, which saves a request. */
 function takeFound() {
   const bins = appCache().get<ListedBin[]>('bins')
   appCache().remove('bins')

@@ -5,7 +5,7 @@ import { rememberInventory } from '@/shared/annual-inventory'
 import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { BackroomToolDeptsController } from './backroom-tool-depts.controller'
 
-/** Its first bin holds dry goods, the others dairy and frozen food. */
+/** Leaves the store three bins, with dry goods, dairy and frozen food. Each gets the given reasons to be capped. */
 function fill(...reasons: number[][]) {
   const places = [0, 3, 6]
   backEnd.store.bins = places.map((place) => backEnd.store.bins[place]!)
@@ -29,7 +29,7 @@ const capFirst = () =>
 
 beforeEach(() => enterStore())
 
-test('departments are narrowed to the chosen ones, whose bins then stand together', async () => {
+test('the department filter narrows the list, and its departments open as one list of bins', async () => {
   const [, dairy, frozen] = fill([12], [9], [4])
   for (const item of dairy!.items.slice(0, 2)) item.pickQuantity = 6
   frozen!.items[0]!.pickQuantity = 1
@@ -62,7 +62,7 @@ test('departments are narrowed to the chosen ones, whose bins then stand togethe
   expect(textInSight()).not.toContain('001/001/001')
 })
 
-test('a bin says why it is to be capped, and is off the list afterwards; the last one leads back', async () => {
+test('a bin shows why it must be capped, and leaves the list afterwards; an empty list leads back', async () => {
   fill([7, 4, 12, 13])
   await open('backroomToolDepts')
   await tap('All Departments10')
@@ -79,7 +79,7 @@ test('a bin says why it is to be capped, and is off the list afterwards; the las
   expect(told()).toBe('These bins have already been worked')
 })
 
-describe('before section work', () => {
+describe('bins to cap before section work', () => {
   test.each([
     ['a department', { deptNbr: '92' }, 'getDeptBinAuditSummary', /deptNbr>92<.*auditType>4<.*auditType>7</],
     [
@@ -88,7 +88,7 @@ describe('before section work', () => {
       'getALBinAuditListForSectionWork',
       /zone>A<.*aisle>92<.*section>1</,
     ],
-  ])('the bins of %s are capped first', async (_, params, operation, request) => {
+  ])('section work in %s lists its uncapped bins', async (_, params, operation, request) => {
     const [first] = fill([4])
     appCache().add('bins', [{ ...first, SGLN: first!.sgln }])
     await open('backroomToolSwBins', { backState: 'sectionWork', ...params })
@@ -108,7 +108,7 @@ describe('before section work', () => {
     await opened('landingPage')
   })
 
-  test('a bin that was counted ahead of the annual inventory is not deleted without that count', async () => {
+  test('deleting a precounted bin asks first, and deletes the precount too', async () => {
     const [first] = fill([4])
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
     backEnd.store.precounts = [first!.sgln]

@@ -32,7 +32,7 @@ let vm: ReturnType<typeof front<typeof BackroomToolMainController>>
 const bin = () => backEnd.store.bins[0]!
 const itemNamed = (name: string) => backEnd.store.items.find(({ description }) => description === name)!
 
-/** What the bin holds by the books, and how much of it the sales floor needs. */
+/** Fills the bin with these items, and sets how many of each the sales floor needs. */
 function fill(content: Record<string, [quantity: number, need?: number]>) {
   bin().items = Object.entries(content).map(([name, [quantity, need = 0]]) => {
     const item = itemNamed(name)
@@ -41,7 +41,7 @@ function fill(content: Record<string, [quantity: number, need?: number]>) {
   })
 }
 
-/** What it holds now. */
+/** What the store's records say about the bin's content. */
 const held = () =>
   Object.fromEntries(
     bin().items.map(({ upc, quantity }) => [
@@ -67,7 +67,7 @@ async function list(...names: string[]) {
   await vi.waitFor(() => expect(listed().map(([name]) => name)).toEqual(names.reverse()))
 }
 
-/** The store takes the count, but the associate tires of the wait. */
+/** The store records the count, but its reply doesn't come, and the associate stops waiting. */
 async function finalizeUnanswered() {
   const before = backEnd.sent('finalizeAudit').length
   backEnd.spoilNext('unanswered', 'finalizeAudit')
@@ -79,7 +79,7 @@ async function finalizeUnanswered() {
 
 const listed = () => vm.items.itemList.map(({ item }) => [item.description, item.displayQuantity])
 
-/** What the newest of these requests says. */
+/** The value of an element in the newest request of this operation. */
 const said = (operation: string, name: string) =>
   new RegExp(`[<:]${name}>([^<]*)<`).exec(backEnd.sent(operation).at(-1)?.body ?? '')?.[1]
 
@@ -88,8 +88,8 @@ beforeEach(async () => {
   await open('backroomToolStart')
 })
 
-describe('a count', () => {
-  test('is what the bin holds from then on, in eaches also for what is shown in cases', async () => {
+describe('counting a bin', () => {
+  test('the count replaces the bin’s content; items shown in cases are sent in eaches', async () => {
     fill({ Bananas: [60], 'Basmati Rice': [16], Honey: [6] })
     await startCapping()
     expect(said('beginAudit', 'mode')).toBeUndefined()
@@ -121,7 +121,7 @@ describe('a count', () => {
     expect(held()).toEqual({ Bananas: 100, 'Basmati Rice': 16 })
   })
 
-  test('is handed in only with all that was scanned, and with quantities', async () => {
+  test('finalizing needs a valid quantity for every item, and waits for running lookups', async () => {
     fill({ Bananas: [60], Honey: [6] })
     await startCapping()
     await list('Honey')
@@ -161,7 +161,7 @@ describe('a count', () => {
     expect(held()).toEqual({ Bananas: 60, Honey: 4 })
   })
 
-  test('keeps what was typed while the item was looked up', async () => {
+  test('a quantity typed during a lookup is kept', async () => {
     fill({ Honey: [4] })
     await startCapping()
     await list('Honey')
@@ -178,7 +178,7 @@ describe('a count', () => {
     expect(held()).toEqual({ Honey: 120 })
   })
 
-  test('takes no label of a bin for an item', async () => {
+  test('a scanned bin label is not taken for an item', async () => {
     await startCapping()
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
     broadcast('scanned', bin().barcode)
@@ -186,7 +186,7 @@ describe('a count', () => {
     expect(backEnd.sent('getOruItemInfoCheckBinPick')).toEqual([])
   })
 
-  test('ends for the next associate once the last scan has its label', async () => {
+  test('handing the device over waits for the label of the last scan, then ends the count', async () => {
     fill({ Peas: [24, 6], Honey: [18, 6] })
     itemNamed('Honey').inWhseQty = 1
     $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
@@ -197,7 +197,7 @@ describe('a count', () => {
     expect([backEnd.sent('printLabel').length, backEnd.store.binAudits]).toEqual([1, []])
   })
 
-  test('of nothing empties the bin, once the associate has agreed', async () => {
+  test('finalizing an empty list asks before it empties the bin', async () => {
     await startCapping()
     await tap('Finalize Bin')
     expect(await answer('CANCEL')).toBe('Dump Bin')
@@ -208,7 +208,7 @@ describe('a count', () => {
     expect(bin().items).toEqual([])
   })
 
-  test('lacks what was removed or moved to another bin', async () => {
+  test('removed and moved items are not part of the count', async () => {
     fill({ Honey: [6], Peas: [24] })
     backEnd.store.bins[1]!.items.push({ upc: itemNamed('Honey').upc, quantity: 1, pickQuantity: 0 })
     await startCapping()
@@ -226,7 +226,7 @@ describe('a count', () => {
   })
 })
 
-test('an item whose move got no answer is counted in one bin only', async () => {
+test('an item whose move got no reply is counted in only one bin', async () => {
   fill({ Honey: [6], Peas: [24] })
   const other = backEnd.store.bins[1]!
   other.items = [{ upc: itemNamed('Honey').upc, quantity: 1, pickQuantity: 0 }]
@@ -248,10 +248,10 @@ test('an item whose move got no answer is counted in one bin only', async () => 
   expect([held(), other.items[0]!.quantity]).toEqual([{ Peas: 24 }, 7])
 })
 
-describe('what the sales floor needs', () => {
+describe('picks for the sales floor during a count', () => {
   const pickPopup = (name: string) => reads(new RegExp(`Pick${name}`))
 
-  test('is offered item by item: what is left in the bin, or could not be picked, is counted', async () => {
+  test('items are offered for picking one after another; the rest of each is counted', async () => {
     fill({ Honey: [18, 6], Peas: [24, 4], 'Basmati Rice': [5, 5] })
     await startCapping()
     await scan('Honey')
@@ -275,7 +275,7 @@ describe('what the sales floor needs', () => {
     ])
   })
 
-  test('waits no longer when another screen opens: it is counted', async () => {
+  test('opening another screen closes the pick dialogs, and the items are counted', async () => {
     fill({ Honey: [18, 6], Peas: [24, 4] })
     await startCapping()
     await scan('Honey', 'Peas')
@@ -289,7 +289,7 @@ describe('what the sales floor needs', () => {
     expect(held()).toEqual({ Honey: 18, Peas: 24 })
   })
 
-  test('and was picked without an answer is to be counted anew', async () => {
+  test('after a pick without a reply, the item must be counted again', async () => {
     fill({ Honey: [18, 6] })
     await startCapping()
     await scan('Honey')
@@ -304,7 +304,7 @@ describe('what the sales floor needs', () => {
     expect([told(), backEnd.sent('finalizeAudit')]).toEqual(['Please enter a quantity greater than zero', []])
   })
 
-  test('can be picked by hand, a bulk item in half cases', async () => {
+  test('the associate can start a pick; bulk items are picked in half cases', async () => {
     fill({ Bananas: [60] })
     await startCapping()
     await list('Bananas')
@@ -320,7 +320,7 @@ describe('what the sales floor needs', () => {
     ])
   })
 
-  test('is not asked for on the way to an item’s count, nor of what a supplier looks after', async () => {
+  test('no pick is offered for supplier items, or when the count was opened from an item’s count', async () => {
     fill({ Honey: [18, 6] })
     await startCapping({ backState: 'edit-inventory' })
     await list('Honey')
@@ -336,8 +336,8 @@ describe('what the sales floor needs', () => {
   })
 })
 
-describe('whoever leaves', () => {
-  test('without a scan gives the count up, once it has begun', async () => {
+describe('leaving a count', () => {
+  test('leaving before the first scan cancels the count, even if it begins only after that', async () => {
     let reply = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'beginAudit')
     backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
@@ -348,11 +348,11 @@ describe('whoever leaves', () => {
     await vi.waitFor(() => expect(backEnd.sent('cancelAudit')).toHaveLength(1))
     await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
     expect(screens.front?.state).toBe('backroomToolStart')
-    // Nor is its precount offered for deletion.
+    // No dialog asks about the bin's precount, either.
     expect(document.querySelector('.dialog')).toBeNull()
   })
 
-  test('with a scan is asked, each time; the way back leads past a count that was given up', async () => {
+  test('leaving after a scan always asks; going back later skips the cancelled count', async () => {
     fill({ Honey: [6] })
     await startCapping()
     await list('Honey')
@@ -372,11 +372,11 @@ describe('whoever leaves', () => {
     takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
     await screens.back()
     await opened('backroomToolStart')
-    // Once to count, and once more to give up what was given up without an answer.
+    // The second one was needed to cancel again, as the first cancellation got no reply.
     expect(backEnd.sent('beginAudit')).toHaveLength(2)
   })
 
-  test('for the bin’s picks keeps the bin in hand, and begins anew after them', async () => {
+  test('opening the bin’s picks ends the count, and coming back begins it again', async () => {
     await startCapping()
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
     fill({ Honey: [6] })
@@ -389,7 +389,7 @@ describe('whoever leaves', () => {
     expect(said('getBinList', 'SGLN')).toBe(bin().sgln)
   })
 
-  test('gets on also when the count can not be given up', async () => {
+  test('the associate can leave even if cancelling the count fails', async () => {
     fill({ Honey: [6] })
     await startCapping()
     await list('Honey')
@@ -399,13 +399,13 @@ describe('whoever leaves', () => {
     await reads('An error occurred while canceling the audit')
     await answer('OK')
     await opened('binningEnterBin')
-    // Others can count the bin all the same.
+    // The app cancels the audit again later, so that others can count the bin.
     await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
   })
 })
 
-describe('a bin', () => {
-  test('that somebody else counts can not be counted', async () => {
+describe('beginning a count', () => {
+  test('a bin that somebody else is counting can’t be counted', async () => {
     backEnd.store.binAudits = [{ sgln: bin().sgln, userId: 'tnguyen', auditStartTime: '1' }]
     await startCapping()
     await reads('The audit for this bin is already in progress by tnguyen')
@@ -414,7 +414,7 @@ describe('a bin', () => {
     expect(backEnd.sent('cancelAudit')).toHaveLength(0)
   })
 
-  test('can be tried again after the wait was given up; until then nothing is scanned or sent', async () => {
+  test('after a cancelled wait "Try Again" begins the count; until then scans are ignored', async () => {
     backEnd.spoilNext('silence', 'beginAudit')
     await startCapping()
     cancelPendingServiceCalls(true)
@@ -425,7 +425,7 @@ describe('a bin', () => {
     await scan('Honey')
   })
 
-  test('that was counted ahead of the annual inventory loses that count, if the associate agrees', async () => {
+  test('a precounted bin is counted only after the associate agrees to delete its precount', async () => {
     fill({ Honey: [6] })
     backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
     backEnd.store.precounts = [bin().sgln]
@@ -452,7 +452,7 @@ describe('a bin', () => {
     expect(said('finalizeAudit', 'deleteCompletedPreCount')).toBe('false')
   })
 
-  test('is counted for the annual inventory, and gets a label', async () => {
+  test('a bin counted for the annual inventory gets a label', async () => {
     fill({ Honey: [6] })
     addScreen('annualAuditAisleLoc')
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
@@ -469,7 +469,7 @@ describe('a bin', () => {
     backEnd.spoilNext({ status: 500 }, 'finalizeAudit')
     await tap('Finalize Bin')
     await vi.waitFor(() => expect(told()).toBe('Precount Failed'))
-    // The store may not take it, either. The count stays as it is.
+    // The store may also refuse the count in a normal reply. The count stays on the screen then.
     backEnd.spoilNext({ body: NOT_TAKEN }, 'finalizeAudit')
     await tap('Finalize Bin')
     await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(2))

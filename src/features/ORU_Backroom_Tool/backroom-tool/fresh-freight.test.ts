@@ -9,7 +9,7 @@ import type { BackroomToolFreshMainController } from './backroom-tool-fresh-main
 const PRINTER = '00A0F8123456'
 const itemNamed = (name: string) => backEnd.store.items.find(({ description }) => description === name)!
 
-/** Dairy that the sales floor needs so much of. */
+/** A dairy item of which the sales floor needs this many. */
 function butter(need: number, changes = {}) {
   const item = itemNamed('Butter Salted')
   return Object.assign(item, { casePackQty: 12, onHandQty: item.shelfCapacityQty - need, ...changes })
@@ -27,7 +27,7 @@ beforeEach(async () => {
   await open('backroomToolStart')
 })
 
-test('a truck begins with a case that is scanned at the tool’s home, once there is a printer', async () => {
+test('scanning a fresh case on the start screen opens the truck, once a printer is linked', async () => {
   const { upc } = butter(0)
   await reads('Scan Case for Fresh Truck')
   broadcast('scanned', upc)
@@ -49,7 +49,7 @@ test('a truck begins with a case that is scanned at the tool’s home, once ther
   expect(backEnd.sent('processNewFreight')).toHaveLength(2)
 })
 
-describe('a case', () => {
+describe('scanning a fresh case', () => {
   beforeEach(() => {
     $printerSetup.setCurrentSettings({ printer: PRINTER })
   })
@@ -70,7 +70,7 @@ describe('a case', () => {
     { need: 25, ...bulk, proposed: 'Qty (CASE)1', button: 'OK', stocked: '40' },
     { need: 15, ...bulk, bins: 1, proposed: 'Qty (CASE)0.5', button: 'OK', stocked: '20', kept: 1 },
   ])(
-    'of which the sales floor needs $need: $button',
+    'the sales floor needs $need: $button',
     async ({ need, bins = 0, proposed, button, stocked, kept, ...changes }) => {
       const { upc } = butter(need, changes)
       for (const bin of backEnd.store.bins.slice(0, bins))
@@ -84,7 +84,7 @@ describe('a case', () => {
     },
   )
 
-  test('whose stock is refused is not listed until it is scanned again', async () => {
+  test('a case whose stocking is refused is not listed until it is scanned again', async () => {
     const { upc } = butter(5)
     backEnd.spoilNext({ status: 500 }, 'stockNewFreight')
     await scan(upc)
@@ -96,7 +96,7 @@ describe('a case', () => {
     await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 7]]))
   })
 
-  test('that may have been stocked says so beside its label, and what it is when it is scanned again', async () => {
+  test('a case whose stocking got no reply says so, and scanning it again tells the outcome', async () => {
     const { upc } = butter(5)
     backEnd.spoilNext('unanswered', 'stockNewFreight')
     await scan(upc)
@@ -111,7 +111,7 @@ describe('a case', () => {
     expect(listed()).toEqual([['Butter Salted', 7]])
   })
 
-  test('that comes again joins the first, on top; the list waits while the associate looks elsewhere', async () => {
+  test('a second case adds to the first and moves it to the top; the list survives a visit elsewhere', async () => {
     const milk = butter(0, { casePackQty: 6 })
     const peas = Object.assign(itemNamed('Peas'), { shelfCapacityQty: 0, casePackQty: 10 })
     await scan(milk.upc)
@@ -139,7 +139,7 @@ describe('a case', () => {
     await opened('backroomToolStart')
   })
 
-  test('of a listed item is counted like the first, also when nobody can tell how', async () => {
+  test('a second case keeps the unit of the first, even if the bulk check fails', async () => {
     const { upc } = butter(0, bulk)
     await scan(upc)
     await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 1]]))
@@ -148,7 +148,7 @@ describe('a case', () => {
     await vi.waitFor(() => expect(listed()).toEqual([['Butter Salted', 2]]))
   })
 
-  test('that is not fresh, not on file or without a label is told', async () => {
+  test('a message explains items that are not fresh or not on file, and labels that fail to print', async () => {
     const dry = itemNamed('Honey').upc
     broadcast('scanned', dry)
     await vi.waitFor(() => expect(told()).toBe('You must scan a bin first'))

@@ -16,7 +16,7 @@ const listed = () =>
     ({ description, displayQuantity }) => [description, displayQuantity],
   )
 
-/** By way of the bin's content, as the associate comes. */
+/** Opens the picks as the associate does, from the count of the bin. */
 async function getPicks(...quantities: number[]) {
   bin().items.forEach((held, place) => (held.pickQuantity = quantities[place] ?? 0))
   const { sgln } = bin()
@@ -40,7 +40,7 @@ beforeEach(async () => {
   await open('backroomToolStart')
 })
 
-test('a pick leaves the list with its last piece, and the last pick leaves the bin', async () => {
+test('an item leaves the list with its last piece, and the last item leads back to the start', async () => {
   await getPicks(2, 24)
   expect(backEnd.store.binAudits).toEqual([])
   await pick(1, 1)
@@ -63,14 +63,14 @@ test('a pick leaves the list with its last piece, and the last pick leaves the b
 test.each([
   ['a pick', 'finalizePick', () => pick(0)],
   ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
-])('%s whose answer was lost is not offered again once the store has made it', async (_, change, make) => {
+])('after %s whose reply was lost, the item leaves the list if the store recorded it', async (_, change, make) => {
   await getPicks(2, 24)
   backEnd.spoilNext('unheard', change)
   await make()
   await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
 })
 
-test('after a pick without an answer, what is picked next is sent, too', async () => {
+test('after a pick without a reply, the next pick of the item is sent', async () => {
   await getPicks(2, 24)
   backEnd.spoilNext('unanswered', 'finalizePick')
   await pick(1, 22)
@@ -87,7 +87,7 @@ test('after a pick without an answer, what is picked next is sent, too', async (
   expect([listed()[1], bin().items[1]!.pickQuantity]).toEqual([['Mac & Cheese', 19], 19])
 })
 
-test('the barcode of a case stands for its item, that of another item for none', async () => {
+test('scanning a case finds its item; an item that is not in the list is refused', async () => {
   await getPicks(2)
   broadcast('scanned', item(1).upc)
   await vi.waitFor(() => expect(told()).toBe('Scanned item is not in the pick list'))
@@ -96,7 +96,7 @@ test('the barcode of a case stands for its item, that of another item for none',
   expect(await answer('CANCEL')).toBe('Pick')
 })
 
-test('what is not there leaves the bin, without a question', async () => {
+test('"Not in Bin" removes the item from the bin without asking', async () => {
   await getPicks(2, 24)
   backEnd.spoilNext({ status: 500 }, 'removeItemFromBin')
   await tap('More', card(0))
@@ -114,7 +114,7 @@ test.each([
   ['lb', 10, 23, 2.5],
   ['EA', 10, 23, 23],
   ['LB', 0, 23, 23],
-])('sold by %s in cases of %i, %i are picked as %f', async (uom, casePackQty, quantity, shown) => {
+])('an item sold by %s in cases of %i: %i are shown as %f', async (uom, casePackQty, quantity, shown) => {
   Object.assign(item(1), { acctDeptNbr: '94', uom, casePackQty })
   await getPicks(2, quantity)
   expect(listed()[1]).toEqual(['Mac & Cheese', shown])
@@ -133,7 +133,7 @@ test.each([
       takeInHand({ bin: '001/001/002', sgln: backEnd.store.bins[1]!.sgln })
     },
   ],
-])('who has %s meanwhile is asked nothing of it on the way back', async (_, turnAway) => {
+])('an associate who has %s doesn’t reload the picks on the way back', async (_, turnAway) => {
   await getPicks(2)
   await turnAway()
   backEnd.requests.length = 0

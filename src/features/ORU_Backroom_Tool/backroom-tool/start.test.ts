@@ -11,7 +11,7 @@ beforeEach(async () => {
   await open('backroomToolStart')
 })
 
-test('a bin’s label leads to its content, anything else nowhere', async () => {
+test('scanning a bin label opens the bin; any other scan opens nothing', async () => {
   broadcast('scanned', '01234567890')
   await vi.waitFor(() => expect(told()).toBe('You must scan a bin first'))
   const { barcode, sgln } = backEnd.store.bins[4]!
@@ -20,7 +20,7 @@ test('a bin’s label leads to its content, anything else nowhere', async () => 
   expect(binInHand()).toMatchObject({ bin: '001/002/001', binBarcode: barcode })
 })
 
-test('a bin that was typed is listed, and opens by a scan of its label', async () => {
+test('a typed bin number leads to a list, where scanning the label opens the bin', async () => {
   await tap('Search')
   const field = document.querySelector<HTMLInputElement>('.overlays input')!
   await edit(field, '001/002/001')
@@ -43,7 +43,7 @@ async function addBin(...place: string[]) {
   }
 }
 
-test('a new bin is created with its label; one that exists can be corrected', async () => {
+test('a new bin is created and its label printed; if the bin exists, the form can be corrected', async () => {
   await addBin('1', '000', '1')
   await reads('Please enter a number between 001 - 999')
   const save = [...document.querySelectorAll('button')].find(({ textContent }) => textContent === 'Save')!
@@ -51,7 +51,7 @@ test('a new bin is created with its label; one that exists can be corrected', as
   await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '1', 0, 3)
   await answer('Save')
   await vi.waitFor(() => expect(told()).toBe('Bin already exists 1/1/1'))
-  // A scan does not lead away from the form.
+  // While the form is open, a scan opens nothing.
   scanner.scanReceived(backEnd.store.bins[4]!.barcode, 'LABEL-TYPE-CODE128')
   await edit(document.querySelectorAll<HTMLInputElement>('.dialog input')[1]!, '7', 0, 1)
   await answer('Save')
@@ -63,7 +63,7 @@ test('a new bin is created with its label; one that exists can be corrected', as
   await opened('printer-setup', { labelContext: 'bin', labelId: backEnd.store.bins.at(-1)!.sgln })
 })
 
-test('a bin that was created without an answer exists already', async () => {
+test('trying again after a create request without a reply says that the bin exists', async () => {
   await addBin('8', '8', '8')
   backEnd.spoilNext('unanswered', 'ALCreateBin')
   await answer('Save')
@@ -74,7 +74,7 @@ test('a bin that was created without an answer exists already', async () => {
   await vi.waitFor(() => expect(told()).toBe('Bin already exists 8/8/8'))
 })
 
-test('with a printer, the label of a new bin is printed', async () => {
+test('with a linked printer, the label of a new bin is printed', async () => {
   $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
   await addBin('7', '7', '7')
   vi.useFakeTimers()

@@ -4,7 +4,7 @@ import { simulatedBackEnd } from '../../../../simulator/in-process'
 import { BackroomToolServices } from './backroomTool.service'
 
 test.each(['store', 'personal'])(
-  'on a %s device, the backroom’s work is the same, and a stocked case fills the shelf',
+  'on a %s device, departments and bins with work are listed, and a stocked case fills the shelf',
   async (device) => {
     appScope.isBYOD = device === 'personal'
     const { user, store } = simulatedBackEnd({ device })

@@ -10,28 +10,28 @@ import { StoreServicesPublic } from '@/back-end/operations/store'
 import { BackroomToolAdapter } from './adapters/backroomTool-adapter.service'
 
 interface CheckBinPickOptions extends WrapperOptions {
-  /** The bin that is counted. */
+  /** The bin being counted. */
   sgln: string
   upc: string | number
-  /** How many the screen shows already, in eaches or by weight. */
+  /** How many the screen shows before this scan, in eaches or by weight. */
   currentQty: number
-  /** How readily the store picks for its sales floor. */
+  /** How readily the store's rules should ask for a pick. */
   sensitivityLevel?: string | number
-  /** False when only the quantity was changed. */
+  /** False if only the quantity was changed. */
   scannedInd: boolean
 }
 
 interface FreightOptions extends WrapperOptions {
   transactionID: string
-  /** Of a case or an item, as it was scanned or typed. */
+  /** The barcode of a case or an item, scanned or typed. */
   barCode: string
-  /** The rules by which it is worked. */
+  /** Names the set of store rules to apply. */
   applicationName: 'BR_FRESH'
 }
 
-/** What the backroom tool asks of the back end. */
+/** The back end operations that only the backroom tool uses. */
 export const BackroomToolServices = {
-  /** The departments whose bins are to be capped or picked from. */
+  /** The departments with bins to cap or pick from. */
   async GetBkrmToolDeptList({ user, ...wanted }: WrapperOptions & WantedDepartments) {
     const known = await StoreServicesPublic.GetStoreDept({ user })
     return callStore({
@@ -47,7 +47,7 @@ export const BackroomToolServices = {
     })
   },
 
-  /** The bins that are to be capped or picked from, none when all are worked. */
+  /** The bins to cap or pick from. The list is empty when all are done. */
   GetBkrmToolDeptBinList({ user, ...wanted }: WrapperOptions & WantedDepartments) {
     return callStore({
       user,
@@ -62,7 +62,10 @@ export const BackroomToolServices = {
     })
   },
 
-  /** An item in a bin that is counted, and whether the sales floor needs it. Code 400 says that it is not on file. */
+  /**
+   * Looks up an item while its bin is counted, and tells how many the sales floor needs. Error 400 means that the
+   * item is not on file.
+   */
   async GetOruItemInfoCheckBinPick({ user, sgln, upc, ...scan }: CheckBinPickOptions) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
     return callStore({
@@ -82,15 +85,15 @@ export const BackroomToolServices = {
         },
       },
       reads: 'getOruItemInfoCheckBinPickResponse',
-      // What was scanned belongs to the count, whatever screen comes.
+      // The scanned item belongs to the count even if the associate opens another screen meanwhile.
       forApp: true,
       adapter: (reply) => BackroomToolAdapter.adaptGetOruItemInfoCheckBinPick(reply, departments),
     })
   },
 
   /**
-   * How a case of fresh freight is to be worked. Code 404 says that its item is not on file, and the description
-   * tells its UPC; code 405 that it is not fresh.
+   * Looks up a case of fresh freight. Error 404 means that its item is not on file; the error description is its UPC.
+   * Error 405 means that the item is not fresh.
    */
   async ProcessNewFreight({ user, transactionID, barCode, applicationName }: FreightOptions) {
     const known = await StoreServicesPublic.GetStoreDept({ user })
@@ -108,7 +111,7 @@ export const BackroomToolServices = {
     })
   },
 
-  /** Tells how much of a case went to the sales floor at once. */
+  /** Records how much of a case went straight to the sales floor. */
   StockNewFreight({
     user,
     itemNbr,

@@ -31,15 +31,15 @@ export interface FoundBins {
 const SECTION = 'BinListSearch'
 
 /**
- * Bins of which the associate works one, on the screen that the opener names. With an item's UPC they are those
- * that keep its count back, and no others can be chosen.
+ * A list of bins. Choosing one opens the screen that the caller named in `NavToState`. With a `upc`, the list has the
+ * bins that must be capped before that item can be counted, and no other bin can be chosen.
  */
 export function BinListSearchController(screen: Screen<'binListSearch'>) {
   const { pageTitle = '', NavToState, upc } = screen.params
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
   const totalBinList = shallowRef(upc ? takeUncapped() : screen.params.binListObject?.binList)
 
-  // Each visit builds the screen anew.
+  // The screen is built anew on each visit, so the parameters keep the list for the way back.
   watch(totalBinList, (binList = []) => (screen.params.binListObject = { binList }))
 
   screen.header(() => ({
@@ -113,7 +113,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
   }
 }
 
-/** The opener hands them over once. Later visits ask which of them are left. */
+/** The screen that opened this one hands the bins over once. On later visits they are loaded again. */
 function takeUncapped() {
   const bins = appCache().get<ListedBin[]>('uncappedBins')
   appCache().remove('uncappedBins')

@@ -3,13 +3,14 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { usePalletBinning } from './binning-pallets/bin-pallets'
 import { askAboutPallets, palletActions } from './binning-pallets/gathered-pallets'
 
-/** Finds the bin for a club's pallets. */
+/** Finds the bin for one pallet or several, in a club. */
 export function BinSearchController(screen: Screen<'select-pallet'>) {
   const { pallets } = usePalletBinning(screen, {
     appSection: 'BinSearch',
     whenSeveral: () => void $stateLoader.go('multi-bin-select', { palletID: screen.params.palletID }),
   })
-  // Those that were gathered are asked about where they are listed. A single one is gone with this screen.
+  // A single pallet exists only on this screen, so leaving asks about it. The start screen asks about a list of
+  // pallets.
   screen.unfinished({
     isThere: () => !!screen.params.palletID,
     ask: async ({ state }) => state === 'start-binning' || (await askAboutPallets()) === false,

@@ -12,7 +12,7 @@ import { labelActions } from '@/shared/bins/bin-actions'
 import { binSelectionOf, takeInHand, type BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
 
-/** Finds the bin that is to be filled. */
+/** Finds the bin to put items into. */
 export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   const totalBinList = shallowRef<BinListEntry[]>([])
 
@@ -57,7 +57,7 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   }
 }
 
-/** That nothing matches may come as a failure. */
+/** The back end may report "no match" as error 500. */
 const find = (bin: object) =>
   answerTo(orNone(logged('Binning', BinningServicesPublic.GetBinList, bin), 500), () =>
     $kvBasicPopup.show({ msg: text('errBinList') }),

@@ -17,7 +17,7 @@ import { useScannedItems } from '@/shared/bins/scanned-items'
 import { findItem, isStockedNow } from './filling-a-bin/find-item'
 import { handIn, isPutBefore, SECTION } from './filling-a-bin/hand-in'
 
-/** Puts what is scanned into the bin in hand. */
+/** Puts the scanned items into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const { itemList, runSearch, drop } = useScannedItems(screen, { find, toastMs: 7000 })
@@ -40,7 +40,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     ],
   }))
   screen.onEntered(() => {
-    // Built anew on the way back, when another bin is in hand.
+    // Another bin has been taken in hand since, so the associate goes back one more screen.
     if (sgln !== screen.params.sgln) void screens.back()
   })
 
@@ -48,7 +48,8 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     const found = await findItem(upc, sgln)
     if (!found) return
     const isListed = itemList.value.some(({ item }) => item.upc === found.item.item.upc)
-    // What lies in a bin by the books must not go to the sales floor as if it had never been put there.
+    // The item may be in a bin already, from a request without a reply. Then the associate must not be asked to stock
+    // it on the sales floor.
     if (!isListed && (await isPutBefore(found.item))) return
     if (!(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
   }

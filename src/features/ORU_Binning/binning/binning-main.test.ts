@@ -43,7 +43,7 @@ async function list(...upcs: string[]) {
 
 beforeEach(() => startBinning())
 
-test('a scan counts on from what the associate entered, and stands on top', async () => {
+test('a scan adds to the quantity that the associate entered, and moves the item to the top', async () => {
   await list(OATS, HONEY, OATS)
   expect(listed()).toEqual([
     ['Rolled Oats Wholegrain', 24],
@@ -58,7 +58,7 @@ test('a scan counts on from what the associate entered, and stands on top', asyn
   ])
 })
 
-test('without a quantity nothing is moved or binned', async () => {
+test('an item without a quantity is neither moved nor binned', async () => {
   await list(OATS)
   vm.itemList[0]!.item.displayQuantity = ''
   vm.actions(vm.itemList[0]!)[2]!.onTap()
@@ -68,7 +68,7 @@ test('without a quantity nothing is moved or binned', async () => {
   expect(listed()).toHaveLength(1)
 })
 
-test('what the sales floor has room for is listed only when it is not taken there', async () => {
+test('an item that the sales floor has room for is listed only if the associate doesn’t stock it', async () => {
   await scan(NOODLES)
   expect(await answer('Yes')).toBe('Item can be stocked')
   expect(listed()).toEqual([])
@@ -80,7 +80,7 @@ test('what the sales floor has room for is listed only when it is not taken ther
   expect(binned()).toEqual([expect.stringContaining('<ns:forcedIntoBin>false<')])
 })
 
-test('whoever leaves is asked each time, until the items are binned or given up', async () => {
+test('leaving asks every time, until the items are binned or given up', async () => {
   await list(OATS)
   backEnd.spoilNext({ status: 500 }, 'binItem')
   void screens.back()
@@ -100,7 +100,7 @@ test('whoever leaves is asked each time, until the items are binned or given up'
   expect(binned()).toHaveLength(2)
 })
 
-test('the next task opens once the items are seen to', async () => {
+test('the next task opens after the items have been binned', async () => {
   await list(OATS)
   void $stateLoader.go(DEPARTMENTS, {}, { startsTask: true })
   await answer('Yes')
@@ -110,7 +110,7 @@ test('the next task opens once the items are seen to', async () => {
   expect(binned()).toHaveLength(1)
 })
 
-test('whoever goes on from an item of the list to another tool is asked, too', async () => {
+test('opening another tool from an item’s details asks about the listed items, too', async () => {
   await list(OATS)
   vm.actions(vm.itemList[0]!)[1]!.onTap()
   await opened('item-lookup')
@@ -127,7 +127,7 @@ test('whoever goes on from an item of the list to another tool is asked, too', a
   expect(binned()).toHaveLength(2)
 })
 
-test('while the items are being binned nothing is scanned', async () => {
+test('scans are ignored while the items are being binned', async () => {
   await list(OATS)
   backEnd.spoilNext('silence', 'binItem')
   void vm.finalizeBin()
@@ -141,7 +141,7 @@ test('while the items are being binned nothing is scanned', async () => {
   await vi.waitFor(() => expect(listed()).toEqual([['Rolled Oats Wholegrain', 24]]))
 })
 
-test('a typed 0 is taken: none of the item is binned', async () => {
+test('a typed 0 is accepted, and none of the item is binned', async () => {
   backEnd.store.bins[2]!.items = []
   await list(OATS, HONEY)
   const [field] = document.querySelectorAll<HTMLInputElement>('.quantity input')
@@ -152,8 +152,8 @@ test('a typed 0 is taken: none of the item is binned', async () => {
   expect(backEnd.store.bins[2]!.items.map(({ quantity }) => quantity)).toEqual([12])
 })
 
-describe('what was binned without an answer', () => {
-  // Otherwise it is offered for the sales floor then.
+describe('items binned by a request without a reply', () => {
+  // Without this, the app would offer to stock the items on the sales floor.
   beforeEach(() => backEnd.store.items.forEach((item) => (item.shelfCapacityQty = 0)))
 
   async function binUnanswered(...upcs: string[]) {
@@ -166,13 +166,13 @@ describe('what was binned without an answer', () => {
     await vi.waitFor(() => expect(told()).toMatch('may have been recorded'))
   }
 
-  /** Of the oats. */
+  /** How many of the oats the bin holds. */
   const held = (place = 2) => backEnd.store.bins[place]!.items.find(({ upc }) => upc === OATS)?.quantity
 
   test.each([
     ['scanned', () => list(OATS)],
     ['typed', () => void (vm.itemList[0]!.item.displayQuantity = '24')],
-  ])('is not binned twice: only what was %s since then', async (_, addMore) => {
+  ])('only what was %s since then is binned', async (_, addMore) => {
     await binUnanswered(HONEY, OATS)
     await addMore()
     void vm.finalizeBin()
@@ -181,7 +181,7 @@ describe('what was binned without an answer', () => {
     expect(binned()[1]).not.toContain('7092012022')
   })
 
-  test('and never arrived is not taken for what a colleague binned', async () => {
+  test('a request that never arrived is not mistaken for a colleague’s binning', async () => {
     backEnd.store.bins[2]!.items = []
     await list(OATS, OATS, OATS)
     backEnd.spoilNext('silence', 'binItem')
@@ -197,7 +197,7 @@ describe('what was binned without an answer', () => {
     expect(held()).toBe(41)
   })
 
-  test('and nobody can tell of is asked about once, however many items it was', async () => {
+  test('if nobody knows what was recorded, one question covers all items', async () => {
     backEnd.store.bins[2]!.items = []
     await list(HONEY, OATS)
     backEnd.spoilNext('silence', 'binItem')
@@ -211,7 +211,7 @@ describe('what was binned without an answer', () => {
     expect([binned().length, held()]).toEqual([2, 12])
   })
 
-  test('is not moved to another bin as well', async () => {
+  test('the item can’t be moved to another bin as well', async () => {
     await binUnanswered(OATS)
     vm.actions(vm.itemList[0]!)[2]!.onTap()
     await reads('into 001/001/003: this was recorded. This move was not made.')
@@ -219,7 +219,7 @@ describe('what was binned without an answer', () => {
     expect([screens.front?.state, listed()]).toEqual(['binningMain', []])
   })
 
-  test('is told to whoever gives the list up and scans it again', async () => {
+  test('scanning the item again after cancelling the list tells that it was recorded', async () => {
     await binUnanswered(OATS)
     void vm.cancelBin()
     await answer('Yes')
@@ -230,12 +230,12 @@ describe('what was binned without an answer', () => {
     await answer('OK')
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     expect(listed()).toEqual([])
-    // There is more of it.
+    // The message appears only once: the next scan counts as more of the item.
     await list(OATS)
     expect(listed()).toHaveLength(1)
   })
 
-  describe('after a move was given up', () => {
+  describe('after a move without a reply', () => {
     let before: number
 
     beforeEach(async () => {
@@ -251,7 +251,7 @@ describe('what was binned without an answer', () => {
       await screens.back()
     })
 
-    test('lies in one bin, once', async () => {
+    test('the item is in one bin, once', async () => {
       void vm.finalizeBin()
       await reads('into 001/001/001: this was recorded. It was not recorded again.')
       await answer('OK')
@@ -259,7 +259,7 @@ describe('what was binned without an answer', () => {
       expect([binned().length, held(0)]).toEqual([1, before + 12])
     })
 
-    test('is told to whoever gives the list up and scans it for another bin', async () => {
+    test('scanning the item for another bin after cancelling the list tells where it is', async () => {
       void vm.cancelBin()
       await answer('Yes')
       await opened('binningEnterBin')
@@ -274,7 +274,7 @@ describe('what was binned without an answer', () => {
   })
 })
 
-test('the way back leads past a list that is gone, once another bin is in hand', async () => {
+test('going back skips the list if another bin has been taken in hand', async () => {
   await $stateLoader.go('item-lookup', { upc: OATS })
   takeInHand({ bin: '001/001/001', sgln: backEnd.store.bins[0]!.sgln })
   await $stateLoader.go('backroomToolStart')
@@ -282,7 +282,7 @@ test('the way back leads past a list that is gone, once another bin is in hand',
   await opened('binningEnterBin')
 })
 
-test('labels are printed from the list, which is found as it was', async () => {
+test('labels can be printed from the list, which is unchanged afterwards', async () => {
   await list(OATS)
   const [print, details, ...rest] = vm.actions(vm.itemList[0]!)
   expect(rest).toHaveLength(1)

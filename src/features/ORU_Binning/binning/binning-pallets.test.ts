@@ -40,7 +40,7 @@ async function gather(...labels: string[]) {
   }
 }
 
-test('a single pallet goes to its bin at once, and the next one can be scanned', async () => {
+test('a single pallet goes straight to its bin, and the next one can be scanned', async () => {
   backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
   broadcast('scanned', '880001')
   await reads('Failed to get items in pallet')
@@ -64,7 +64,7 @@ test('a single pallet goes to its bin at once, and the next one can be scanned',
   ])
 })
 
-test('a pallet that is being binned while the associate is led away is not asked about', async () => {
+test('leaving while a pallet is being binned doesn’t ask about it', async () => {
   await open('select-pallet', { palletID: '880001' })
   let reply = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'binPallet')
@@ -75,7 +75,7 @@ test('a pallet that is being binned while the associate is led away is not asked
   expect(await isLeft).toBe(true)
 })
 
-test('several pallets are binned together into the bin that is chosen, and wait until that came about', async () => {
+test('several pallets are binned together, and stay listed if the request fails', async () => {
   await gather('880001', '0042')
   broadcast('scanned', '00880001')
   await vi.waitFor(() => expect(told()).toBe('Pallet with ID 880001 already added to the list'))
@@ -100,7 +100,7 @@ test('several pallets are binned together into the bin that is chosen, and wait 
 })
 
 test.each(['start-binning', 'select-pallet'] as const)(
-  'pallets that wait are not forgotten when %s is left for other work',
+  'leaving %s for other work asks about the listed pallets',
   async (state) => {
     await gather('880001')
     if (state === 'select-pallet') await tap('Next')
@@ -117,7 +117,7 @@ test.each(['start-binning', 'select-pallet'] as const)(
   },
 )
 
-test('a pallet is modified on the way, and those that wait are found again', async () => {
+test('a pallet can be changed meanwhile, and the list is unchanged afterwards', async () => {
   await gather('880001', '880002')
   vm.actions({ palletID: '880002' })[0]!.onTap()
   await opened('managePallet', { palletId: '880002' })
@@ -130,13 +130,13 @@ test('a pallet is modified on the way, and those that wait are found again', asy
   expect(listed()).toEqual([])
 })
 
-test('without pallets there is nothing to bin', async () => {
+test('without pallets, the bin search returns to the start screen', async () => {
   await $stateLoader.go('select-pallet')
   await opened('start-binning')
   expect(told()).toBe('Please scan/enter pallets before you proceed')
 })
 
-test('of the long number on a label, the store knows the last digits', async () => {
+test('of a long number on a label, only the last 14 digits are sent', async () => {
   const vm = await open<typeof BinSearchController>('select-pallet', { palletID: '12345600000000880001' })
   expect(vm.pallets).toHaveLength(1)
   await type('A12-3')

@@ -24,11 +24,11 @@ async function type(typed: string) {
   await nextTick()
 }
 
-describe('the bin that is to be filled', () => {
+describe('finding the bin to fill', () => {
   const start = (changes = {}) =>
     enterStore(changes).then(() => open<typeof BinningEnterBinController>('binningEnterBin'))
 
-  test('is scanned: the first one that carries the label', async () => {
+  test('scanning a label opens the first bin that has it', async () => {
     await start()
     const beep = vi.spyOn($audio, 'error')
     broadcast('scanned', '01234567890')
@@ -38,7 +38,7 @@ describe('the bin that is to be filled', () => {
     expect(binInHand()).toMatchObject({ bin: '001/002/003', sgln: backEnd.store.bins[6]!.sgln, type: 'Case' })
   })
 
-  test('is typed; a part of its number lists all that match', async () => {
+  test('typing a bin number opens the bin; part of a number lists all matches', async () => {
     const vm = await start()
     await type('001')
     await vi.waitFor(() => expect(vm.totalBinList).toHaveLength(8))
@@ -53,7 +53,7 @@ describe('the bin that is to be filled', () => {
     await opened('binningMain')
   })
 
-  test('abroad is chosen by a tap; what has no place is refused, and the former bin stays in hand', async () => {
+  test('abroad, a tap chooses the bin; a bin without a place is refused, and the bin in hand stays', async () => {
     const vm = await start({ country: 'MX' })
     backEnd.store.bins[0]!.aisle = ''
     broadcast('scanned', 'B001001001')
@@ -65,7 +65,7 @@ describe('the bin that is to be filled', () => {
     await opened('binningMain')
   })
 
-  test('stays open when the search was given up, and says so', async () => {
+  test('cancelling the search shows a message, and the screen stays open', async () => {
     await start()
     backEnd.spoilNext('silence', 'getBinList')
     broadcast('scanned', 'B001002003')
@@ -76,7 +76,7 @@ describe('the bin that is to be filled', () => {
   })
 })
 
-describe('a list of bins for the next task', () => {
+describe('choosing a bin for the next task', () => {
   const openList = (params = {}) =>
     open<typeof BinListSearchController>('binListSearch', {
       binListObject: { binList: backEnd.store.bins.slice(0, 2) },
@@ -87,7 +87,7 @@ describe('a list of bins for the next task', () => {
 
   beforeEach(() => enterStore())
 
-  test('leads to the bin whose label is scanned, and shows what was searched when the associate is back', async () => {
+  test('scanning a label opens its bin, and the searched list is still there afterwards', async () => {
     const vm = await openList()
     await type('001/002')
     await vi.waitFor(() => expect(vm.totalBinList).toHaveLength(4))
@@ -102,13 +102,13 @@ describe('a list of bins for the next task', () => {
   test.each([
     ['', 'Please scan or enter a valid bin'],
     ['99/1', '99/1 is not a valid bin.'],
-  ])('refuses %j', async (typed, why) => {
+  ])('typing %j shows why it is refused', async (typed, why) => {
     await openList()
     await type(typed)
     await vi.waitFor(() => expect(told()).toBe(why))
   })
 
-  test('holds the bins that keep an item’s count back, until all are capped', async () => {
+  test('bins that must be capped before an item can be counted stay listed until all are capped', async () => {
     const [item] = backEnd.store.items
     const [bin, other] = backEnd.store.bins
     appCache().add('uncappedBins', [bin])
@@ -130,7 +130,7 @@ describe('a list of bins for the next task', () => {
     await opened('landingPage')
   })
 
-  test('of a club opens the only section that matches, and lists several', async () => {
+  test('in a club, a single match opens at once, and several are listed', async () => {
     await enterStore({ division: '18' })
     const { sectionId: id } = backEnd.store.pallets.find(({ items }) => items[0]!.pickQuantity)!
     const { sgln } = backEnd.store.sections.find((section) => section.id === id)!

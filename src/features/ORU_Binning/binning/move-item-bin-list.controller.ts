@@ -14,7 +14,7 @@ import { deletePrecount, isPrecounted } from '@/shared/bins/precount'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
 import { moveTo, SECTION } from './moving-an-item/move-to'
 
-/** Puts an item into another of its bins. */
+/** Moves an item to another bin that holds it, too. */
 export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   const moved = screen.params.binListObject!
   const isOther = (listed: ListedBin) => binSelectionOf(listed)?.sgln !== moved.list.bin.sgln
@@ -49,7 +49,8 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   async function move(bin: BinSelection) {
     const isMoved = await moveTo(moved, bin)
     const { upc } = moved.item.item
-    // It may turn out to lie in another bin already.
+    // The item stays listed if the move failed. It has left the list if an earlier request turned out to have moved
+    // it.
     if (!isMoved && moved.list.entries().some(({ item }) => item.upc === upc)) return
     if (screen.inFront) await screens.back()
     if (isMoved) broadcast('itemMovedSuccess', { movedItem: moved.item })

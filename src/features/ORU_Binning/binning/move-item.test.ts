@@ -29,7 +29,7 @@ addScreen('settings')
 
 const entry = () => ({ item: { ...backEnd.store.items[0]!, description: 'Oats' } })
 
-/** The item lies in the first three bins of the store; the second one is in hand. */
+/** The item is in the first three bins of the store, and is moved out of the second one. */
 async function startMoving(isInHand: boolean, changes = {}) {
   await enterStore(changes)
   await screens.go('settings')
@@ -68,10 +68,10 @@ const duringPrecount = (...places: number[]) => {
   backEnd.store.precounts = places.map((place) => backEnd.store.bins[place]!.sgln)
 }
 
-describe('from a list that is not binned yet', () => {
+describe('moving an item that is not binned yet', () => {
   beforeEach(() => startMoving(false))
 
-  test('the item goes into a listed bin whose label is scanned, and leaves no other', async () => {
+  test('scanning the label of a listed bin puts the item there and takes it out of no other bin', async () => {
     expect(shown()).toEqual(['001/001/001', '001/001/003', '009/009/009'])
     broadcast('scanned', '12345')
     expect(told()).toBe('12345 is not a valid bin.')
@@ -84,7 +84,7 @@ describe('from a list that is not binned yet', () => {
     expect(moved).toHaveBeenCalledOnce()
   })
 
-  test('what was given up and not done is done once the store has had its time', async () => {
+  test('after a request that never arrived, a later try moves the item', async () => {
     backEnd.spoilNext('silence', 'binItem')
     scanBin(2)
     await vi.waitFor(() => expect(sent('binItem')).toBe(1))
@@ -98,10 +98,10 @@ describe('from a list that is not binned yet', () => {
   })
 })
 
-describe('from a bin that is counted', () => {
+describe('moving an item out of a bin being counted', () => {
   beforeEach(() => startMoving(true))
 
-  test('the item is taken out, and lies there again as long as no other bin takes it', async () => {
+  test('if the other bin refuses the item, it is put back', async () => {
     backEnd.spoilNext({ status: 500 }, 'removeItemFromBin')
     scanBin(2)
     await reads('An error occurred while removing the item from the bin')
@@ -117,7 +117,7 @@ describe('from a bin that is counted', () => {
     expect([holds(1), holds(2)]).toEqual([undefined, 18])
   })
 
-  test('what no bin takes is told by its name, and only put into the next one', async () => {
+  test('if no bin accepts the item, a message names it, and the next try only puts it into a bin', async () => {
     backEnd.spoilNext({ status: 500 }, 'binItem')
     backEnd.spoilNext({ status: 500 }, 'binItem')
     scanBin(2)
@@ -129,7 +129,7 @@ describe('from a bin that is counted', () => {
     expect([sent('removeItemFromBin'), holds(2)]).toEqual([1, 18])
   })
 
-  test('nothing is moved as long as nobody knows how many lie there', async () => {
+  test('nothing is moved while the quantity in the bin is unknown', async () => {
     const body =
       '<Envelope><Body><getItemInformationForBinResponse><item><upc>1</upc></item><inAnotherBinInd>true</inAnotherBinInd></getItemInformationForBinResponse></Body></Envelope>'
     backEnd.spoilNext({ body }, 'getItemInformationForBin')
@@ -138,7 +138,7 @@ describe('from a bin that is counted', () => {
     expect([holds(1), holds(2)]).toEqual([12, 12])
   })
 
-  test('no key leads away once a bin is chosen; whoever gives up then moves nothing', async () => {
+  test('the back key is blocked during the move; cancelling its first request moves nothing', async () => {
     backEnd.spoilNext('silence', 'getItemInformationForBin')
     scanBin(2)
     await vi.waitFor(() => expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1))
@@ -148,12 +148,12 @@ describe('from a bin that is counted', () => {
     expect([holds(1), holds(2)]).toEqual([12, 12])
   })
 
-  test('the item is in its new bin before the next associate comes in', async () => {
+  test('handing the device over waits for the move', async () => {
     await handOverDuring('removeItemFromBin', () => scanBin(2))
     expect([holds(1), holds(2)]).toEqual([undefined, 18])
   })
 
-  test('nor do they find it in no bin when an answer stays away', async () => {
+  test('handing the device over finishes the move even if a reply is missing', async () => {
     backEnd.spoilNext('unanswered', 'removeItemFromBin')
     vi.useFakeTimers()
     scanBin(2)
@@ -165,7 +165,7 @@ describe('from a bin that is counted', () => {
     expect([sent('removeItemFromBin'), holds(1), holds(2)]).toEqual([1, undefined, 18])
   })
 
-  test('nobody gives up in the middle; without an answer the books tell', async () => {
+  test('the move can’t be cancelled halfway; without a reply the store’s records decide', async () => {
     backEnd.spoilNext('unanswered', 'binItem')
     vi.useFakeTimers()
     scanBin(2)
@@ -177,7 +177,7 @@ describe('from a bin that is counted', () => {
     expect([sent('binItem'), holds(1), holds(2)]).toEqual([1, undefined, 18])
   })
 
-  test('the associate is asked before a precounted bin gets the item, and its precount goes', async () => {
+  test('moving an item to a precounted bin asks first, and deletes the precount', async () => {
     duringPrecount(2)
     scanBin(2)
     expect(await answer('CANCEL')).toBe('Move to Precounted Bin')
@@ -190,7 +190,7 @@ describe('from a bin that is counted', () => {
   })
 })
 
-describe('a bin that is gone is deleted from the list', () => {
+describe('deleting a bin from the list', () => {
   beforeEach(() => startMoving(false))
 
   const deleteFirst = async (button: string) => {
@@ -201,7 +201,7 @@ describe('a bin that is gone is deleted from the list', () => {
 
   const precountDeletion = () => `taskdelete/BIN?islegacy=true&location=${backEnd.store.bins[0]!.sgln}`
 
-  test('once the associate has agreed and the store has done so', async () => {
+  test('the bin leaves the list after the associate has agreed and the store has deleted it', async () => {
     backEnd.spoilNext({ status: 500 }, 'ALDeleteBin')
     expect(await deleteFirst('DELETE')).toBe('Delete Bin')
     await vi.waitFor(() => expect(told()).toBe('An error occurred while deleting bin 001/001/001.'))
@@ -211,7 +211,7 @@ describe('a bin that is gone is deleted from the list', () => {
     expect(shown()).toEqual(['001/001/003', '009/009/009'])
   })
 
-  test('once, also when the first try was given up', async () => {
+  test('a second try after a request without a reply doesn’t delete the bin twice', async () => {
     backEnd.spoilNext('unanswered', 'ALDeleteBin')
     await deleteFirst('DELETE')
     await vi.waitFor(() => expect(sent('ALDeleteBin')).toBe(1))
@@ -222,14 +222,14 @@ describe('a bin that is gone is deleted from the list', () => {
     expect([sent('ALDeleteBin'), shown().length]).toEqual([1, 2])
   })
 
-  test('after its precount, and before the next associate comes in', async () => {
+  test('handing the device over waits until the precount and the bin are deleted', async () => {
     duringPrecount(0)
     const before = backEnd.store.bins.length
     await handOverDuring(precountDeletion(), () => deleteFirst('DELETE'))
     expect(backEnd.store.bins).toHaveLength(before - 1)
   })
 
-  test('with its precount: whoever gives that up keeps the bin, a failure does not', async () => {
+  test('cancelling the deletion of the precount keeps the bin; a failure doesn’t', async () => {
     duringPrecount(0)
     const { sgln } = backEnd.store.bins[0]!
     const deletion = precountDeletion()
@@ -247,7 +247,7 @@ describe('a bin that is gone is deleted from the list', () => {
   })
 })
 
-test('abroad a tap chooses the bin, and scans are refused; a place without a number is no bin', async () => {
+test('abroad, a tap chooses the bin and scans are refused; a bin without a number can’t be chosen', async () => {
   await startMoving(false, { country: 'MX' })
   await reads('Tap the bin to move the item to')
   scanBin(2)

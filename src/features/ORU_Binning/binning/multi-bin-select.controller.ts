@@ -4,7 +4,7 @@ import { text } from '@/core/text'
 import { labelActions } from '@/shared/bins/bin-actions'
 import { foundBins, usePalletBinning } from './binning-pallets/bin-pallets'
 
-/** Several bins match: the associate taps the one where the pallets are. */
+/** Lists the bins that match a search. A tap puts the pallets into one of them. */
 export function MultiBinSelectController(screen: Screen<'multi-bin-select'>) {
   const totalBinList = shallowRef(foundBins())
   const { binInto } = usePalletBinning(screen, {

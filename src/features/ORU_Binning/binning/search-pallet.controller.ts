@@ -25,7 +25,7 @@ type Mode = 'single' | 'multiple'
 const SECTION = 'SearchPallet'
 const SINGLE = 'palletSingleMode'
 
-/** Where a club's pallets are gathered for a bin. A single one goes there at once. */
+/** Collects the pallets of a club that need a bin. In single mode, each pallet goes on to its bin at once. */
 export function SearchPalletController(screen: Screen<'start-binning'>) {
   const mode = ref<Mode>(appCache().get(SINGLE) === false ? 'multiple' : 'single')
   const pallets = ref<readonly ScannedPallet[]>([])
@@ -35,7 +35,7 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
     back: false,
     actions: [{ label: text('searchText'), icon: 'search', onTap: () => typePallet().then(find) }],
   }))
-  // They may have been binned meanwhile.
+  // The pallets may have been binned since the last visit.
   screen.onBeforeEnter(() => (pallets.value = gatheredPallets()))
   screen.onEntered(screens.dropKept)
   screen.on('scanned', find)
@@ -59,7 +59,7 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
 
   const next = () => void $stateLoader.go('select-pallet')
 
-  /** Whether the associate wants to bin what is listed. Whoever doesn't gives it up. */
+  /** Asks whether to bin the listed pallets. "No" empties the list. */
   async function areWanted(): Promise<boolean | undefined> {
     const isWanted = pallets.value.length ? await askAboutPallets() : false
     if (isWanted === false) keep([])
@@ -104,7 +104,7 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
   }
 }
 
-/** Only the back end's own word says that there is no such pallet. */
+/** The pallet doesn't exist only if the back end says so. Any other failure gets another message. */
 async function tellNotFound(failure: unknown) {
   const msg = text(hasNamedError(failure) ? 'palletNotFound' : 'itemsInpalletNotFound')
   if (!wasCancelled(failure)) await $kvBasicPopup.show({ msg })

@@ -15,7 +15,7 @@ function enter(device = 'store', changes = {}) {
   return { ...backEnd, near, far, find }
 }
 
-test('an item shows at once what one scan counts, and its department by and by', async () => {
+test('a scanned item has its default quantity at once, and its department name arrives later', async () => {
   const { find, near, far } = enter()
   const found = await find(OATS)
   expect(found).toMatchObject({
@@ -29,7 +29,7 @@ test('an item shows at once what one scan counts, and its department by and by',
   expect(far.items.some(({ upc }) => upc === OATS)).toBe(false)
 })
 
-test('the store is asked whether the sales floor has room for what is binned', async () => {
+test('the store decides whether the sales floor has room for the item', async () => {
   const { user, find, far, requests } = enter('personal')
   const item = await find(OATS)
   const check = (binQty: string) =>
@@ -40,7 +40,7 @@ test('the store is asked whether the sales floor has room for what is binned', a
 })
 
 describe.each(['store', 'personal'])('on a %s device', (device) => {
-  test('what was scanned lies in the bin with the quantities of the screen', async () => {
+  test('scanned items are binned with the quantities from the screen', async () => {
     const { user, find, far } = enter(device)
     const [oats, noodles] = [await find(OATS), await find(NOODLES)]
     const itemList = [{ ...oats, binDefaultQty: 36 }, noodles]
@@ -51,7 +51,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     ).rejects.toMatchObject({ errorCode: '400' })
   })
 
-  test('a single item goes with the quantity beside it, and with no other', async () => {
+  test('a single item is binned with the quantity given beside it', async () => {
     const { user, find, far } = enter(device)
     const { item } = await find(OATS)
     const put = (binQty: number | string) =>
@@ -62,7 +62,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('a club’s pallets go to a section, by its number or its whole place', async () => {
+test('pallets of a club are binned by location number or by zone, aisle and section', async () => {
   const { user, store, requests } = enter('store', { division: '18' })
   const { id, sgln, zone, aisle, section } = store.sections[2]!
   const palletIDList = [{ palletID: '880001' }, { palletID: '42' }]

@@ -9,7 +9,7 @@ interface BinOptions extends WrapperOptions {
 }
 
 interface FinalizeBinOptions extends BinOptions {
-  /** What was scanned, each with its own quantity; or a single item, whose quantity is told beside it. */
+  /** Several scanned items, each with its own quantity, or a single item whose quantity is in `binQty`. */
   itemList: readonly ItemForBin[] | readonly [ItemToBin]
   binQty?: ShownQuantity
 }
@@ -23,11 +23,14 @@ interface PalletOptions extends WrapperOptions {
   palletIDList: readonly { palletID: string }[]
 }
 
-/** Puts items and pallets into backroom bins. Personal devices ask the store's server too, but for `FinalizeBin`. */
+/**
+ * Puts items and pallets into backroom bins. On personal devices only `FinalizeBin` goes through the gateway; the
+ * others call the store's server.
+ */
 export const BinningServices = {
   ...itemForBinOperations,
 
-  /** No screen uses it. */
+  /** No screen uses this operation. */
   GetAllItemsInBin({ user, sgln }: BinOptions) {
     return callStore({
       user,
@@ -40,7 +43,7 @@ export const BinningServices = {
     })
   },
 
-  /** Both indicators read "true" for an item that the sales floor has room for. */
+  /** If both indicators are "true", the sales floor has room for the item. */
   CheckBinItemCanBeStocked({
     user,
     binQty,
@@ -80,7 +83,7 @@ export const BinningServices = {
     })
   },
 
-  /** A club's bin is a section: by its location number, its label, or its place. */
+  /** In a club a bin is a section. Its location number, its label or its zone, aisle and section identify it. */
   FinalizeBinTALLIS({ user, sgln, alBarCode, zone, aisle, section, palletIDList }: PalletOptions) {
     const place = zone && aisle && section ? { zone, aisle, section } : {}
     return callStore({

@@ -8,7 +8,7 @@ import { DownstockServices } from '../services/downstock.service'
 import { findingsArrived } from './working-topstock/findings'
 import { inOrderOfWork, rememberAisle } from './working-topstock/last-aisle'
 
-/** The sections of topstock from which a department's shelves can be filled. */
+/** Lists the topstock sections that hold items missing on a department's shelves. */
 export function DownstockCategoryController(screen: Screen<'downstockCategory'>) {
   const { deptNbr = '' } = screen.params
   const leave = () => void screens.back()

@@ -4,7 +4,7 @@ import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
 import { DownstockServices, forgetDepts } from '../services/downstock.service'
 
-/** The departments with items that are out or low on the shelf and stand over it. */
+/** Lists the departments with items that are out or low on the shelf but available in topstock. */
 export function DownstockMainController(screen: Screen<'downstockMain'>) {
   const depts = useAnswer(screen, {
     async ask() {

@@ -18,7 +18,7 @@ import { postFindings } from './working-topstock/findings'
 import { headingOf } from './working-topstock/heading'
 import { loadPicture, type Picture } from './working-topstock/picture'
 
-/** Step 1: what is listed is pulled from topstock and scanned, or reported missing. */
+/** Step 1: the associate pulls the listed items from topstock, and scans each one or marks it as missing. */
 export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   const section = screen.params.section!
   const { items } = section
@@ -28,7 +28,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   screen.header(() => ({ title: text('downstockTxt') }))
   screen.on('scanned', (scanned = '') => {
     if (!patterns.alphaNumericOnly.test(scanned)) return $kvToastr.error(text('errItemLookup'))
-    // Some scanners read a UPC-A as an EAN-13, with one more zero before it.
+    // Some scanners read a UPC-A barcode as EAN-13, which adds a leading zero.
     const item =
       listed(scanned.length < 11 ? writtenOut(scanned) : scanned) ??
       listed(scanned.replace(/^0(?=\d{11}$)/, ''))
@@ -50,7 +50,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   })
   screen.onLeft(() => {
     window.ORU_Downstock = {}
-    // Elsewhere there is nothing to undo. What is told of the findings stays.
+    // "UNDO" works only on this screen. Messages about sent findings stay.
     if (!isPosted) $kvToastr.remove()
   })
 
@@ -63,7 +63,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
 
   const listed = (code = '') => items.find((item) => isSameItem(item, code))
 
-  /** Wherever the item is listed. */
+  /** An item may be listed several times, and all its rows are marked together. */
   function mark({ UPC }: Downstock, { isScanned = false, isMissing = false }) {
     for (const item of items) if (isSameItem(item, UPC)) Object.assign(item, { isScanned, isMissing })
   }
@@ -92,7 +92,10 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   }
 }
 
-/** Out of the way of the picture. Not every web view can scroll there by itself. */
+/**
+ * Scrolls the item to the middle of the list, where the picture doesn't cover it. Old web views lack `scrollIntoView`
+ * with options.
+ */
 function bringToMiddle(item: HTMLElement | null) {
   const list = item?.closest('.scroll')
   if (!list) return

@@ -8,15 +8,15 @@ import GapPicture from './working-topstock/gap-picture.vue'
 import { headingOf } from './working-topstock/heading'
 import { loadPicture, type Picture } from './working-topstock/picture'
 
-/** Step 2: what is on the cart goes to its gaps on the shelf. */
+/** Step 2: the associate puts the items from the cart into their gaps on the shelf. */
 export function DownstockPartTwoController(screen: Screen<'downstockPartTwo'>) {
   const section = screen.params.section!
-  /** By section of the shelf. */
+  /** The key is the section of the shelf. */
   const pictures = new Map<number, Picture>()
 
   screen.header(() => ({ title: text('downstockTxt') }))
 
-  /** One that could not be had is asked for again. */
+  /** A picture that failed to load is requested again. */
   function pictureOf({ finding, session }: Downstock) {
     const known = pictures.get(finding.section)
     if (known && !known.message) return known
@@ -48,7 +48,7 @@ export function DownstockPartTwoController(screen: Screen<'downstockPartTwo'>) {
       })
     },
 
-    /** What is on hand, or the shelf's capacity, is not as the store knows it. */
+    /** Opens the item's count, where the associate corrects the on-hand quantity or the shelf capacity. */
     showItemInfo(item: Downstock) {
       item.collapsed = true
       void $stateLoader.go('edit-inventory', { upc: upcOf(item), applicationName: 'DOWNSTOCK' })

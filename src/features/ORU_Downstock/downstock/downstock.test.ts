@@ -14,10 +14,10 @@ const TIME = '2026-06-01T05:00:00Z'
 beforeEach(() => enterStore())
 
 interface Found extends Partial<Omit<ShelfFinding, 'topstock' | 'finding'>> {
-  /** Where it stands over the shelf, such as "A12-3". */
+  /** The place in topstock, such as "A12-3". */
   at?: string
   x?: number
-  /** The section of the shelf, and the place in its picture. */
+  /** The section of the shelf, and the x position in its picture. */
   gap?: [section: number, x: number]
   code?: string
 }
@@ -55,7 +55,7 @@ async function openSection(findings: Found[]) {
   await tap(/^92 Dry Goods/)
   await tap(/A12-3/)
   await opened('downstockPartOne')
-  // The items are described.
+  // Wait until the item descriptions have loaded.
   await vi.waitFor(() => expect(textInSight()).not.toContain('Loading'))
 }
 
@@ -64,7 +64,7 @@ const posted = () =>
     .filter(({ url }) => url.endsWith('/findings/zone/A/aisle/12'))
     .map(({ body }) => JSON.parse(body).map(({ resolveTime: _, ...one }: Record<string, unknown>) => one))
 
-/** The picture has arrived, this large. */
+/** Simulates that the picture has loaded with this size. */
 async function showPicture(width: number, height: number) {
   const image = await vi.waitFor(
     () => [...document.querySelectorAll('img')].pop() ?? expect.fail('no picture'),
@@ -74,7 +74,7 @@ async function showPicture(width: number, height: number) {
   return image
 }
 
-test('departments come by number, aisles by what is to do in them, the one worked last first', async () => {
+test('departments are sorted by number, and aisles by the work in them, with the last one worked on top', async () => {
   place([
     { department: '92', at: 'B1-1' },
     { department: '92', at: 'A10-1' },
@@ -102,7 +102,7 @@ test('departments come by number, aisles by what is to do in them, the one worke
   expect(backEnd.sent('getStoreDepts')).toHaveLength(1)
 })
 
-test('what cannot be had is not told to be nothing', async () => {
+test('a failed request is not shown as an empty list', async () => {
   backEnd.spoilNext({ status: 500 }, 'downstock')
   await open('downstockMain')
   await reads(/An error occurred while getting the list of departments ?Try Again/)
@@ -125,7 +125,7 @@ test('what cannot be had is not told to be nothing', async () => {
   await reads('Try Again')
 })
 
-test('departments that came empty once are asked for again', async () => {
+test('an empty list of departments is requested again', async () => {
   place([{}])
   backEnd.spoilNext({ body: '[]' }, 'getStoreDepts')
   await open('downstockMain')
@@ -133,7 +133,7 @@ test('departments that came empty once are asked for again', async () => {
   await reads('92 Dry Goods')
 })
 
-test('items are scanned or missing, and each scan of the shelves hears of its own', async () => {
+test('items are scanned or marked as missing, and the findings are sent separately for each shelf scan', async () => {
   await openSection([
     { x: 300, gap: [4, 20], UPC: RICE, itemNbr: '500' },
     { x: 100, gap: [3, 30] },
@@ -141,7 +141,7 @@ test('items are scanned or missing, and each scan of the shelves hears of its ow
     { x: 400, gap: [3, 50], UPC: '070920109990', code: 'HIGH', session: 'second' },
   ])
   await reads(/0012-0003-XXXX ?A12-3.*1 ?Rolled Oats.*1st UPC.*Why Out.*2 ?Rolled Oats.*PI ≤ SC.*4th UPC/)
-  // Rows lie under each other, and the list shows the first 400 of their pixels.
+  // Fakes a layout: rows are 100 pixels high, and the list shows 400 pixels.
   const rowsOf = (element: Element) => [...element.parentElement!.children]
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
     return (
@@ -180,7 +180,7 @@ test('items are scanned or missing, and each scan of the shelves hears of its ow
   ])
 })
 
-test('a UPC-A that is read as an EAN-13 is found; what is left has nothing to undo', async () => {
+test('a UPC-A barcode read as EAN-13 finds its item; leaving the screen removes "UNDO"', async () => {
   await openSection([{}, { UPC: RICE, itemNbr: '500' }])
   broadcast('scanned', '001234567890')
   await reads(/ITEM SCANNED.*ITEM MISSING/)
@@ -191,7 +191,7 @@ test('a UPC-A that is read as an EAN-13 is found; what is left has nothing to un
   await vi.waitFor(() => expect(told()).toBeUndefined())
 })
 
-test('where everything is missing, the sections show as soon as the shelves’ service knows', async () => {
+test('if all items are missing, the sections show again once the findings have been sent', async () => {
   await openSection([{}, { at: 'A12-5' }])
   let arrive!: (value?: unknown) => void
   backEnd.spoilNext(new Promise((resolve) => (arrive = resolve)), 'findings/zone/A/aisle/12')
@@ -204,7 +204,7 @@ test('where everything is missing, the sections show as soon as the shelves’ s
   expect(textInSight()).not.toContain('A12-3')
 })
 
-test('findings that did not arrive are told, and sent again by whoever goes back', async () => {
+test('if sending the findings fails, a message says so, and going back allows another try', async () => {
   await openSection([{}, { at: 'A12-5' }])
   broadcast('scanned', '01234567890')
   backEnd.spoilNext({ status: 500 }, 'findings/zone/A/aisle/12')
@@ -212,7 +212,7 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   await opened('downstockPartTwo')
   await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
   await screens.back()
-  // Sent once more, a finding is closed all the same.
+  // A finding can be sent twice without harm.
   backEnd.spoilNext({ status: 0 }, 'findings/zone/A/aisle/12')
   await tap('ALL ON CART')
   await opened('downstockPartTwo')
@@ -226,14 +226,14 @@ test('findings that did not arrive are told, and sent again by whoever goes back
   await opened('downstockPartTwo')
   expect(posted()).toHaveLength(4)
 
-  // Nobody has to wait for them.
+  // The associate can cancel waiting for the findings.
   await tap('FINISHED')
   await opened('downstockCategory')
   cancelPendingServiceCalls(true)
   await opened('downstockMain')
 })
 
-test('findings on their way hold up nobody but the next list, and only whoever worked them hears of them', async () => {
+test('only the next list waits for findings being sent, and only their sender sees a failure', async () => {
   await openSection([{}, { at: 'A12-5' }])
   let fail!: () => void
   const refused = new Promise<void>((_, reject) => (fail = reject))
@@ -249,7 +249,7 @@ test('findings on their way hold up nobody but the next list, and only whoever w
 })
 
 test.each([{ status: 500 }, { body: '{}' }])(
-  'without a picture or a description, the items can be worked all the same: %o',
+  'items can be worked without a picture or a description: %o',
   async (answer) => {
     backEnd.store.shelfPicturesTaken = ''
     place([{ session: 'unknown' }])
@@ -273,7 +273,7 @@ test.each([{ status: 500 }, { body: '{}' }])(
   },
 )
 
-test('items are described, whatever else the service lists without a code', async () => {
+test('items get their descriptions even if the reply also has entries without a code', async () => {
   place([{}])
   await open('downstockMain')
   await tap(/^92/)
@@ -283,7 +283,7 @@ test('items are described, whatever else the service lists without a code', asyn
   await reads(/Rolled Oats.*Shelf Cap 12/)
 })
 
-test('who gives up waiting for the descriptions still gets the picture', async () => {
+test('cancelling the wait for the descriptions doesn’t cancel the picture', async () => {
   place([{}])
   await open('downstockMain')
   await tap(/^92/)
@@ -295,7 +295,7 @@ test('who gives up waiting for the descriptions still gets the picture', async (
   await showPicture(1000, 400)
 })
 
-test('the numbers of the list stand on the picture, and each gap has its own frame', async () => {
+test('the picture shows the numbers of the list, and each gap has its own frame', async () => {
   const [shelf, other] = [3, 4]
   await openSection([
     { x: 700, gap: [shelf, 100] },
@@ -317,7 +317,7 @@ test('the numbers of the list stand on the picture, and each gap has its own fra
   const frame = () => document.querySelector<HTMLElement>('.gap')!.style.left
   const asked = () =>
     backEnd.sent('getSectionImage').map(({ body }) => /storeSectionName>(\d)/.exec(body)![1])
-  // The first picture is late.
+  // The first picture arrives late.
   let arrive!: (value?: unknown) => void
   backEnd.spoilNext(new Promise((resolve) => (arrive = resolve)), 'getSectionImage')
   show(0)
@@ -337,16 +337,16 @@ test('the numbers of the list stand on the picture, and each gap has its own fra
 test.each([
   ['04:59:59', true],
   ['05:00:00', false],
-])('of a picture taken at %s, the kept one takes the place: %s', async (time, isKept) => {
+])('a picture taken at %s is replaced by the one from the shelf scan: %s', async (time, isKept) => {
   backEnd.store.shelfPicturesTaken = `2026-06-01T${time}Z`
   await openSection([{}])
   await showPicture(1000, 400)
   const isAsked = (end: string) => backEnd.requests.some(({ url }) => url.endsWith(end))
-  // The newest of two.
+  // Of the two kept pictures, only the newer one is loaded.
   expect([isAsked('/topstock?format=base64'), isAsked('-before?format=base64')]).toEqual([isKept, false])
 })
 
-test('the shelf’s figures are corrected by the item’s code, and its card stays folded', async () => {
+test('"NOT ALL FIT" opens the item’s count, and its card stays folded afterwards', async () => {
   const [item] = backEnd.store.items
   const modular = { planId: '1', category: '12', section: '3' }
   item!.salesFloor = [
@@ -365,7 +365,7 @@ test('the shelf’s figures are corrected by the item’s code, and its card sta
   await reads('Step 2 of 2')
   expect(textInSight()).not.toContain('NOT ALL FIT')
   await tap('FINISHED')
-  // It was the last one.
+  // The findings of this aisle are done, so the list of departments shows.
   await reads(/5 Frozen|No outstanding outs/)
   expect(appCache().get('dsActiveAisleName')).toBe('A12')
 })

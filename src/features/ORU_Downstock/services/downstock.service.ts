@@ -21,11 +21,11 @@ interface AisleOptions extends WrapperOptions {
 
 interface ImageOptions extends AisleOptions {
   section: number
-  /** 0 for the shelf, 1 for what stands over it. */
+  /** 0 for the shelf, 1 for its topstock. */
   imageTypeCode: 0 | 1
 }
 
-/** What an associate has made of a finding. */
+/** What the associate did about a finding. */
 export interface FindingResolution {
   feedback?: 'NO TOP STOCK FOUND'
   status: 'CLOSED' | 'REJECTED'
@@ -44,10 +44,13 @@ interface ShelfImageDetail {
 const shelves = { dpdomain: 'Downstock', method: 'GET' } as const
 const pictures = { dpdomain: 'DownstockImageFailover', method: 'GET' } as const
 
-/** Departments that do not fit what was found are asked for again. */
+/** Called when the cached departments don't match the findings, so that they are loaded again. */
 export const forgetDepts = () => appCache().remove(DEPTS)
 
-/** What scans of the shelves have found out or low while it stands over them, and the pictures they took. */
+/**
+ * Shelf scans find items that are out or low on the shelf but available in topstock. These operations read the
+ * findings and their pictures, and send what was done.
+ */
 export const DownstockServices = {
   GetDepts({ user }: WrapperOptions): Promise<DownstockDept[]> {
     return oncePerStore(DEPTS, user, () =>
@@ -65,7 +68,7 @@ export const DownstockServices = {
     })
   },
 
-  /** None when the department has no more of them. */
+  /** The list is empty when the department has no findings left. */
   GetDeptOutsLows({ user, deptNbr }: WrapperOptions & { deptNbr: string }): Promise<DownstockAisle[]> {
     const aisles: Promise<DownstockAisle[]> = callRest({
       ...shelves,
@@ -83,7 +86,7 @@ export const DownstockServices = {
       user,
       urlSuffix: url`store/${user.site}/items?item=${JSON.stringify(items)}`,
       reads: true,
-      // Fails for what is no list.
+      // Throws if the reply is not a list.
       adapter: (details: ShelfItemDetail[]) => [...details],
     })
   },
@@ -99,7 +102,10 @@ export const DownstockServices = {
     })
   },
 
-  /** The newest picture that the store's server has. One from before the finding would show another shelf. */
+  /**
+   * The newest picture on the store's server. Throws if it is older than the finding, as the shelf may have looked
+   * different.
+   */
   GetSectionImage({
     user,
     zone,
@@ -134,7 +140,7 @@ export const DownstockServices = {
     })
   },
 
-  /** The newest picture that was kept of the scan, if there is one. */
+  /** The newest picture kept from the shelf scan, if any. */
   async GetSectionImageFailover({
     user,
     zone,

@@ -5,7 +5,9 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { filterOf, setFilterOf, type FilteredArea } from '../planned/area-filter'
 
-/** Which areas of a department the associate wants to see. Nothing changes before the filter is set. */
+/**
+ * Lets the associate choose the areas of a department to show. The choice applies only once "Set filter" is tapped.
+ */
 export function FreshProductionFilterController(screen: Screen<'fresh-production-filter'>) {
   const { freshProductionCategoryId = '' } = screen.params
   const areas = reactive(filterOf(freshProductionCategoryId).map((area) => ({ ...area })))
@@ -18,7 +20,7 @@ export function FreshProductionFilterController(screen: Screen<'fresh-production
     for (const area of areas) area.visible = visible
   }
 
-  /** The first one that is chosen stands alone. */
+  /** While all areas are chosen, tapping one chooses it alone. */
   function toggle({ productAreaId }: FilteredArea) {
     const isFirst = showsAll.value
     for (const area of areas) {

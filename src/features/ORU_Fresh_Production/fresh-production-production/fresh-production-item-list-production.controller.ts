@@ -13,9 +13,9 @@ import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../plann
 import type { BreakoutPlanItem } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
-/** What the bakery takes out of its packs today. */
+/** Records the products that the bakery takes out of their packs today. */
 export function FreshProductionItemListProductionController(screen: Screen, flow: Flow = production) {
-  /** By product. What was not recorded stands, whatever is loaded meanwhile. */
+  /** The entered quantities, by product. They are kept until they are recorded, even if the plan is loaded again. */
   const quantities = ref<Record<string, ShownQuantity | undefined>>({})
   const plan: Answer<[], BreakoutPlanItem[]> = useAnswer(screen, {
     ask: () =>
@@ -37,7 +37,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   async function produceOrders() {
     const wanted = plan.answer!.filter(isEntered)
     if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
-    /** What the associate has seen of them. Those of which they hear now are decided anew. */
+    /** The recorded quantities that the associate has seen. Products they have just been asked about are left out. */
     const seen = new Map(wanted.map((product) => [product.breakoutProductId, product.todayBreakoutActualQty]))
     for (const product of wanted) {
       const { breakoutProductId: id, breakoutProductDesc: name } = product
@@ -46,7 +46,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
       if (unheard) seen.delete(id)
       if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[id]
     }
-    // What others have recorded since must not be taken for these.
+    // The plan may contain colleagues' new entries, which must not be mistaken for these quantities.
     const products = (await plan.ask())?.filter(isEntered)
     if (!products?.length) return
     const news = products.filter(
@@ -63,10 +63,10 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     void plan.ask()
   }
 
-  /** One after the other, up to the first that fails. Nothing leads away before the last one. */
+  /** Records the products one after another, and stops at the first failure. The screen can't be left meanwhile. */
   function areProduced(products: readonly BreakoutPlanItem[]) {
     const current = ref(products[0]!)
-    // They belong to the day of the plan, also after midnight.
+    // After midnight, the quantities still belong to the day of the plan.
     const date = today()
 
     async function run() {
@@ -94,7 +94,8 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     const words = seenAt(sent.name, text(flow.title))
     if (!(await succeeds(words, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
     delete quantities.value[breakoutProductId]
-    // The plan may not load again, and what looks undone would be entered twice.
+    // Updates the plan on the screen in case it fails to load again. Otherwise the associate might enter the quantity
+    // twice.
     product.todayBreakoutActualQty = sent.after
     return true
   }

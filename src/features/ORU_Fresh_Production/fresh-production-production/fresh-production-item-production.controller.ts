@@ -23,7 +23,7 @@ import {
 } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
-/** Orders what is made of one item in its current shift. */
+/** Records how much of an item was produced in its current shift. */
 export function FreshProductionItemProductionController(
   screen: Screen<Flow['item']>,
   flow: Flow = production,
@@ -63,13 +63,13 @@ export function FreshProductionItemProductionController(
     if (unheard) await askForLabels(unheard)
     const isWanted = await isWantedToo(name, unheard, quantity)
     if (!isWanted) qty.value = undefined
-    // What others have recorded since must not be taken for this order.
+    // The plan may contain colleagues' new entries, which must not be mistaken for this order.
     const areas = await plan.ask()
     if (!areas || !isWanted) return
 
     const { shiftId } = currentShift
     const before = producedIn(areas, { upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
-    // The associate has just heard of an order of their own, and has decided.
+    // If an earlier order turned out to be recorded, the associate has just decided about it and isn't asked again.
     if (!unheard && before !== currentShift.todayActualProductionQty)
       return tellProduced([{ name, qty: before }])
     const date = today()
@@ -93,7 +93,7 @@ export function FreshProductionItemProductionController(
     if (screen.inFront) void screens.back()
   }
 
-  /** Of an order whose answer stayed away, and with it the number that the scales know. */
+  /** Used if the order's reply was lost. The number that identifies the labels on the scales was in that reply. */
   async function askForLabels(quantity: number) {
     const { requireLabelPrintFlg, fpsSellProductDesc } = item
     if (requireLabelPrintFlg === 1) await askToPrint(`${quantity} labels for ${fpsSellProductDesc}`)

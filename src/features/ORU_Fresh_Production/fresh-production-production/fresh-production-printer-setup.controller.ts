@@ -8,7 +8,10 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { refuse } from '../planned/telling'
 
-/** The scale that the associate works with. Orders go to the first one all the same. */
+/**
+ * Lets the associate choose a scale that prints labels. The choice is only stored: orders always go to the first
+ * scale.
+ */
 export function FreshProductionPrinterSetupController(screen: Screen) {
   const printers = settings.scalePrinters.map(({ macAddress }) => ({ description: macAddress }))
   const selected = ref(appCache().get<string>('selectedScalePrinter'))

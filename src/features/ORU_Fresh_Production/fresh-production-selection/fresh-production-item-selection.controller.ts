@@ -19,7 +19,7 @@ import {
 } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
-/** What a department makes in the current shift, area by area. */
+/** Lists what a department produces in the current shift, by area. */
 export function FreshProductionItemSelectionController(
   screen: Screen<Flow['items']>,
   flow: Flow = production,
@@ -33,7 +33,7 @@ export function FreshProductionItemSelectionController(
         date: dayjs().format('MM-DD-YYYY'),
         reportType: freshProductionCategoryId,
       })
-      // What is shown already can be worked with meanwhile.
+      // A reload doesn't block the screen while the associate records production.
       return prepared(await (areas.answer && flow === production ? call : $oruLoading.during(call)))
     },
     whyFailed: 'failedToLoadItems',

@@ -7,7 +7,7 @@ const KEY = 'freshProductionFilter'
 
 const filters = () => appCache().get<Record<string, FilteredArea[]>>(KEY) ?? { '80': [], '98': [] }
 
-/** The areas of a category, as they were when its filter was last opened or set. */
+/** The areas of a category as they were when its filter was last opened or set. */
 export const filterOf = (category: string) => filters()[category] ?? []
 
 export const setFilterOf = (category: string, areas: readonly FilteredArea[]) =>
@@ -20,7 +20,7 @@ export const setFilterOf = (category: string, areas: readonly FilteredArea[]) =>
     })),
   })
 
-/** An area that the filter does not know is shown. Tells whether the filter hides any. */
+/** Hides the areas that the filter excludes; new areas stay visible. Returns whether the filter excludes any. */
 export function applyFilter(category: string, areas: readonly FreshProductArea[]) {
   const hidden = filterOf(category).filter(({ visible }) => !visible)
   for (const area of areas)

@@ -1,4 +1,4 @@
-/** The same screens record the day's production and, for another app that leads there, review its plan. */
+/** The same screens record today's production, or review the plan if another app opens them for that. */
 export const production = {
   items: 'fresh-production-item-selection',
   breakout: 'fresh-production-item-list-production',

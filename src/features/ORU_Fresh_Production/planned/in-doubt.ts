@@ -6,7 +6,7 @@ import { settled } from '@/kit/changes'
 import { itemsOf, type FreshProductArea, type FreshShift } from '../services/freshProduction.records'
 import { FreshProductionWebService } from '../services/freshProduction.service'
 
-/** A quantity to record, of an item or a product. What is recorded twice counts twice. */
+/** A produced quantity to record. The back end adds quantities up, so none may be sent twice. */
 interface Production extends Change {
   /** "YYYY-MM-DD" */
   date: string
@@ -43,7 +43,7 @@ export const breakouts = changesInDoubt<Breakout>({
   },
 })
 
-/** What an item's shift has produced so far. */
+/** How much has been produced of an item in one shift. */
 export const producedIn = (
   areas: readonly FreshProductArea[],
   { upcNbr, shiftId }: Pick<Order, 'upcNbr' | 'shiftId'>,
@@ -52,7 +52,7 @@ export const producedIn = (
     .find((item) => item.upcNbr === upcNbr)
     ?.shiftList.find((shift) => shift.shiftId === shiftId)?.todayActualProductionQty
 
-/** So much more of something than was produced before. It belongs to the day of its plan. */
+/** Describes a quantity to record on top of what was produced before, on the day of the plan. */
 export const produce = (id: number | string, name: string, date: string, before: number, qty: number) => ({
   about: `${date} ${id}`,
   name: `${qty} ${name}`,
@@ -62,14 +62,14 @@ export const produce = (id: number | string, name: string, date: string, before:
   after: sum(before, qty),
 })
 
-/** The services write a day in two ways. */
+/** The service that reads the plan wants another date format than the one that records. */
 const planDate = (date: string) => dayjs(date).format('MM-DD-YYYY')
 
 export const today = () => dayjs().format('YYYY-MM-DD')
 
 /**
- * How much of this was recorded today without an answer, so that the associate can't know of it. Nothing is answered
- * when they leave that open.
+ * How much of this was recorded today by requests without a reply, which the associate can't know of. Resolves to
+ * undefined if the associate was asked about them and didn't answer.
  */
 export async function recordedUnheard(
   changes: typeof orders | typeof breakouts,

@@ -6,14 +6,14 @@ const TOAST_MS = 3000
 
 export const tell = (key: TextKey) => $kvToastr.success(text(key), TOAST_MS)
 
-/** Nothing comes of it. */
+/** Tells why nothing was recorded. */
 export const refuse = (key: TextKey) => $kvToastr.error(text(key), TOAST_MS)
 
-/** Even to an associate who gave up. */
+/** Shows the message even if the associate has cancelled the wait. */
 export const tellFailure = (key: TextKey) => () => refuse(key)
 
 export const tellNotLoaded = () => $kvToastr.notReloaded(text('failedToLoadItems'), TOAST_MS)
 
-/** Colleagues have produced the same meanwhile, so that less may be left to do. */
+/** Tells that colleagues have recorded more meanwhile, so that less may remain to produce. */
 export const tellProduced = (produced: readonly { name: string; qty: number }[]) =>
   void tellNews(produced.map(({ name, qty }) => `${name}: ${text('produced')} ${qty}`).join('\n'))

@@ -28,12 +28,12 @@ test.each([
   ['10:59:59.900', 'Early'],
   ['11:00:00', 'No Shift'],
   ['23:00:00', 'No Shift'],
-])('at %s it is %s', (time, name) => {
+])('at %s the current shift is %s', (time, name) => {
   const shifts = [shift('Night', night), shift('Early', early), shift('No Shift')]
   expect(at(time, shifts).currentShift?.shiftDesc).toBe(name)
 })
 
-test('without a forecast the time does not matter, and without any shift there is none', () => {
+test('"No Forecast" applies at any time, and without a matching shift there is none', () => {
   const unforeseen = at('06:00:00', [shift('No Forecast'), shift('Early', early)])
   expect(unforeseen.currentShift?.shiftDesc).toBe('No Forecast')
   expect(at('12:00:00', [shift('Early', early)]).currentShift).toBeUndefined()
@@ -46,16 +46,16 @@ test.each<[string, Partial<FreshShift>, unknown, number]>([
   ['Early', { todayPlannedQty: null }, null, 0],
   ['No Forecast', {}, undefined, 0],
   ['No Shift', { shiftStartTime: null }, undefined, 0],
-])('%s %o: %s planned, %s left', (name, more, planned, left) => {
+])('in the shift %s with %o, %s are planned and %s remain', (name, more, planned, left) => {
   const item = at('06:00:00', [shift(name, { ...early, ...more })])
   expect([plannedIn(item.currentShift, item), remainingOf(item)]).toEqual([planned, left])
 })
 
-test('what is planned for other shifts counts, whatever they are called', () => {
+test('shifts other than the current one show their planned quantity, whatever their name', () => {
   const item = at('06:00:00', [shift('Early', early), shift('No Shift')])
   expect(item.shiftList.map((one) => plannedIn(one, item))).toEqual([10, 10])
 })
 
-test('what a breakout has produced beyond its plan leaves nothing to do', () => {
+test('the remaining quantity can be a fraction, but never less than zero', () => {
   expect([remaining(12, 4.5), remaining(4, 5)]).toEqual([7.5, 0])
 })

@@ -2,24 +2,24 @@ import dayjs from 'dayjs'
 import { sum } from '@/core/formats/quantity'
 import type { FreshSellItem, FreshShift } from './freshProduction.records'
 
-/** Finds the shift that the item is in now: the first one that runs or has no forecast, and else "No Shift". */
+/** Sets the item's current shift: the first one that is running or called "No Forecast", or else "No Shift". */
 export function takeCurrentShift(item: FreshSellItem) {
   item.currentShift =
     item.shiftList.find((shift) => shift.shiftDesc === NO_FORECAST || isRunning(shift)) ??
     item.shiftList.find(({ shiftDesc }) => shiftDesc === NO_SHIFT)
 }
 
-/** Nothing is planned now where there is no forecast, or where the shifts are over. */
+/** The planned quantity. It is undefined if the current shift is "No Forecast" or "No Shift". */
 export function plannedIn(shift: FreshShift | undefined, { currentShift }: FreshSellItem) {
   const isUnplanned = [NO_FORECAST, NO_SHIFT].includes(shift?.shiftDesc ?? '')
   return isUnplanned && shift!.shiftId === currentShift?.shiftId ? undefined : shift?.todayPlannedQty
 }
 
-/** What is left to produce. */
+/** How much remains to be produced. */
 export const remaining = (planned: number | null | undefined, produced: number) =>
   Math.max(sum(planned ?? 0, -produced), 0)
 
-/** In the current shift, if there is one. */
+/** How much remains to be produced in the current shift, if there is one. */
 export const remainingOf = (item: FreshSellItem) =>
   item.currentShift &&
   remaining(plannedIn(item.currentShift, item), item.currentShift.todayActualProductionQty)
@@ -27,7 +27,7 @@ export const remainingOf = (item: FreshSellItem) =>
 const NO_FORECAST = 'No Forecast'
 const NO_SHIFT = 'No Shift'
 
-/** Neither its first second nor its last belongs to a shift. */
+/** The first and the last second of a shift don't count as part of it. */
 function isRunning({ shiftStartTime, shiftEndTime }: FreshShift) {
   const now = dayjs().startOf('second').valueOf()
   return today(shiftStartTime) < now && now < today(shiftEndTime)

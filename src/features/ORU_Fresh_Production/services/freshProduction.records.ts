@@ -1,9 +1,9 @@
-/** A part of a fresh department, such as its ovens, with what it makes. */
+/** A part of a fresh department, such as its ovens, and the items made there. */
 export interface FreshProductArea {
   productAreaId: number | string
   productAreaName: string
   sellUpcList: FreshSellItem[]
-  /** Whether the associate wants to see it. */
+  /** Whether the associate's filter shows this area. */
   visible?: boolean
 }
 
@@ -13,26 +13,26 @@ export interface FreshSellItem {
   fpsSellProductDesc: string
   upcNbr: number | string
   requireLabelPrintFlg: number
-  /** Today's shifts, in the service's order. */
+  /** Today's shifts, in the order of the service's reply. */
   shiftList: FreshShift[]
-  /** One of them. */
+  /** One of the shifts in `shiftList`. */
   currentShift?: FreshShift
 }
 
-/** As a screen gets it from the list of its department. */
+/** An item as the list of a department hands it to the next screen. */
 export type ChosenItem = FreshSellItem & { category: string }
 
 export interface FreshShift {
   shiftId: number | string
   shiftDesc: string
-  /** Times of day. */
+  /** Times of day, such as "05:00:00". */
   shiftStartTime?: string | null
   shiftEndTime?: string | null
   todayPlannedQty?: number | null
   todayActualProductionQty: number
 }
 
-/** What the bakery takes out of its packs. */
+/** A product that the bakery takes out of its packs. */
 export interface BreakoutPlanItem {
   breakoutProductId: number | string
   breakoutProductDesc: string
@@ -41,9 +41,9 @@ export interface BreakoutPlanItem {
 }
 
 export interface ProductionOrderResult {
-  /** The labels to print are those of this number. */
+  /** The number that identifies the labels on the scales. */
   requestPluNbr?: number | null
-  /** 1 when the associate must print labels. */
+  /** 1 if the associate must print labels. */
   labelsPrintedFlg: number
   orderQty: number
 }

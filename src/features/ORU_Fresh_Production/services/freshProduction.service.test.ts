@@ -12,7 +12,7 @@ const {
 
 const selectedScalePrinter = settings.scalePrinters[0]!.macAddress
 
-test('an order counts as produced in its shift', async () => {
+test('an order is added to what was produced in its shift', async () => {
   const { user, requests } = simulatedBackEnd({ site: '100' })
   const bakery = () => getFreshProductionItems({ user, date: '12-19-2025', reportType: '98' })
   const [item] = (await bakery())[0]!.sellUpcList
@@ -27,7 +27,7 @@ test('an order counts as produced in its shift', async () => {
   expect(requests[1]!.url).toMatch(/\/productiontracking\/order\/$/)
 })
 
-test('a breakout quantity is added to its product', async () => {
+test('a breakout quantity is added to what was produced of its product', async () => {
   const { user, requests } = simulatedBackEnd({ site: '100' })
   const plan = () => getBakeryBreakoutPlanService({ user, date: '12-19-2025' })
   const product = (await plan())[1]!
@@ -43,7 +43,7 @@ test('a breakout quantity is added to its product', async () => {
   })
 })
 
-test('an empty answer records nothing', async () => {
+test('an empty reply counts as a failure', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   spoilNext({ body: '' })
   const selectedItem = { breakoutProductId: 555, qty: 3 }

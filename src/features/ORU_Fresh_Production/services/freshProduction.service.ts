@@ -14,7 +14,7 @@ interface PlanOptions extends WrapperOptions, ForChange {
 }
 
 interface ProductionOptions<Selected> extends WrapperOptions {
-  /** With the quantity to record. */
+  /** The item or product, and the quantity to record. */
   selectedItem: Selected & { qty: number }
   /** "YYYY-MM-DD" */
   date: string
@@ -26,9 +26,9 @@ type OrderedItem = Pick<FreshSellItem, 'upcNbr' | 'requireLabelPrintFlg'> & {
 
 const service = { dpdomain: 'FreshProduction' } as const
 
-/** What the fresh departments plan and produce. */
+/** Reads the plan of the fresh departments, and records what they produce. */
 export const FreshProductionWebService = {
-  /** The report type is the department's number. */
+  /** `reportType` is the department's number. */
   getFreshProductionItems({ user, date, reportType, forApp }: PlanOptions & { reportType: string }) {
     return callRest<FreshProductArea[]>({
       ...service,
@@ -67,7 +67,7 @@ export const FreshProductionWebService = {
     })
   },
 
-  /** The service has the labels printed by the scale at this address. */
+  /** `selectedScalePrinter` is the address of the scale that prints the labels. */
   finalizeProductionOrder({
     user,
     date,
@@ -98,7 +98,7 @@ export const FreshProductionWebService = {
         prtrIpAddressId: selectedScalePrinter,
         rqstPriceAmt: 0,
         planDate: date,
-        // The service wants the word.
+        // The service expects the word "null" here, not an empty value.
         rqstPriceValueTxt: 'null',
         rqstIngrdListTxt: 'null',
         rqstLabelFormatTxt: 'null',
@@ -109,7 +109,7 @@ export const FreshProductionWebService = {
   },
 }
 
-/** An area may come without a list of its items, and an item without one of its shifts. */
+/** In the reply, an area may lack its list of items, and an item its list of shifts. */
 const withoutGaps = (areas: Gaps<FreshProductArea, 'sellUpcList'>[]): FreshProductArea[] =>
   areas.map(({ sellUpcList, ...area }) => ({
     ...area,

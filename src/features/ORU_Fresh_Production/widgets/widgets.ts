@@ -1,6 +1,6 @@
 /**
- * All that pages of fresh departments can be made of. Where the app has such a widget, it serves here, too. Screens
- * import what they need from its own file, and none uses `KvDivider` and `KvSubheader`.
+ * All widgets for pages of fresh departments, in one place. Some are the app's general ones. Our screens import each
+ * widget from its own file, and none uses `KvDivider` or `KvSubheader`.
  */
 export { default as ItemInfoHeader } from '@/shared/items/item-info-header/oru-item-info-header.vue'
 export { default as ItemLocationCard } from '@/shared/items/item-location-card/oru-item-location-card.vue'

@@ -10,7 +10,7 @@ import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { LongTermOutsServices } from '../services/longTermOuts.service'
 import { SECTION, titleOfOuts } from './naming'
 
-/** How many items of each department have long been out of supply. */
+/** Lists the departments, with the number of items that can't be supplied for a long time. */
 export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>) {
   const chosen = $kvFilter.getSelection()
 
@@ -24,7 +24,7 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
   })
   void depts.ask()
 
-  /** All of them together come first. */
+  /** The first row stands for all departments together. */
   const rows = computed((): DeptWork[] => {
     const shown = $kvFilter.getModifiedDeptList(depts.answer ?? [], chosen)
     const all = {
@@ -40,7 +40,7 @@ export function LongTermOutsDeptsController(screen: Screen<'longTermOutsDepts'>)
   return {
     depts,
     rows,
-    /** What to say where the filter hides all there is. */
+    /** The message shown if the department filter hides all departments with outs. */
     hiddenByFilter: computed(
       () =>
         !rows.value.length &&

@@ -14,7 +14,7 @@ import { SECTION, titleOfOuts } from './naming'
 const PAGE = 20
 const ALL = 0
 
-/** The items that have long been out of supply. The first ones show at once, and the others are fetched meanwhile. */
+/** Lists the items that can't be supplied for a long time. The first 20 show at once, while the others are loaded. */
 export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
   const { deptNbr = 'all', numOuts = '' } = screen.params
   const allDepts = deptNbr === 'all'
@@ -49,11 +49,11 @@ export function LongTermOutsMainController(screen: Screen<'longTermOutsMain'>) {
 
   return {
     first,
-    /** Those after the first ones. */
+    /** All items, including the first 20. */
     all,
     items,
     open: ({ upc }: LongTermOutItem) => void $stateLoader.go('item-lookup', { upc: upc.trim() }),
-    /** What has not arrived yet follows as soon as it does. */
+    /** Shows 20 more. If they haven't arrived yet, they appear as soon as they do. */
     showMore: () => void (items.value.length >= shown.value && (shown.value += PAGE)),
   }
 }

@@ -31,7 +31,7 @@ beforeEach(async () => {
   place({ 5: 5, 92: 30, 777: 1 })
 })
 
-test('departments with outs lead to their items, of which the first ones show at once', async () => {
+test('a department opens its items, of which the first 20 show at once', async () => {
   await open('longTermOutsDepts')
   await reads(/Outs ?All Departments ?36 ?5 Frozen ?5 ?92 Dry Goods ?30 ?777 ?1/)
   await tap(/^92/)
@@ -50,7 +50,7 @@ test('departments with outs lead to their items, of which the first ones show at
   await opened('item-lookup', { upc: '9230' })
 })
 
-test('the filtered departments come together, and exactly they are asked for, on a personal device too', async () => {
+test('the filtered departments open as one list, on a personal device too', async () => {
   await enterStore({ device: 'personal' })
   place({ 5: 5, 92: 30, 777: 1 })
   await open('longTermOutsDepts')
@@ -70,13 +70,13 @@ test('the filtered departments come together, and exactly they are asked for, on
   })
 })
 
-test('a filter that hides all there is has its name in the message', async () => {
+test('if the filter hides everything, the message names the filtered departments', async () => {
   $kvFilter.setSelection(['1', '7'])
   await open('longTermOutsDepts')
   await reads('No Supply Outs in the filtered departments: 1, 7')
 })
 
-test('what cannot be had is told, and leads back', async () => {
+test('a failure or an empty list shows a message and leads back', async () => {
   await open('landingPage')
   backEnd.spoilNext({ status: 500 }, 'getLongTermOutsByDeptSummary')
   await open('longTermOutsDepts')
@@ -99,7 +99,7 @@ test('what cannot be had is told, and leads back', async () => {
   await reads(/^ ?No Supply Outs for this department/)
 })
 
-test('who leaves the items hears nothing of those that were still to come', async () => {
+test('leaving cancels the loading of further items; if it fails, the end of the list offers another try', async () => {
   await open('longTermOutsDepts')
   backEnd.spoilNext(Promise.resolve(), 'getLongTermOutsDetails')
   backEnd.spoilNext('silence', 'getLongTermOutsDetails')
@@ -113,7 +113,6 @@ test('who leaves the items hears nothing of those that were still to come', asyn
   backEnd.spoilNext(Promise.resolve(), 'getLongTermOutsDetails')
   backEnd.spoilNext({ status: 500 }, 'getLongTermOutsDetails')
   await tap(/^92/)
-  // The end of the list says that there is more.
   await reads(/Item 20 of 92.*An error occurred while retrieving the remaining records ?Try Again/)
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getLongTermOutsDetails')

@@ -1,7 +1,7 @@
 import { appScope } from '@/core/app-scope'
 import { text } from '@/core/text'
 
-/** In the usage log. */
+/** The name of this feature in the usage log. */
 export const SECTION = 'Long Term Outs'
 
 export const titleOfOuts = () => text(appScope.international ? 'myDCOutsIntl' : 'myDCOuts')

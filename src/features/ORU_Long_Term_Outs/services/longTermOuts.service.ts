@@ -4,15 +4,15 @@ import { LongTermOutsAdapter } from './adapters/longTermOuts-adapter.service'
 
 interface DetailsOptions extends WrapperOptions {
   allDepts: boolean
-  /** The departments' numbers, unless all are meant. */
+  /** Department numbers. Empty if all departments are wanted. */
   deptList: readonly string[]
-  /** 0 stands for all. */
+  /** 0 means no limit. */
   maxRecords: number
 }
 
-/** What the distribution centre has long been unable to supply. */
+/** Items that the distribution centre can't supply for a long time. */
 export const LongTermOutsServices = {
-  /** How many items each department lacks. */
+  /** The number of such items in each department. */
   async getLongTermOutsByDeptSummary({ user }: WrapperOptions & { allDepts: true }) {
     const known = await StoreServicesPublic.GetStoreDept({ user })
     return callStore({

@@ -15,7 +15,7 @@ import { typePallet } from '@/shared/bins/bin-work'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 
-/** A pallet that joins another one, of which nothing is left then. */
+/** A pallet whose items move onto another one. Afterwards it no longer exists. */
 interface JoinedPallet extends Change {
   about: string
   target: string
@@ -29,7 +29,7 @@ const joinedPallets = changesInDoubt<JoinedPallet>({
 const unitsOn = (pallet?: PalletDetails) =>
   (pallet?.itemData ?? []).reduce((sum, { quantity }) => sum + parseInt(quantity, 10), 0)
 
-/** Moves what other pallets hold onto the first one. */
+/** Moves the items of other pallets onto the first one. */
 export function CombinePalletController(screen: Screen<'combinePallet'>) {
   const { target } = screen.params
   const pallets = shallowRef<PalletDetails[]>(target ? [target] : [])
@@ -76,12 +76,15 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     }
     return succeeds(words, combination, whenRefused, {
       canCancel: false,
-      // What it held before may not be saved over what it holds now.
+      // The first pallet may hold more now, so its own screen must load it again before it saves.
       lookAgain: () => broadcast('palletChanged', target),
     })
   }
 
-  /** A pallet that a colleague has combined with another one would have all others refused, too. */
+  /**
+   * If a colleague has combined one of the pallets meanwhile, the store refuses them all. That pallet leaves the
+   * list.
+   */
   async function dropEmptied() {
     const sources = numbers().slice(1)
     const found = await answerTo(
@@ -94,7 +97,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     void tellNews(gone.map(nameOfPallet).join('\n'))
   }
 
-  // Whoever begins anew reads what is left on the others.
+  // When the screen is opened again, it loads the pallets anew.
   screen.onDestroyed(() => joinedPallets.forget(...numbers()))
 
   async function combine() {
@@ -105,7 +108,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     pallets.value = pallets.value.filter(({ palletID }) => !joined.includes(palletID))
     if (pallets.value.length > 1 && !(await join(palletId))) return
     pallets.value = pallets.value.slice(0, 1)
-    // Where that fails, the pallet's own screen reads it again.
+    // If this request fails, the pallet's own screen loads it again.
     const combined = await $commonAisleServices.getPalletDetails(palletId)
     broadcast('palletChanged', palletId, combined)
     $kvToastr.success(text('combinePalletSuccess'))

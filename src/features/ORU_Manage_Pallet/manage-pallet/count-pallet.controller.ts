@@ -16,27 +16,30 @@ import { changesOf, heldOn, keepSent, readBeforeChange } from './items-on-pallet
 import { isKnown, type PalletItemRow } from './items-on-pallet/pallet-item'
 import { usePallet } from './items-on-pallet/use-pallet'
 
-/** Counts a pallet: the store takes what stands on the screen for all that it holds. */
+/** Counts a pallet. The store's records take over the list on the screen as the pallet's whole content. */
 export function CountPalletController(screen: Screen<'managePallet'>, audit: PalletAuditStart) {
   const pallet = usePallet(screen, { title: 'auditPallet', leave, isCount: true })
   const { palletId, name, items } = pallet
-  /** Whoever could not give the count up is not held any longer: its pallet opens as a count again. */
+  /** If cancelling the count fails, the associate can still leave. The pallet opens as a count again. */
   let isGivenUp = false
-  /** When the count began. Another start than this tells that it was ended elsewhere, and begun anew. */
+  /** When the count began. If the store reports another time, the count was ended elsewhere and begun again. */
   let startKnown = audit.auditStartTime
-  /** What stands here is still to be handed in, also when somebody else has taken the pallet over. */
+  /**
+   * Whether the count on the screen can still be recorded. That is also true if somebody else has taken the pallet
+   * over.
+   */
   const isOpen = () => !!audit.isTakenOver || $commonAisleServices.auditInHand(palletId) === audit
 
-  // The same pallet was opened elsewhere meanwhile, and its count ended there.
+  // The associate may have opened the same pallet from another screen and ended the count there.
   screen.onEntered(() => {
     if (!isOpen()) void screens.back()
   })
 
   async function finalize() {
     if (!items.areCounted()) return
-    // What has joined the pallet since may need one.
+    // Items that were added since the start may need an expiration date.
     if (!items.expDate && items.isExpDateRequired() && !(await items.askForExpDate())) return
-    // Left out, it would be off the pallet: that is for the associate to say.
+    // The store can't count an item that it doesn't know, so the associate must remove it from the list first.
     const unknown = items.itemsShown.find((row) => !isKnown(row))
     if (unknown) return void $kvToastr.error(unknown.upc + text('errItemDetailsUPC'), 3000)
     const counted = items.itemsOnPallet.filter((row) => !row.delete)
@@ -53,7 +56,10 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     broadcast('palletChanged', palletId)
   }
 
-  /** Whether nobody has changed or counted the pallet since it was read, other than to what was counted here. */
+  /**
+   * Checks that nobody has changed or counted the pallet since it was loaded, apart from changes that match this
+   * count.
+   */
   const isNewest = (counted: readonly PalletItemRow[]) => {
     const before = pallet.read.answer!.details
     let now: PalletDetails | undefined
@@ -72,7 +78,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
         })
       },
       async whenNew(upcs) {
-        // The next try begins the count again, if it was ended elsewhere.
+        // If the count was ended elsewhere, the next try begins it again.
         audit.auditStartTime = startKnown = undefined
         await pallet.readAgain(now)
         const nameOf = (wanted: number) =>
@@ -83,7 +89,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     })
   }
 
-  /** What was counted is only given up by whoever says so. */
+  /** If there are changes, leaving asks before the count is cancelled. */
   async function leave() {
     if (changesOf(items).areThere || ((await cancel()) && screen.inFront)) void screens.back()
   }
@@ -105,7 +111,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     },
   })
 
-  /** The date on the pallet holds, whoever counts it. */
+  /** Saves a changed expiration date even if the count is cancelled. */
   function keepDate() {
     if (!changesOf(items).isDateChanged) return
     const change = { user: user.getUser(), palletID: palletId, palletExpDate: items.expDate, UPCList: [] }
@@ -113,7 +119,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     void succeeds(repeatable(name, keepDate), update, 'unableToUpdateExpDate', { isQuiet: true })
   }
 
-  /** A pallet that was scanned anywhere has no bin to return to. */
+  /** A pallet opened by a scan on the start screen has no bin to go back to. */
   const withBin = (question: TextKey, otherwise: TextKey) =>
     audit.location ? `${text(question)} ${audit.location}` : text(otherwise).trim()
 

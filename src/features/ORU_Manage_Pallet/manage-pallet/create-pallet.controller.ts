@@ -17,14 +17,14 @@ import { messageHandler } from './items-on-pallet/message-handler'
 import { asSent } from './items-on-pallet/pallet-changes'
 import { usePalletItems } from './items-on-pallet/use-pallet-items'
 
-/** The message of a new pallet comes first, and that of its label after it. */
+/** The message about the new pallet shows for this long before the one about its label. */
 const UNTIL_PRINTED_MS = 3000
 
-/** Makes a pallet of what is scanned. One for a counted place is counted at once. */
+/** Creates a pallet from the scanned items. If the place is being counted, the new pallet is counted at once. */
 export function CreatePalletController(screen: Screen<'createPallet'>) {
   const items = usePalletItems(screen)
   const name = text('createPalletTxt')
-  // Only the answer tells a new pallet's number, so nobody finds one without it.
+  // Without a reply the new pallet's number is unknown, so the app can't look up whether the pallet was created.
   const itemsSent = useItemsSent('newPallets', text('palletText'))
   let isDone = false
 
@@ -47,11 +47,11 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     if (!(await succeeds(words, change, inPopup('palletNotCreated'), { canCancel: false }))) return
 
     isDone = true
-    // Nobody else takes over before it is counted.
+    // Signing out waits until the pallet has been counted.
     await $oruLoading.quietly(goOnWith((await change)!))
   }
 
-  /** They are on a pallet already, says the associate. What was scanned since stays. */
+  /** The associate says that these items are on a pallet already. Items scanned since then stay listed. */
   async function leaveOut(recorded: Map<number, number>) {
     for (const row of items.itemsOnPallet)
       row.displayQuantity = sum(row.displayQuantity!, -(recorded.get(row.upc) ?? 0))
@@ -89,14 +89,14 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
   }
 }
 
-/** Has the label printed, and answers how to say so on the next screen. */
+/** Has the label printed, and returns a function that shows the messages on the next screen. */
 function announce(palletId: string) {
   const messages = messageHandler()
   messages.addSuccessMsg(text('palletCreatedSuccessTxt'))
   if ($printerSetup.getCurrentSettings().printer) {
     messages.addSuccessMsg(text('newPalletLabelPrinted'))
     const pause = new Promise((resolve) => setTimeout(resolve, UNTIL_PRINTED_MS))
-    // The associate stays signed in until the label is sent.
+    // Signing out waits until the label has been sent.
     void $oruLoading.quietly(pause).then(() => $printerSetup.printPallet(palletId))
     return messages.showMessages
   }

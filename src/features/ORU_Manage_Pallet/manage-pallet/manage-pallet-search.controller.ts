@@ -5,7 +5,7 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
 import type { MenuEntryOption } from '@/shared/menus'
 
-/** The feature's home: a scan leads to what a pallet holds. */
+/** The start screen for pallets. Scanning a label opens its pallet. */
 export function ManagePalletSearchController(screen: Screen<'managePalletSearch'>) {
   screen.header(() => ({
     title: text('managePalletTitle'),

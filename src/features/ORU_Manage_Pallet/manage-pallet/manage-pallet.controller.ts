@@ -9,7 +9,7 @@ import { messageHandler } from './items-on-pallet/message-handler'
 import { changesOf, giveUpChanges, saveChanges } from './items-on-pallet/pallet-changes'
 import { usePallet } from './items-on-pallet/use-pallet'
 
-/** Shows what a pallet holds, and lets the associate change it. */
+/** Shows the items of a pallet and lets the associate change them. */
 export function ManagePalletController(screen: Screen<'managePallet'>) {
   const back = () => void screens.back()
   const pallet = usePallet(screen, {
@@ -37,7 +37,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     },
   })
 
-  /** Answers whether nothing is left to save. */
+  /** Returns whether everything has been saved. */
   async function save(): Promise<boolean> {
     if (!items.areCounted()) return false
     await saveChanges({ palletId, items, messages })
@@ -56,7 +56,10 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     if (mayLeave) await leaveWhenDone(screen)
   }
 
-  /** What others bring joins what the store has, not what is changed here. */
+  /**
+   * Other pallets are combined with the pallet in the store's records, so unsaved changes must be saved or dropped
+   * first.
+   */
   async function canBeCombined() {
     if (!areChangesThere()) return true
     if ((await askAboutChanges()) !== true) return false

@@ -26,7 +26,7 @@ const OATS = '01234567890'
 const MILK = '07001010241'
 const HONEY = '07092012022'
 
-/** A club with the pallets 123, which holds oats and milk, and 456 with milk and honey. */
+/** Enters a club with two pallets: 123 holds oats and milk, 456 holds milk and honey. */
 async function enterClub(changes = {}) {
   await enterStore({ division: '18', ...changes })
   const pallet = (id: string, ...items: [upc: string, quantity: number][]) => ({
@@ -74,14 +74,14 @@ async function enterDate(date: string) {
   await answer('Done')
 }
 
-/** What the back end was told to change, in its order. */
+/** The changes sent to the back end, in their order. */
 const sent = () =>
   backEnd.requests
     .filter(({ url }) => /AL(Assign|Remove|Update|Combine|Create)/.test(url))
     .map(({ url, body }) => [url.split('/').pop(), ...(body.match(/(?<=(UPC|quantity)"?[>:]"?)\d+/g) ?? [])])
 
 describe.each(['store', 'personal'])('on a %s device', (device) => {
-  test('what was changed is saved, and told together', async () => {
+  test('all changes are saved, and their messages show together', async () => {
     await enterClub({ device })
     const vm = await openPallet('000123')
     expect(quantities(vm)).toEqual([
@@ -106,7 +106,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('what is refused is told and stays to be saved, and the rest is saved', async () => {
+test('a change that fails stays unsaved with a message, and the others are saved', async () => {
   await enterClub()
   const vm = await openPallet('123')
   await scan(vm, OATS)
@@ -130,8 +130,8 @@ test('what is refused is told and stays to be saved, and the rest is saved', asy
   expect(told()).toBe('Quantity of 1 item updated in the pallet, 1 new item assigned to pallet')
 })
 
-describe('what was saved without an answer', () => {
-  /** Honey joins the pallet, and milk leaves it. */
+describe('after a save without a reply', () => {
+  /** Adds honey to the pallet and removes milk. */
   const save = async (vm: PalletScreen, fault: 'unanswered' | 'silence') => {
     await scan(vm, HONEY)
     act(vm, MILK, 'Remove from Pallet')
@@ -150,14 +150,14 @@ describe('what was saved without an answer', () => {
       { upc: HONEY, quantity, pickQuantity: 0 },
     ])
 
-  test('is read from the pallet', async () => {
+  test('the pallet’s content shows what was recorded', async () => {
     await enterClub()
     await save(await openPallet('123'), 'unanswered')
     await opened('managePalletSearch')
     expect(told()).toBe('1 Item removed from pallet, 1 new item assigned to pallet')
   })
 
-  test('is settled with the next save, where it arrives late', async () => {
+  test('a change that arrives late is taken into account by the next save', async () => {
     await enterClub()
     const vm = await openPallet('123')
     await save(vm, 'silence')
@@ -176,7 +176,7 @@ describe('what was saved without an answer', () => {
   test.each([
     ['It is recorded', 4],
     ['Record it again', 1],
-  ])('is for the associate to say, where a colleague has changed it, too: "%s"', async (said, quantity) => {
+  ])('the associate decides if a colleague has changed the item, too: "%s"', async (said, quantity) => {
     await enterClub()
     await save(await openPallet('123'), 'silence')
     await reads('this may have been recorded')
@@ -194,7 +194,7 @@ test.each([
   [{ status: 500 }, 'Failed to get items in pallet'],
   [{ body: '<p>Sign in</p>' }, 'Failed to get items in pallet'],
   [{ status: 0 }, 'Failed to get items in pallet'],
-])('only the store says that there is no such pallet (%o)', async (fault, message) => {
+])('only the store’s own reply can say that a pallet doesn’t exist (%o)', async (fault, message) => {
   await enterClub()
   if (fault) backEnd.spoilNext(fault, 'ALGetPalletUPCs')
   broadcast('scanned', '00999')
@@ -202,7 +202,7 @@ test.each([
   expect(screens.front?.state).toBe('managePalletSearch')
 })
 
-test('nothing is sent without a quantity, a change, or an item', async () => {
+test('nothing is sent without a valid quantity or a change, and unknown items are refused', async () => {
   await enterClub()
   const vm = await openPallet('123')
   broadcast('scanned', 'B001')
@@ -212,7 +212,7 @@ test('nothing is sent without a quantity, a change, or an item', async () => {
   rowOf(vm, OATS).displayQuantity = undefined
   await tap('Save')
   expect(told()).toBe('Please enter a quantity greater than zero')
-  // Whoever types 0 and taps "Save" leaves the field by that.
+  // Tapping "Save" also takes the focus from the field, which sends it a blur event.
   const field = document.querySelector<HTMLInputElement>('.quantity input')!
   await edit(field, '0')
   field.dispatchEvent(new Event('blur'))
@@ -234,7 +234,7 @@ test('nothing is sent without a quantity, a change, or an item', async () => {
   expect(sent()).toEqual([])
 })
 
-test('an item that the store does not know stays on the pallet, unseen', async () => {
+test('an item that is not on file stays on the pallet, unseen', async () => {
   await enterClub()
   backEnd.store.pallets[0]!.items.unshift({ upc: '999', quantity: 3, pickQuantity: 0 })
   const vm = await openPallet('123')
@@ -248,7 +248,7 @@ test('an item that the store does not know stays on the pallet, unseen', async (
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '7001010241', '3']])
 })
 
-test('a pallet whose items can’t be read is not shown', async () => {
+test('a pallet whose items fail to load is not opened', async () => {
   await enterClub()
   backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
   broadcast('scanned', '123')
@@ -256,7 +256,7 @@ test('a pallet whose items can’t be read is not shown', async () => {
   expect(screens.front?.state).toBe('managePalletSearch')
 })
 
-describe('an item that needs an expiration date', () => {
+describe('items that need an expiration date', () => {
   const features = ['@UA-MANDATORY-EXP']
   const category = () => backEnd.store.items.find(({ upc }) => upc === HONEY)!.acctDeptNbr
   const enter = async () => {
@@ -266,7 +266,7 @@ describe('an item that needs an expiration date', () => {
     backEnd.store.pallets[0]!.items = backEnd.store.pallets[0]!.items.slice(1)
   }
 
-  test('joins the pallet with one, which stays with it and leaves with it', async () => {
+  test('adding such an item asks for a date; removing it removes the date', async () => {
     await enter()
     const vm = await openPallet('123')
     broadcast('scanned', HONEY)
@@ -293,7 +293,7 @@ describe('an item that needs an expiration date', () => {
     expect(told()).toBe('1 new item assigned to pallet, Expiration Date updated')
   })
 
-  test('leaves the date of its pallet as it was, when it was scanned by mistake', async () => {
+  test('adding and removing such an item leaves the pallet’s date unchanged', async () => {
     await enter()
     const pallet = backEnd.store.pallets[1]!
     const { expirationDate } = pallet
@@ -313,7 +313,7 @@ describe('an item that needs an expiration date', () => {
     expect(pallet.expirationDate).toBe(expirationDate)
   })
 
-  test('is not left without one', async () => {
+  test('a pallet with such an item but without a date can’t be opened until one is entered', async () => {
     await enter()
     backEnd.store.pallets[1]!.expirationDate = ''
     await openPallet('456')
@@ -327,11 +327,11 @@ describe('an item that needs an expiration date', () => {
   })
 })
 
-/** As the side menu does. */
+/** Opens a screen as the side menu does. */
 const startTask = (state: 'settings' | 'aisleLocZone') =>
   $stateLoader.go(state, undefined, { startsTask: true })
 
-test('whoever leaves with changes decides about them', async () => {
+test('leaving with unsaved changes asks about them', async () => {
   await enterClub()
   await scan(await openPallet('123'), OATS)
   void startTask('settings')
@@ -355,7 +355,7 @@ test('whoever leaves with changes decides about them', async () => {
   expect(backEnd.store.pallets[0]!.items[0]!.quantity).toBe(6)
 })
 
-test('what was left behind an item’s screen is in no other pallet', async () => {
+test('unsaved changes behind another screen don’t appear on other pallets', async () => {
   await enterClub()
   const vm = await openPallet('123')
   await scan(vm, OATS)
@@ -369,7 +369,7 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   await screens.back()
   expect(quantities(await open<typeof CreatePalletController>('createPallet'))).toEqual([])
   await screens.back()
-  // At home, the way back to the first pallet ends.
+  // Opening the landing page ends the first pallet's screen, so its changes are asked about.
   void $stateLoader.go('landingPage')
   expect(await answer('Yes')).toBe('Pallet ID 123')
   await opened('landingPage')
@@ -377,7 +377,7 @@ test('what was left behind an item’s screen is in no other pallet', async () =
   expect(sent()).toEqual([['ALUpdatePalletUPCQuantities', '1234567890', '6']])
 })
 
-test('what was left unsaved is not saved over what the same pallet was given since', async () => {
+test('old unsaved changes are not saved over newer ones to the same pallet', async () => {
   await enterClub()
   const vm = await openPallet('123')
   await scan(vm, OATS)
@@ -393,7 +393,7 @@ test('what was left unsaved is not saved over what the same pallet was given sin
   await vi.waitFor(() => expect(quantities(former)[0]).toEqual([OATS, 7]))
 })
 
-describe('a new pallet', () => {
+describe('creating a pallet', () => {
   async function create(params = {}) {
     const vm = await open<typeof CreatePalletController>('createPallet', params)
     for (const upc of [OATS, OATS, OATS, MILK]) await scan(vm, upc)
@@ -404,7 +404,7 @@ describe('a new pallet', () => {
     expect(body.match(/(?<=(UPC|quantity)>)\d+/g)).toEqual(['1234567890', '3', '7001010241', '1'])
   }
 
-  test('gets its label from the linked printer, in a while', async () => {
+  test('the linked printer prints the label, a moment after the message', async () => {
     await enterClub()
     $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
     await create()
@@ -419,7 +419,7 @@ describe('a new pallet', () => {
     expect(backEnd.sent('printLabelsForPallet')[0]!.body).toContain('>457<')
   })
 
-  test('leads to the printer setup where none is linked', async () => {
+  test('without a linked printer, a message leads to the printer setup', async () => {
     $printerSetup.getCurrentSettings().printer = ''
     await enterClub()
     await create()
@@ -429,7 +429,7 @@ describe('a new pallet', () => {
     await opened('printer-setup', { labelContext: 'pallet', labelId: '457' })
   })
 
-  test('has its label before the next associate comes in', async () => {
+  test('handing the device over waits for the label', async () => {
     await enterClub()
     $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
     await create()
@@ -440,7 +440,7 @@ describe('a new pallet', () => {
     expect(backEnd.sent('printLabelsForPallet')).toHaveLength(1)
   })
 
-  test('of a counted place is counted before the next associate comes in', async () => {
+  test('handing the device over waits for the count of a pallet in a counted place', async () => {
     await enterClub()
     const location = { locationId: backEnd.store.sections[0]!.sgln, deptNbrs: ['92'], bin: 'A92-1' }
     const vm = await open<typeof CreatePalletController>('createPallet', { location })
@@ -454,14 +454,14 @@ describe('a new pallet', () => {
     ['beginPalletAudit', 'An error occurred while getting bin information and starting the audit'],
     ['finalizePalletAudit', 'An error occured while trying to finalize pallet audit'],
     ['finalizePalletAudit', 'Pallet ID 457: this may have been recorded', -1],
-  ])('of a counted place is counted at once (failed: "%s")', async (failed, outcome, status = 500) => {
+  ])('a pallet in a counted place is counted at once (failed request: "%s")', async (failed, outcome, status = 500) => {
     await enterClub()
     if (failed) backEnd.spoilNext({ status }, failed)
     const { sgln } = backEnd.store.sections[0]!
     await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
     vi.useRealTimers()
     await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
-    // Beside the one that offers to print its label.
+    // This message shows beside the one that offers to print the label.
     if (status > 0 && failed) expect(document.body.textContent).toContain('Pallet ID 457An error')
     await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
     expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
@@ -475,7 +475,7 @@ describe('a new pallet', () => {
       { status: 200, body: '<p>Sign in</p>' },
       'Pallet: 1 Rolled Oats Wholegrain: this may have been recorded',
     ],
-  ])('stays as it is scanned until the store has it (%o)', async (fault, message) => {
+  ])('the items stay listed until the store has created the pallet (%o)', async (fault, message) => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')
     await scan(vm, OATS)
@@ -486,13 +486,13 @@ describe('a new pallet', () => {
     const isInDoubt = fault.status !== 500
     if (!isInDoubt) await answer('OK')
     await tap('Create')
-    // There may be two of it then.
+    // The pallet may have been created already, so the app asks first.
     if (isInDoubt) expect(await answer('Record it again')).toBe('Pallet: 1 Rolled Oats Wholegrain')
     await opened('managePalletSearch')
     expect(backEnd.sent('ALCreateAssignPallets')).toHaveLength(2)
   })
 
-  test('without an answer is the same one with one more item, and no other one', async () => {
+  test('after a lost reply, only items scanned since then go onto another pallet', async () => {
     await enterClub()
     const start = async (...upcs: string[]) => {
       const vm = await open<typeof CreatePalletController>('createPallet')
@@ -520,7 +520,7 @@ describe('a new pallet', () => {
     await vi.waitFor(() => expect(backEnd.store.pallets).toHaveLength(5))
   })
 
-  test('is given up only by whoever says so', async () => {
+  test('leaving asks before the scanned items are dropped', async () => {
     await enterClub()
     const vm = await open<typeof CreatePalletController>('createPallet')
     await scan(vm, OATS)
@@ -533,7 +533,7 @@ describe('a new pallet', () => {
   })
 })
 
-test('a pallet that may have been filled up unseen is read again before it is saved', async () => {
+test('after combining without a reply, the pallet is loaded again before it can be saved', async () => {
   await enterClub()
   const vm = await openPallet('123')
   await tap('More')
@@ -557,7 +557,7 @@ test('a pallet that may have been filled up unseen is read again before it is sa
 })
 
 test.each(['', 'ALGetPalletUPCs'])(
-  'pallets are combined, and the first one shows what it holds then (failed: "%s")',
+  'pallets are combined, and the first one shows all items (failed request: "%s")',
   async (failed) => {
     await enterClub()
     const vm = await openPallet('123')

@@ -30,7 +30,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     return { user, store, pallet, other, held, last }
   }
 
-  test('items join a pallet, change and leave it, and its expiration date with them', async () => {
+  test('items are added, changed and removed, and the expiration date is saved with them', async () => {
     const { user, pallet, held, last } = enter()
     const to = { user, palletID: '123' }
     await ManagePalletServices.AlAssignUPCsToPallet({
@@ -73,14 +73,14 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     )
   })
 
-  test('the first pallet takes over what the others hold', async () => {
+  test('the first pallet takes over the items of the others', async () => {
     const { user, store, pallet, other, held } = enter()
     other.items = [{ upc: store.items[0]!.upc, quantity: 5, pickQuantity: 0 }]
     await ManagePalletServices.ALCombinePallets({ user, sourcePallets: ['123', '456'] })
     expect([held(), store.pallets]).toEqual([[[OATS, 5]], [pallet]])
   })
 
-  test('a new pallet is counted, and holds what was counted', async () => {
+  test('a new pallet is created and counted, and then holds the counted items', async () => {
     const { user, store, held, last } = enter()
     const { ALCreateAssignPallets, ALValidPalToBeAudited, ...audit } = PalletCountServicesPublic
     const pallet = await ALCreateAssignPallets({

@@ -18,7 +18,7 @@ export const SECTION = 'AuditingMain'
 
 type ScannedItems = Pick<ReturnType<typeof useScannedItems>, 'drop' | 'putBack'>
 
-/** What can be done with an item of the audit. Any may be scanned by mistake, and must not be counted then. */
+/** The actions for an item of the audit. Every item can be removed, as it may have been scanned by mistake. */
 export function auditingActions(
   entry: ItemForBin,
   list: BinItemList<ItemForBin>,
@@ -29,7 +29,7 @@ export function auditingActions(
   const viewDetails = () => void $stateLoader.go('item-lookup', { upc: item.upc })
   const move = () => void moveItem(entry, list, { appSection: SECTION })
 
-  /** The back end takes the pick from what was counted. */
+  /** Picks from the counted quantity, and not from the quantity in the store's records. */
   async function pickItem() {
     const counted = list.countOf(entry)
     if (!counted) return $kvToastr.error(text('errQuantityInvalid'), 5000)
@@ -41,7 +41,7 @@ export function auditingActions(
   async function work(quantity: number, counted: number): Promise<boolean> {
     const held = quantityOf(entry.currentBinQty)
     const { words, isMade } = pickFromCount(SECTION, list.bin, item, { counted, held, quantity })
-    // Nobody knows then what is left: it is to be counted anew.
+    // Without a reply nobody knows how much is left, so the associate has to count the item again.
     let isLost = false
     const lookAgain = () => {
       isLost = true

@@ -14,13 +14,16 @@ export function auditBin(bin: BinSelection) {
   void $stateLoader.go('auditingMain', { sgln: bin.sgln })
 }
 
-/** A scanned label leads to the audit of its bin, a typed number to a list. Answers what the header offers for that. */
+/**
+ * Scanning a bin label opens the audit of that bin. Returns the header's search button; typing a bin number there
+ * leads to a list.
+ */
 export function useBinToAudit(
   screen: Screen,
   appSection: string,
   named = (_typed: string) => '',
 ): HeaderAction {
-  /** That nothing matches may come as a failure. */
+  /** The back end may report "no match" as error 500. */
   const find = (wanted: object) =>
     answerTo(orNone(logged(appSection, BinningServicesPublic.GetBinList, wanted), 500), inPopup('errBinList'))
 

@@ -13,15 +13,15 @@ import { SECTION } from '../capping-a-bin/usage'
 import BackroomToolAddBinPopup from './backroom-tool-add-bin-popup.vue'
 import { isComplete, nameOf, type NewBin } from './new-bin'
 
-/** The label's own message comes after the one that tells of the bin. */
+/** The message about the new bin shows for this long before the one about its label. */
 const LABEL_MS = 3000
 
-/** Lets the associate describe a new bin, and creates it with its label. */
+/** Shows a form for a new bin, then creates the bin and prints its label. */
 export function showAddBin() {
   const bin: NewBin = reactive({ aisle: '', rack: '', slot: '' })
   const popup = showPopup({
     title: text('addBinTitle'),
-    // A scan leads to another screen, and what was entered would be gone.
+    // A scan would open another screen, and the entries would be lost.
     holdsScans: true,
     contents: [{ component: BackroomToolAddBinPopup, props: { bin } }],
     buttons: [
@@ -30,7 +30,7 @@ export function showAddBin() {
     ],
   })
 
-  /** The form stands for a correction while the bin exists already, or nobody knows. */
+  /** The form stays open for a correction if the bin exists already, or if no reply came. */
   async function save(event: Event) {
     event.preventDefault()
     const { binType, subType, ...place } = bin
@@ -63,7 +63,7 @@ function printNewBinLabel(bin: string, sgln: string) {
   $kvToastr.success(inOneLine(...words), 5000)
   if (isLinked) {
     const pause = new Promise((resolve) => setTimeout(resolve, LABEL_MS))
-    // The associate stays signed in until the label is sent.
+    // Signing out waits until the label has been sent.
     return void $oruLoading.quietly(pause).then(() => $printerSetup.printBin(sgln))
   }
   $kvBasicPopup.show({

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/core/text'
 
-/** A bin as the associate describes it. */
+/** A bin as entered in the form. */
 export interface NewBin {
   aisle: string
   rack: string
@@ -11,7 +11,7 @@ export interface NewBin {
 
 export const places = ['aisle', 'rack', 'slot'] as const
 
-/** What it is for, and what lies in it, by the back end's codes. */
+/** The bin types and subtypes, with the back end's codes. */
 export const kinds: {
   name: 'binType' | 'subType'
   label: TextKey
@@ -41,7 +41,7 @@ export const kinds: {
   },
 ]
 
-/** 001 to 999, with or without its zeros. */
+/** 1 to 999; leading zeros are optional. */
 export const isNumber = (typed: string) => /^\d{1,3}$/.test(typed) && Number(typed) > 0
 
 export const isComplete = ({ binType, subType, ...place }: NewBin) =>

@@ -17,11 +17,14 @@ import { deletePrecount } from '@/shared/bins/precount'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { SECTION } from './usage'
 
-/** A bin may be capped while the store counts ahead of its annual inventory, or be one of those that it counts. */
+/**
+ * Adds to a bin's count what the annual inventory needs. Some bins are counted before the inventory (a precount), and
+ * capping such a bin may delete its precount.
+ */
 export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: BinSelection): Precounts {
   const { sgln = '', inlsgln: locationId, view } = params
   let isStoreInAnnualInv = false
-  /** Holds for the whole audit. */
+  /** The same value is sent for the whole audit. */
   let isDeleteCompletedPreCount: boolean | undefined
 
   function kindOfCount() {
@@ -33,8 +36,8 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
   }
 
   /**
-   * Answers whether the count goes on without the precount. Asks once more when the associate gave the deletion up: the
-   * precount is still there then.
+   * Asks whether to delete the precount, and returns whether the audit can go on. If the associate cancels the
+   * deletion, the precount still exists, so the question comes again.
    */
   async function askAboutPrecount(): Promise<boolean> {
     let goesOn = false
@@ -70,7 +73,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
 
 const tellFailed = () => $kvToastr.error(text('precountFailure'), 3000)
 
-/** They may have begun since the app was started. When the back end refuses to say, bins are counted as usual. */
+/** Asks the back end, as precounts may have begun after the app started. If it refuses, bins are counted as usual. */
 async function arePrecountsUnderWay(): Promise<boolean> {
   if (annualInventory()?.isAnnualInventoryPrecountEnabled) return true
   let isAnnualInventoryPrecountEnabled = false
@@ -87,12 +90,11 @@ async function arePrecountsUnderWay(): Promise<boolean> {
   return isAnnualInventoryPrecountEnabled
 }
 
-/** What the annual inventory's list of places goes on with, cached as "binFinalizeObject". */
+/** The annual inventory's list of places reads this from the cache entry "binFinalizeObject". */
 type PrecountBinFinalization = Omit<RecordAuditResult, 'status'>
 
 /**
- * Hands a bin that was counted ahead over to the annual inventory, and prints the label that says so. Answers whether
- * the count was taken.
+ * Hands a precounted bin over to the annual inventory and prints its label. Returns whether the count was accepted.
  */
 async function finishPrecount(
   bin: string,

@@ -17,7 +17,7 @@ interface Count {
   picks: ReturnType<typeof usePicks>
 }
 
-/** What can be done with an item of the count. */
+/** The actions for an item of the count. */
 export function cappingActions(counted: CountedItem, { list, items, picks }: Count): RowAction[] {
   const { item } = counted
   const { itemNbr, upc } = item
@@ -27,7 +27,7 @@ export function cappingActions(counted: CountedItem, { list, items, picks }: Cou
     items.drop(counted)
     note({ backState: screens.behind?.state, removalType: text('removeItemText') })
   }
-  /** The back end takes the pick from what was counted. */
+  /** Picks from the counted quantity, and not from the quantity in the store's records. */
   function pick() {
     if (!list.countOf(counted)) return $kvToastr.error(text('errQuantityInvalid'), 5000)
     void items.actOn(counted, (one) => picks.pick(one, 'Manual'))

@@ -3,12 +3,12 @@ import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import type { CheckBinPickItem } from '../../services/adapters/backroomTool-adapter.service'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 
-/** An item as it is counted: of a bulk item the screen shows cases, and half ones. */
+/** An item of the count. A bulk item is shown in cases and half cases. */
 export interface CountedItem extends CheckBinPickItem {
   item: CheckBinPickItem['item'] & { isBulk: boolean; refusedEntry?: string }
 }
 
-/** Without a case pack there are no cases to count. */
+/** A bulk item without a case pack size can't be shown in cases. */
 export function countedItem({ item, ...found }: CheckBinPickItem, isBulkItem: boolean): CountedItem {
   const counted = reactive({ ...found, item: { ...item, isBulk: isBulkItem && item.casePackQty > 0 } })
   if (item.displayQuantity !== undefined) showQuantity(counted, Number(item.displayQuantity))
@@ -22,6 +22,6 @@ export function showQuantity(counted: CountedItem, quantity: number) {
 export const asShown = ({ item }: CountedItem, quantity: number) =>
   item.isBulk ? BackroomToolBulk.inCases(quantity, item.casePackQty) : quantity
 
-/** What the back end is told of a quantity on the screen. An emptied one counts as none. */
+/** Converts a quantity on the screen into the back end's unit. An empty field counts as 0. */
 export const asTold = ({ item }: CountedItem, shown: ShownQuantity | undefined) =>
   (quantityOf(shown) ?? 0) * (item.isBulk ? item.casePackQty : 1)

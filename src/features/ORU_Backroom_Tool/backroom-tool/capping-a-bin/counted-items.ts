@@ -15,16 +15,16 @@ import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 import { asShown, asTold, countedItem, type CountedItem } from './counted-item'
 import { note, SECTION } from './usage'
 
-/** How long a raised quantity stands before it is looked up. */
+/** How long to wait after a change of a quantity before the item is looked up again. */
 const SETTLED_MS = 3000
 
-/** Sees to an item, and tells whether the bin holds any of it then. */
+/** Does something with an item, such as a pick, and returns whether the bin still holds any of it. */
 type Act = (counted: CountedItem) => Promise<boolean>
 
 interface ScanRules {
   sgln: string
   sensitivityLevel?: string
-  /** The associate is asked something already, and scans on behind it. */
+  /** Whether a pick dialog is open. The associate can go on scanning behind it. */
   isAsking: () => boolean
   whenFound: Act
 }
@@ -34,14 +34,14 @@ interface Asked {
   scannedInd: boolean
 }
 
-/** What a bin holds, as it is scanned and corrected: each item once, the newest on top. */
+/** The items counted in a bin, by scanning and by typing. Each is listed once, the newest on top. */
 export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }: ScanRules) {
   const itemList = ref<CountedItem[]>([])
   const hasStarted = ref(false)
   const underWay = shallowReactive(new Map<number, Promise<void>>())
   const timers = shallowReactive(new Map<number, number>())
 
-  /** One thing after the other happens to an item, so that each scan counts on from the last. */
+  /** Runs the lookups and picks of one item one after another, so that each scan adds to the result of the last. */
   async function inTurn(upc: number, act: () => Promise<void>) {
     const former = underWay.get(upc)
     const own = (async () => {
@@ -57,7 +57,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
 
   async function lookUp(upc: string | number, scannedInd: boolean, listed = listedAs(Number(upc))) {
     if (listed && tellRefused(listed.item)) return
-    // What was entered just before a scan is looked up with it.
+    // This lookup also covers a quantity that was typed just before the scan.
     if (listed) stopTimer(listed.item.upc)
     const shown = listed?.item.displayQuantity
     const currentQty = listed ? asTold(listed, listed.item.displayQuantity) : 0
@@ -71,7 +71,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       const [found, isBulk] = await (isAsking()
         ? $oruLoading.quietly(both)
         : $oruLoading.during(both, { holdsScans: false }))
-      // A case has a barcode of its own.
+      // The barcode of a case differs from that of its item, so only the reply shows that the item is listed.
       const sameItem = listed ? undefined : listedAs(found.item.upc)
       if (sameItem) return void (await lookUp(upc, scannedInd, sameItem))
       noteLookup(asked, found)
@@ -107,9 +107,9 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
 
   return reactive({
     itemList,
-    /** Since then, the associate is asked before the count is given up. */
+    /** Whether an item has been scanned. From then on, leaving asks before it cancels the count. */
     hasStarted,
-    /** An item is still looked up, waits for its pick, or is being corrected. */
+    /** Whether an item is being looked up or picked, or its quantity has just been changed. */
     isBusy: computed(() => underWay.size + timers.size > 0),
 
     runSearch: (upc: string) =>
@@ -117,7 +117,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
         if (!(await isLabelOfBin(upc))) await lookUp(upc, true)
       }),
 
-    /** More than the books have in the bin may be needed on the sales floor. */
+    /** If the bin holds more than the store's records say, the sales floor may need some of it. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
       const { upc } = counted.item
       stopTimer(upc)
@@ -140,7 +140,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   })
 }
 
-/** What the associate has typed since then counts, not the answer to what stood there before. */
+/** Keeps what the associate typed while the lookup was running; the reply is about the quantity before that. */
 function keepTyped(listed: CountedItem, before: ShownQuantity | undefined, counted: CountedItem) {
   const typed = listed.item.displayQuantity
   if (typed === before || listed === counted) return

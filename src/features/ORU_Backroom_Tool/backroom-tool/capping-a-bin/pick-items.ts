@@ -12,17 +12,17 @@ import { askForPick } from '@/shared/picks/pick-popup'
 import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
 import { SECTION } from './usage'
 
-/** Between two popups, so that the associate sees that another item has come. */
+/** The pause between two pick dialogs, so that the associate notices the change of item. */
 const PAUSE_MS = 200
 
-/** Offers the items of a bin for picking, one after the other. */
+/** Asks for picks from the items of a bin, one after another. */
 export function usePicks(screen: Screen, bin: BinSelection) {
   const waiting = ref(0)
   let turn: Promise<unknown> = Promise.resolve()
   let popup: Modal | undefined
   screen.onLeft(() => popup?.cleanup())
 
-  /** Tells whether the bin still holds the item: also when it was not picked, or could not be. */
+  /** Returns whether the bin still holds the item. That is also true if the item was not picked. */
   async function pick(counted: CountedItem, askedBy: 'System' | 'Manual'): Promise<boolean> {
     const own = turn.then(async () => {
       const former = await formerPicks(bin, counted.item.upc)
@@ -43,7 +43,7 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       item: { description, upc, numAndDesc, acctDeptNbr, isBulk },
       quantity,
       onPick: (picked) => (answer.quantity = inPieces(counted, picked)),
-      // The next items can be scanned meanwhile.
+      // Further items can be scanned while this dialog is open.
       shouldEnableScanner: true,
       metaData,
     })
@@ -64,7 +64,7 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       words,
       isMade,
       () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
-      // Nobody knows then what is left: it is to be counted anew.
+      // Without a reply nobody knows how much is left, so the associate has to count the item again.
       { lookAgain: () => (counted.item.displayQuantity = undefined) },
     )
     await refusal
@@ -79,13 +79,16 @@ export function usePicks(screen: Screen, bin: BinSelection) {
   return { isAsking: () => waiting.value > 0, pick }
 }
 
-/** What the sales floor needs. When it is the associate who wants to pick: a case, or a single one where those lie. */
+/**
+ * The quantity that the pick dialog proposes: the need of the sales floor. Without a need it is one case, or one
+ * piece in a bin for single pieces.
+ */
 function offer(counted: CountedItem, { type }: BinSelection): number {
   const { isBulk, casePackQty } = counted.item
   if (counted.pickableQty) return inPieces(counted, asShown(counted, counted.pickableQty))
   return isBulk || type?.toUpperCase() === 'EACH' ? 1 : casePackQty || 1
 }
 
-/** Only cases are halved. */
+/** Bulk items can be picked in half cases, all others only in whole pieces. */
 const inPieces = ({ item }: CountedItem, quantity: number) =>
   item.isBulk ? quantity : Math.floor(quantity) || 1

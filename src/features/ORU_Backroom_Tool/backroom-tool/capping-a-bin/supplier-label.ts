@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { CountedItem } from './counted-item'
 
-/** What a supplier looks after gets a label of its own. Without a printer, the associate links one for it. */
+/** Prints a label for an item that its supplier looks after. If no printer is linked, opens the printer screen. */
 export function printSupplierLabel(screen: Screen, { item, sensitivityLevel }: CountedItem) {
   if (sensitivityLevel === '-1') return
   const { itemNbr } = item

@@ -2,5 +2,5 @@ import { note as noteIn } from '@/kit/ask-back-end'
 
 export const SECTION = 'Backroom Tool'
 
-/** Tells the usage log what became of a scan. */
+/** Writes the result of a scan to the usage log. */
 export const note = (fields: object) => noteIn(SECTION, fields)

@@ -7,7 +7,7 @@ import { BackroomToolServices } from '../../services/backroomTool.service'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 import { SECTION } from '../capping-a-bin/usage'
 
-/** How a case of fresh freight is to be worked, and whether it is counted in cases. */
+/** Two requests about a case of fresh freight: how to work it, and whether its item is counted in cases. */
 export function askAboutCase(barCode: string) {
   // "20270101131408.1230"
   const now = `${new Date().toISOString().replace(/[-:TZ]/g, '')}0`
@@ -20,7 +20,7 @@ export function askAboutCase(barCode: string) {
   }
 }
 
-/** What is not on file may be with the head office. */
+/** An item that is not on file in the store may be on file at the head office. */
 export const whyNotProcessed = (notFresh: TextKey) => (failure: unknown) => {
   if (failedWith(failure, 404)) return void nofServices.loadNofHOItem((failure as ServiceError).errorDesc!)
   if (failedWith(failure, 405)) return $kvToastr.error(text(notFresh), 2000)

@@ -2,9 +2,9 @@ import type { FreshFreightResult } from '../../services/adapters/backroomTool-ad
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 
 /**
- * What becomes of a case: how much is wanted on the sales floor, what goes there at once, and what stays in the
- * backroom. A bulk item is shown in cases, and half ones; what goes to the sales floor is told in its own unit.
- * As long as bins hold some, the oldest is taken from there, and the whole case stays.
+ * Splits a case: `wanted` is the need of the sales floor, `stocked` goes there at once, `kept` stays in the backroom.
+ * For a bulk item, `wanted` and `kept` are in cases and half cases, and `stocked` is in the item's own unit. If bins
+ * hold older stock, the sales floor is filled from there, and the whole new case stays.
  */
 export function sharesOf({ itemDetails, returnQty: need, binList }: FreshFreightResult, isBulk: boolean) {
   const inCase = itemDetails.casePackQty || need

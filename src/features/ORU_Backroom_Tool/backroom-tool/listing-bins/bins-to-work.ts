@@ -8,15 +8,17 @@ import type { ListedBin } from '@/shared/bins/bin-selection'
 interface BinsToWork {
   title: string
   appSection: string
-  /** Found just before. Later visits ask which of them are left. */
+  /** Bins that the previous screen has loaded. They are loaded again only when the associate comes back. */
   known?: readonly ListedBin[]
   ask: () => Promise<readonly ListedBin[]>
   whenDone: () => void
-  /** For a failure that leads back. */
+  /** Called instead of the usual failure message, for example to leave the screen. */
   whenFailed?: WhenFailed
 }
 
-/** Bins that wait for somebody. The scan of a label opens one; on the way back, those that were worked are gone. */
+/**
+ * A list of bins to work. Scanning a label opens its bin. Coming back reloads the list, without the finished bins.
+ */
 export function useBinsToWork(screen: Screen, wanted: BinsToWork) {
   const { title, appSection, known, whenDone } = wanted
   const totalBinList = shallowRef<readonly ListedBin[]>(known ?? [])

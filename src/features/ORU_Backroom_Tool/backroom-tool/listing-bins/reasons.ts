@@ -4,7 +4,7 @@ import type { BkrmToolBin } from '../../services/adapters/backroomTool-adapter.s
 
 const capReasons: Record<number, TextKey> = { 4: 'sectionWork', 7: 'priceChanges', 9: 'dailyCapText' }
 
-/** What a list says of a bin: why it is to be capped, and whether there is anything to pick. */
+/** Adds to a bin why it must be capped, and whether it has picks. */
 export function withReasons(bin: BkrmToolBin): ListedBin {
   const reasons = bin.binAuditReasonDetails.map(({ auditCode }) =>
     text(capReasons[Number(auditCode)] ?? 'auditText'),

@@ -2,7 +2,7 @@ import type { BinPickItem } from '@/back-end/adapters/picks-in-bin'
 import { quantityOf } from '@/core/formats/quantity'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 
-/** An item that the sales floor needs. What is sold by weight from its own department is picked in cases, and half ones. */
+/** An item to pick for the sales floor. Items that are sold by weight are picked in cases and half cases. */
 export interface ItemToPick extends BinPickItem {
   isBulk: boolean
   displayQuantity: number

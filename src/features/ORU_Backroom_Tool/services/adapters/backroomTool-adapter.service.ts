@@ -4,30 +4,30 @@ import { departmentIn, type StoreDepartments } from '@/back-end/adapters/store'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { binText } from '@/shared/bins/bin-selection'
 
-/** A department with work in the backroom. */
+/** A department with bins to cap or pick from. */
 export interface BkrmToolDept {
   nbr: string
-  /** Its number and name. */
+  /** The department's number and name. */
   desc: string
-  /** What waits in its bins. */
+  /** The number of picks in its bins. */
   numPicks?: string
-  /** How many of them are to be capped. */
+  /** The number of its bins to cap. */
   numBins?: string
 }
 
-/** A bin that is to be capped, or to be picked from. */
+/** A bin to cap or pick from. */
 export interface BkrmToolBin extends BinListEntry {
-  /** How many picks wait in it; "A" when it is only to be capped. */
+  /** The number of picks in the bin, or "A" if it only needs capping. */
   skuQty: string
   binAuditReasonDetails: { auditCode: string }[]
 }
 
 /** A case of fresh freight. */
 export interface FreshFreightResult {
-  /** The bins that hold the item already, as their labels read. */
+  /** The bins that already hold the item, as printed on their labels. */
   binList: string[]
   itemDetails: FreshFreightItem
-  /** How many the sales floor needs; 0 when it needs none. */
+  /** How many the sales floor needs, or 0. */
   returnQty: number
 }
 
@@ -38,13 +38,13 @@ export interface FreshFreightItem {
   /** "3.48" */
   retail: string
   uom: string
-  /** The department's, or nothing when the store has no such department. */
+  /** The department's number and name, if the store has the department. */
   numAndDesc: string
-  /** How many the case holds. */
+  /** The number of pieces in a case. */
   casePackQty: number
 }
 
-/** An item that was scanned in a bin. */
+/** An item scanned while a bin is counted. */
 export interface CheckBinPickItem {
   item: {
     itemNbr: string
@@ -57,22 +57,22 @@ export interface CheckBinPickItem {
     /** "3.48" */
     retail: string
     acctDeptNbr: string
-    /** The department's, or nothing when the store has no such department. */
+    /** The department's number and name, if the store has the department. */
     numAndDesc: string
     casePackQty: number
     inAnotherBinInd: boolean
-    /** How many the bin holds, as the associate sees and corrects it. */
+    /** How many the bin holds, as shown and corrected on the screen. */
     displayQuantity?: ShownQuantity
   }
-  /** How many the bin holds by the books. */
+  /** How many the bin holds according to the store's records. */
   currentBinQty: string
   /** "SUPPLIER" when a supplier looks after the item. */
   applicationName?: string
-  /** How readily one has to pick for a rule to ask for it; "-1" when none does. */
+  /** How readily the store's rules ask for a pick; "-1" if none applies. */
   sensitivityLevel?: string
-  /** How many of them the sales floor needs. */
+  /** How many the sales floor needs. */
   pickableQty: number
-  /** The rule that says so. */
+  /** The rule that asks for the pick. */
   pickedByOruRule?: { ruleNbr: string; versionNbr: string }
 }
 

@@ -17,16 +17,16 @@ import { forgetPallets, gatheredPallets } from './gathered-pallets'
 
 const FOUND = 'binInfo'
 
-/** What the last search for a bin gave. */
+/** The result of the last bin search. */
 export const foundBins = () => appCache().get<readonly TallisBinListEntry[]>(FOUND) ?? []
 
 interface PalletBinning {
   appSection: string
-  /** The associate chooses one of them. */
+  /** Called when several bins match, so that the associate can choose one. */
   whenSeveral: (bins: readonly TallisBinListEntry[]) => void
 }
 
-/** Puts the pallets in hand into the one bin that is scanned, typed or chosen. */
+/** Puts the pallets into the bin that the associate scans, types or chooses. */
 export function usePalletBinning(
   screen: Screen<'select-pallet'> | Screen<'multi-bin-select'>,
   { appSection, whenSeveral }: PalletBinning,
@@ -76,14 +76,14 @@ export function usePalletBinning(
   return { pallets, binInto }
 }
 
-/** Some bins are numbered by their place. */
+/** Some bins have a place such as "A12-3" instead of a location number. */
 function placeOf(sgln: string) {
   if (!Number.isNaN(Number(sgln))) return { sgln }
   const { zone, aisle, section } = clubBin(sgln)
   return { zone, aisle, section }
 }
 
-/** Labels of distribution centres have more digits in front, of which the store knows nothing. */
+/** Labels from distribution centres have extra digits in front, which the store's server doesn't know. */
 const sent = ({ palletID }: { palletID: string }) => ({
   palletID: palletID.length < 20 ? palletID : palletID.slice(-14),
 })

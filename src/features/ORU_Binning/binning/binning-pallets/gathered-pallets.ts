@@ -5,14 +5,14 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 
-/** By its number, without the zeros in front. */
+/** `palletID` has no leading zeros. */
 export interface ScannedPallet {
   palletID: string
 }
 
 const GATHERED = 'palletUpdatedData'
 
-/** The pallets of a club that wait for a bin, however often their screens are left. */
+/** The pallets of a club that still need a bin. The list is kept when the associate leaves its screens. */
 export const gatheredPallets = () => appCache().get<readonly ScannedPallet[]>(GATHERED) ?? []
 export const gather = (pallets: readonly ScannedPallet[]) => appCache().add(GATHERED, pallets)
 export const forgetPallets = () => appCache().remove(GATHERED)

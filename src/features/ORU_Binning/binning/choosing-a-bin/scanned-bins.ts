@@ -5,7 +5,9 @@ import { patterns } from '@/kit/fields/patterns'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
 import { refuseBin, tellNoBins } from '@/shared/bins/find-bins'
 
-/** The bins of a store that carry this label; mostly one. Nothing when the associate was told why there is no answer. */
+/**
+ * The bins with this label, usually one. Resolves to undefined if the search failed; the associate has then seen why.
+ */
 export async function scannedBins(label: string, appSection: string): Promise<BinSelection[] | undefined> {
   if (isHomeStore() && !patterns.validBinScan.test(label)) return void refuseBin(label)
   const found = await answerTo(

@@ -8,7 +8,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
-/** The scanned item as it goes into the bin, and whether the sales floor has room for it. */
+/** Looks up a scanned item, and whether the sales floor has room for it. */
 export const findItem = (upc: string, sgln: string) => answerTo(ask(upc, sgln), tellItemFailure)
 
 async function ask(upc: string, sgln: string) {
@@ -22,7 +22,7 @@ async function ask(upc: string, sgln: string) {
   return { item, canBeStocked: displayMessageInd === 'true' && forcedIntoBinInd === 'true' }
 }
 
-/** Whether the associate takes it to the sales floor instead. */
+/** Asks whether the associate takes the item to the sales floor instead. */
 export function isStockedNow({ item: { description, upc, retail } }: ItemForBin) {
   $audio.notify()
   return askYesOrNo(

@@ -10,8 +10,8 @@ import { BinningServices } from '../../services/binning.service'
 export const SECTION = 'BinningMain'
 
 /**
- * Tells whether a former list has put an item into a bin without an answer. Whoever scans it again hears of that, and it
- * counts as put there. If there is more of it, the next scan counts.
+ * Checks whether an earlier request without a reply has put this item into a bin. If so, a message says so and this
+ * scan doesn't count. The next scan of the item counts as more of it.
  */
 export async function isPutBefore({ item: { upc } }: ItemForBin): Promise<boolean> {
   const puts = binned.all().filter((one) => one.upc === upc && one.quantity > 0)
@@ -20,7 +20,7 @@ export async function isPutBefore({ item: { upc } }: ItemForBin): Promise<boolea
   return !made || made.length > 0
 }
 
-/** Puts what is listed into the bin, but for what is there already. */
+/** Puts the listed items into the bin, except for those that an earlier request has put there. */
 export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
   if (!(await settleList(list))) return false
   const { bin } = list

@@ -10,7 +10,7 @@ import { BinningServices } from '../../services/binning.service'
 
 export const SECTION = 'MoveItemBinList'
 
-/** Puts an item into another bin, and tells whether it lies there. */
+/** Puts an item into another bin, and returns whether it is there now. */
 export async function moveTo(
   { item: { item }, binList, list, qty }: ItemToMove,
   bin: BinSelection,
@@ -37,7 +37,8 @@ export async function moveTo(
         ? call(BinningServicesPublic.RemoveItemFromBin, inHand)
         : call(BinningServices.FinalizeBin, binItem(at, quantity)),
     )
-    // What was taken out lies in no bin until it is put into the next one: nobody gives up between the two.
+    // An item taken out of a counted bin is in no bin until the second request, so the move can't be cancelled
+    // halfway.
     return succeeds(seenAt(sent.name, at.bin), making, whenRefused, { canCancel: !held })
   }
 

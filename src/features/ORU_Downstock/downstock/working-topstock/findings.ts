@@ -8,7 +8,10 @@ import { DownstockServices, type FindingResolution } from '../../services/downst
 
 let underWay: Promise<unknown> = Promise.resolve()
 
-/** Only then does the department's list lack what was worked. Whoever gives up waiting need not do so again. */
+/**
+ * Waits until the findings have been sent, as the back end lists the finished items until then. After the associate
+ * has cancelled this wait, the next call doesn't wait for the same findings.
+ */
 export async function findingsArrived() {
   try {
     await $kvServiceManager.orCancelled(underWay)
@@ -19,9 +22,9 @@ export async function findingsArrived() {
 }
 
 /**
- * Tells what has become of each finding that is still open, one scan of the shelves after the other. Nobody waits for
- * it, not even the next associate. Whoever hears that it failed can go back and send it again. Answers false when nobody
- * could tell what is open: then nothing is sent.
+ * Sends what became of each open finding, with one request for each shelf scan. The requests run in the background
+ * and don't delay a handover of the device. If one fails, the associate can go back and send the findings again.
+ * Returns false if the list of open findings couldn't be loaded; nothing is sent then.
  */
 export async function postFindings(deptNbr: string, worked: DownstockSection): Promise<boolean> {
   const { zone, aisle, items } = worked
@@ -47,7 +50,7 @@ export async function postFindings(deptNbr: string, worked: DownstockSection): P
   return true
 }
 
-/** Tells one finding from all others. */
+/** Identifies a finding. */
 const gapOf = ({ session, finding: { section, x, y } }: Downstock) => [session, section, x, y].join()
 
 function resolutionOf({ isMissing, finding: { x, y, section }, session }: Downstock): FindingResolution {

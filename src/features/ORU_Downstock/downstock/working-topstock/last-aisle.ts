@@ -5,7 +5,7 @@ const KEY = 'dsActiveAisleName'
 
 export const rememberAisle = (name: string) => appCache().add(KEY, name)
 
-/** The aisle that was worked last comes first, then those with the most to do. */
+/** Sorts the aisles: first the one worked last, then those with the most work. */
 export function inOrderOfWork(aisles: readonly DownstockAisle[]): DownstockAisle[] {
   const last = appCache().get<string>(KEY)
   return [...aisles].sort(
@@ -16,5 +16,5 @@ export function inOrderOfWork(aisles: readonly DownstockAisle[]): DownstockAisle
   )
 }
 
-/** A9, A10, B1. */
+/** Sorts A9 before A10. */
 const byName = (one: string, other: string) => one.localeCompare(other, undefined, { numeric: true })

@@ -6,17 +6,17 @@ import { unlogged } from '@/kit/ask-back-end'
 import type { DownstockSection, ShelfSpot } from '../../services/adapters/downstock-adapter.service'
 import { DownstockServices } from '../../services/downstock.service'
 
-/** The picture of a section. While it is on its way there is neither it nor a message. */
+/** The picture of a section. While it is loading, both fields are undefined. */
 export interface Picture {
   source?: string
-  /** Why there is none. */
+  /** Why there is no picture. */
   message?: string
 }
 
 interface Wanted extends Pick<DownstockSection, 'zone' | 'aisle'> {
-  /** Of the shelf, or of what stands over it. */
+  /** 0 for the shelf, 1 for its topstock. */
   imageTypeCode: 0 | 1
-  /** What it is to show. */
+  /** The place that the picture must show. */
   spot: ShelfSpot
   session: string
   whenNone: string
@@ -33,7 +33,10 @@ export function loadPicture({ whenNone, spot: { section, timestamp }, ...wanted 
 
 type Place = Omit<Wanted, 'spot' | 'whenNone'> & Pick<ShelfSpot, 'section' | 'timestamp'>
 
-/** Nobody waits for it, so who gives up waiting for something else still wants it. */
+/**
+ * The picture loads in the background. If the associate cancels waiting for another request, this one is cancelled
+ * too, so it is sent again.
+ */
 async function find(place: Place): Promise<string | undefined> {
   const isLeft = screens.whetherLeft()
   try {
@@ -45,7 +48,7 @@ async function find(place: Place): Promise<string | undefined> {
   }
 }
 
-/** Where the store's server has no picture that is new enough, the scan's own is kept elsewhere. */
+/** If the store's server has no picture that is new enough, the one from the shelf scan is used. */
 async function findNewest({ session, timestamp, ...place }: Place) {
   try {
     return await unlogged(DownstockServices.GetSectionImage, { ...place, timestamp })

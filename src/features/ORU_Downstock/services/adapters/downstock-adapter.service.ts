@@ -1,6 +1,6 @@
 import { formatName, padLeft } from '@/core/formats/helpers'
 
-/** A place in the picture of a section, in its pixels. */
+/** An area in the picture of a section, in the picture's pixels. */
 export interface ShelfSpot {
   section: number
   x: number
@@ -11,13 +11,13 @@ export interface ShelfSpot {
   timestamp: string
 }
 
-/** An item that is out or low on its shelf, and stands over it. */
+/** An item that is out or low on the shelf but available in topstock. */
 interface FindingEntry {
   category: number
   modSection: number
   UPC: string
   itemNbr: string
-  /** The scan of the shelves that found it. */
+  /** The shelf scan that found the item. */
   session: string
   zone: string
   aisle: number
@@ -26,7 +26,7 @@ interface FindingEntry {
   finding: ShelfSpot & { code?: string }
 }
 
-/** Each aisle's findings under its name, and how many there are. */
+/** The findings of a department by aisle name, and their total. */
 interface DeptFindings {
   length: number
   [aisle: string]: FindingEntry[] | number
@@ -56,7 +56,7 @@ interface Category {
   sections: DownstockSection[]
 }
 
-/** What is to be pulled from one section of topstock, from left to right. */
+/** The items to pull from one topstock section, from left to right. */
 export interface DownstockSection {
   zone: string
   aisle: number
@@ -76,9 +76,9 @@ export interface Downstock extends Pick<
   shelfCap?: number
   isScanned: boolean
   isMissing: boolean
-  /** The service was told of it from here. */
+  /** Whether this finding has been sent to the back end. */
   isSent: boolean
-  /** Its card is folded up. */
+  /** Whether the item's card is folded. */
   collapsed: boolean
 }
 
@@ -95,7 +95,7 @@ export interface ShelfItemDetail {
 const reasons: Record<string, string> = { OUT: 'Out', LOW: 'PI ≤ SC' }
 
 export const DownstockAdapter = {
-  /** A department that the store does not list is left out. */
+  /** Leaves out departments that the store doesn't list. */
   adaptGetOutsLows(reply: Record<string, DeptFindings>, depts: readonly DownstockDept[]): Department[] {
     const numbers = byNumber(Object.keys(reply), Number)
     const known = numbers.flatMap((deptNbr) => {
@@ -103,7 +103,7 @@ export const DownstockAdapter = {
       if (!dept) return []
       return { deptNbr, deptDesc: formatName(dept.deptDesc), outsAndLowsDeptTotal: reply[deptNbr]!.length }
     })
-    // Nobody may take that for a store without any.
+    // An empty list would look like a store without outs.
     if (numbers.length && !known.length) throw new Error('the store lists none of these departments')
     return known
   },
@@ -115,7 +115,9 @@ export const DownstockAdapter = {
       categories: categoriesOf(entries),
     })),
 
-  /** Fills in what is known of the items: of several places, the one in this aisle counts first. */
+  /**
+   * Adds description and capacity to the items. If an item has several places, the one in this aisle is preferred.
+   */
   adaptGetItemDetails({ zone, aisle, items }: DownstockSection, details: readonly ShelfItemDetail[]) {
     for (const item of items.filter(({ UPC }) => UPC.length >= 11)) {
       const known = details.filter(
@@ -130,11 +132,11 @@ export const DownstockAdapter = {
   },
 }
 
-/** The check digit does not count. */
+/** Compares without the check digit. */
 export const upcOf = ({ UPC }: Pick<Downstock, 'UPC'>) => UPC.slice(0, 11)
 export const isSameItem = (item: Pick<Downstock, 'UPC'>, code: string) => upcOf(item) === code.slice(0, 11)
 
-/** In the order in which the last finding of each stands over the aisle. */
+/** Sorts the categories by the topstock section of their last finding. */
 function categoriesOf(entries: FindingEntry[]): Category[] {
   const numbers = byNumber([...new Set(entries.map(({ category }) => category))], Number)
   const found = numbers.map((number) => entries.filter(({ category }) => category === number))

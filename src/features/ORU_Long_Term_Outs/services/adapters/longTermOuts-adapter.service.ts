@@ -5,7 +5,7 @@ import { currency } from '@/core/formats/number-formats'
 
 interface LongTermOutsDept {
   nbr: string
-  /** Its number and name. */
+  /** The department's number and name. */
   desc: string
   deptOuts: number
 }
@@ -15,7 +15,7 @@ export interface LongTermOutItem {
   description: string
   itemNbr: string
   upc: string
-  /** As they are shown. */
+  /** Formatted for the screen, as is `available`. */
   retail: string
   available: string
 }
@@ -31,7 +31,7 @@ interface SentItem {
   itemNbr: string
   retail: string
   upc: string
-  /** When it can be supplied again. */
+  /** The date from which the item can be supplied again. */
   getWellDate?: string
 }
 

@@ -15,7 +15,7 @@ interface NewPallet {
   location: PalletPlace
 }
 
-/** A pallet that was made from what stands on it is counted with that, while the associate goes on. */
+/** Counts a pallet that was just created, with the items it was created from. This runs in the background. */
 export async function startAndFinishAudit(pallet: NewPallet): Promise<void> {
   const { palletId, items, expDate, location } = pallet
   const name = nameOfPallet(palletId)

@@ -1,7 +1,10 @@
 import { quantityOf } from '@/core/formats/quantity'
 import type { PalletItemRow } from './pallet-item'
 
-/** What was counted on a pallet stays as it was counted. What has come since is still to be counted. */
+/**
+ * Combines a count with the pallet's newly loaded content. Counted quantities stay; what was added since must still
+ * be counted.
+ */
 export function withArrived(
   counted: readonly PalletItemRow[],
   held: readonly PalletItemRow[],

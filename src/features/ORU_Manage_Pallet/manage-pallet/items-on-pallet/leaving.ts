@@ -5,17 +5,20 @@ import { text, type TextKey } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 
 interface Question {
-  /** Whether the pallet has something on it that only this screen knows. */
+  /** Whether the pallet has unsaved changes. */
   isThere: () => boolean
   title: TextKey
   msg: () => string
-  /** What the pallet is called where another screen covers it. */
+  /** The pallet's name. It is the dialog's title if another screen covers the pallet. */
   name: string
-  /** Does what was answered, and says whether the associate can go. */
+  /** Carries out the answer, and returns whether the associate can leave. */
   decide: (isYes: boolean, to?: Place) => Verdict | Promise<Verdict>
 }
 
-/** Whoever ends work on a pallet decides about it. Without an answer they stay. */
+/**
+ * Asks about unsaved changes when the associate leaves the pallet. If they close the dialog without an answer, they
+ * stay.
+ */
 export function askWhoLeaves(screen: Screen<any>, { isThere, title, msg, name, decide }: Question) {
   async function ask(to?: Place): Promise<Verdict> {
     const isYes = await askYesOrNo(screen.inFront ? text(title) : name, msg())
@@ -26,13 +29,13 @@ export function askWhoLeaves(screen: Screen<any>, { isThere, title, msg, name, d
 }
 
 /**
- * What was given up on a pallet leads to the screen that opened it, wherever the associate wanted to go. Only the way home
- * is theirs: they may be signing out.
+ * After cancelled changes, the associate returns to the screen that opened the pallet, even if they wanted to go
+ * elsewhere. Only the way to the landing page is free, as they may be signing out.
  */
 export const toFormerScreen = ({ inFront }: Screen<any>, to?: Place): Verdict =>
   (inFront && to?.state !== 'landingPage' && screens.behind) || true
 
-/** Where the next pallet is found, and where some wait for their bin. */
+/** Screens where the associate finds the next pallet, or where pallets wait for a bin. */
 const startsNext: (PlaceName | undefined)[] = [
   'managePalletSearch',
   'palletCountPallets',
@@ -40,6 +43,9 @@ const startsNext: (PlaceName | undefined)[] = [
   'select-pallet',
 ]
 
-/** Once the pallet is done with: to the next one, or past the screen that opened it. No other screen is left by this. */
+/**
+ * Leaves a finished pallet: back to one of the screens above, or else past the screen that opened it. Does nothing if
+ * another screen is in front.
+ */
 export const leaveWhenDone = async ({ inFront }: Screen<any>) =>
   inFront && screens.back(startsNext.includes(screens.behind?.state) ? 1 : 2)

@@ -1,7 +1,7 @@
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 
-/** Gathers what came of several calls, so that no message covers another. */
+/** Collects the messages of several requests, so that they show together and don't cover each other. */
 export function messageHandler() {
   const successes: string[] = []
   const errors: string[] = []
@@ -12,9 +12,9 @@ export function messageHandler() {
 
   return {
     addSuccessMsg: (msg: string) => void successes.push(msg),
-    /** Several calls may fail for the same reason. */
+    /** Several requests may fail for the same reason, which is shown once. */
     addErrorMsg: (msg: string) => void (errors.includes(msg) || errors.push(msg)),
-    /** Successes wait until the rest has succeeded, too. */
+    /** Shows only the errors. The success messages wait until everything has succeeded. */
     showErrors,
     showMessages() {
       showErrors()

@@ -15,7 +15,7 @@ import type { MessageHandler } from './message-handler'
 import { unknownRow, type PalletItemRow } from './pallet-item'
 import { isNew, type PalletItems } from './use-pallet-items'
 
-/** An item that is put on a pallet or taken off it, with its quantity there. */
+/** An item added to a pallet or removed from it, with its quantity before and after. */
 interface MovedItem extends Change {
   palletId: string
   upc: number
@@ -30,7 +30,7 @@ const movedItems = changesInDoubt<MovedItem>({
 
 const movedOn = (palletId: string) => movedItems.all().filter((item) => item.palletId === palletId)
 
-/** The associate leaves the pallet as it is, whatever that may be. */
+/** The associate leaves the pallet unsaved, so it no longer matters which changes were recorded. */
 export const giveUpChanges = (palletId: string) =>
   movedItems.forget(...movedOn(palletId).map(({ about }) => about))
 
@@ -42,8 +42,8 @@ export function heldOn(pallet: PalletDetails | undefined, upc: number) {
 const isDateEntered = ({ expDate, storedDate }: PalletItems) => expDate !== storedDate
 
 /**
- * Takes over the date that the store has by now, unless another one was entered here. It goes along with the quantities,
- * and must not undo a colleague's.
+ * Takes over the store's current expiration date, unless the associate has entered another one. The date is sent
+ * along with the quantities, and an outdated one would undo a colleague's change.
  */
 export function takeStoredDate(items: PalletItems, { palletExpDate }: PalletDetails) {
   const isEntered = isDateEntered(items)
@@ -51,7 +51,7 @@ export function takeStoredDate(items: PalletItems, { palletExpDate }: PalletDeta
   if (!isEntered && (items.storedDate || !items.isExpDateRequired())) items.expDate = items.storedDate
 }
 
-/** How the pallet on the screen differs from the store's. */
+/** The differences between the pallet on the screen and the store's records. */
 export function changesOf({ itemsOnPallet, itemsShown, expDate, storedDate }: PalletItems) {
   const removed = itemsOnPallet.filter((row) => row.delete)
   const added = itemsShown.filter(isNew)
@@ -76,8 +76,8 @@ interface PalletToSave {
 }
 
 /**
- * Finds out what a former save without an answer has changed. Answers whether that is clear: only then the pallet can be
- * saved again.
+ * Finds out which changes of an earlier save without a reply were recorded. Returns false if that stays open; the
+ * pallet can't be saved then.
  */
 async function settleFormer({ palletId, items, messages }: PalletToSave): Promise<boolean> {
   const former = movedOn(palletId)
@@ -89,7 +89,7 @@ async function settleFormer({ palletId, items, messages }: PalletToSave): Promis
   for (const { about, upc, after } of former) {
     const held = heldOn(pallet, upc)
     const known = items.itemsOnPallet.find((row) => row.upc === upc)
-    // The associate has taken it off the screen since.
+    // The associate has removed the item from the screen since that save.
     const row = known ?? { ...unknownRow(upc, held), delete: true }
     const isAsSent = (row.delete ? 0 : quantityOf(row.displayQuantity)) === after
     if (isAsSent && made.some((one) => one.about === about))
@@ -105,7 +105,7 @@ async function settleFormer({ palletId, items, messages }: PalletToSave): Promis
   return true
 }
 
-/** What a pallet holds before it is changed. Fails without the pallet, and the associate has heard why then. */
+/** Loads the pallet before a change. If that fails, the associate sees a message, and this function throws. */
 export async function readBeforeChange(palletId: string, items: PalletItems) {
   const pallet = await $commonAisleServices.findPallet(palletId)
   if (!pallet) throw { aborted: true }
@@ -114,8 +114,8 @@ export async function readBeforeChange(palletId: string, items: PalletItems) {
 }
 
 /**
- * Whether the pallet still holds what the changes start from. If not, they start from what it holds now, and what a
- * colleague has done already is no change any more.
+ * Checks that the store's records are still the ones that the changes are based on. If not, takes over the new ones,
+ * and drops changes that a colleague has already made.
  */
 function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
   const { removed, added, updated } = changesOf(items)
@@ -131,7 +131,7 @@ function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
         const now = heldOn(pallet, upc)
         return now === sentQuantity ? shown.held[place]! : now
       })
-      // A former save may have got there unheard.
+      // An earlier save without a reply may have recorded the date.
       const isDateAsEntered = isEntered && items.storedDate?.getTime() === items.expDate?.getTime()
       return { held, date: isDateAsEntered ? shown.date : dateReplaced() }
     },
@@ -151,7 +151,7 @@ function isAsShown({ palletId, items }: PalletToSave): Promise<boolean> {
   })
 }
 
-/** Sends the changes. What the store has taken is no change any more, all else remains one. */
+/** Sends the changes. Those that fail remain unsaved changes on the screen. */
 export async function saveChanges(wanted: PalletToSave) {
   const { palletId, items, messages } = wanted
   if (!(await settleFormer(wanted))) return
@@ -160,12 +160,12 @@ export async function saveChanges(wanted: PalletToSave) {
   const { removed, added, updated, isDateChanged } = changesOf(items)
   const { expDate } = items
   const pallet = { user: user.getUser(), palletID: palletId }
-  /** The store takes quantities, not what is added to them. */
+  /** The store gets absolute quantities, so a save can be repeated without harm. */
   const words = repeatable(nameOfPallet(palletId))
   let isUnclear = false
   if (wasDateChanged && !isDateChanged) messages.addSuccessMsg(text('expirationDateUpdated'))
 
-  /** Nobody can give up half of a save. */
+  /** A save consists of several requests and can't be cancelled halfway. */
   const isTaken = (change: Promise<unknown>, ...whenRefused: TextKey[]) =>
     succeeds(words, change, () => whenRefused.forEach((key) => messages.addErrorMsg(explained(text(key)))), {
       canCancel: false,
@@ -183,7 +183,7 @@ export async function saveChanges(wanted: PalletToSave) {
       change,
     )
 
-  /** The date goes with what is added, else with the quantities. */
+  /** The date is sent with the added items. If there are none, it is sent with the quantities. */
   const withDate: TextKey[] = isDateChanged ? ['unableToUpdateExpDate'] : []
 
   function keepDate() {
@@ -200,7 +200,7 @@ export async function saveChanges(wanted: PalletToSave) {
     if (!(await isTaken(removal, 'failedToRemoveItem'))) return
     messages.addSuccessMsg(counted(removed, 'palletRemoveItem', 'palletRemoveItems'))
     items.itemsOnPallet = items.itemsOnPallet.filter((row) => !removed.includes(row))
-    // The pallet's date went with its last item that needs one.
+    // The store deletes the date along with the last item that needs one.
     if (!expDate) items.storedDate = undefined
   }
 
@@ -217,7 +217,8 @@ export async function saveChanges(wanted: PalletToSave) {
 
   async function update() {
     const UPCList = updated.map(asSent)
-    // A date that was entered for what could not be added stays off the pallet with it.
+    // If items were added, the new date belongs to that request. If it failed, the date must not be saved here
+    // either.
     const palletExpDate = added.length ? items.storedDate : expDate
     const change = ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
     const refusals: TextKey[] = updated.length ? ['failedPalletQuantityUpdate'] : []
@@ -248,7 +249,9 @@ function settle(row: PalletItemRow) {
   row.sentQuantity = undefined
 }
 
-/** Without an answer to it, what was sent is no news once the pallet holds it. */
+/**
+ * If the reply is lost, remembers the quantity sent. If the pallet holds that many later, nobody else has changed it.
+ */
 export const keepSent = (row: PalletItemRow) => (row.sentQuantity = quantityOf(row.displayQuantity))
 
 type CountText = 'palletRemoveItem' | 'palletRemoveItems' | 'palletAssignItem' | 'palletAssignItems'

@@ -9,17 +9,17 @@ export interface PalletItemRow {
   itemNbr: string
   upc: number
   retail: string
-  /** Its places on the sales floor. */
+  /** The item's places on the sales floor, such as "A12-3,B4-10". */
   sellingBins: string
   displayQuantity?: ShownQuantity
-  /** What was typed in its place and not taken. */
+  /** What was typed as a quantity and refused. */
   refusedEntry?: string
-  /** How many the pallet holds as far as the store knows; nothing for an item that joins it on this screen. */
+  /** How many the pallet holds according to the store's records. Undefined for an item that is being added. */
   heldQuantity?: number
-  /** What was sent last, if no answer came: the pallet may hold so many by now. */
+  /** The last quantity sent, if no reply came. The pallet may hold that many now. */
   sentQuantity?: number
   needsExpiry: boolean
-  /** It leaves the pallet with the next save. */
+  /** Whether the next save removes the item from the pallet. */
   delete: boolean
 }
 
@@ -35,7 +35,7 @@ export const rowOf = (info: UPCLocationInfo, heldQuantity?: number): PalletItemR
   delete: false,
 })
 
-/** An item of the pallet of which the store knows no more than that. */
+/** An item that is on the pallet but not on file in the store. */
 export const unknownRow = (upc: number, heldQuantity: number): PalletItemRow => ({
   description: text('itemNotFound'),
   itemNbr: '',
@@ -50,7 +50,7 @@ export const unknownRow = (upc: number, heldQuantity: number): PalletItemRow => 
 
 export const isKnown = ({ itemNbr }: PalletItemRow) => !!itemNbr
 
-/** As in "A12-3,B4-10". */
+/** The item's places on the sales floor, such as "A12-3,B4-10". */
 const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>
   LocationList
     ? list<{ zoneName: string; aisleName: string; sectionName: string }>(LocationList)

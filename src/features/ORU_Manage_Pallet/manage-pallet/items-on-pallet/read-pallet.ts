@@ -4,7 +4,10 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import type { PalletDetails } from '@/shared/pallets/pallet-steps'
 import { rowOf, unknownRow } from './pallet-item'
 
-/** A pallet with its items. Answers nothing when there is no such pallet, of which the associate has heard then. */
+/**
+ * Loads a pallet with its items. Resolves to nothing if the pallet doesn't exist; the associate has then seen a
+ * message.
+ */
 export async function readPallet(palletId: string, known?: PalletDetails | null) {
   const details = known ?? (await $commonAisleServices.findPallet(palletId))
   return details && { details, rows: await readRows(details) }

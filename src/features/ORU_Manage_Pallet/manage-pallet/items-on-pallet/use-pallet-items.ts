@@ -15,13 +15,13 @@ import { typeUpc } from '@/shared/bins/bin-work'
 import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
 import { rowOf, type PalletItemRow } from './pallet-item'
 
-/** What the associate sees and changes of a pallet: its items, and its expiration date. */
+/** The items of a pallet and its expiration date, as the associate sees and changes them. */
 export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = () => true) {
   getMandatoryExpirationItems()
-  /** Those that leave it, too. */
+  /** Includes the items that the next save removes. */
   const itemsOnPallet = ref<PalletItemRow[]>([])
   const expDate = ref<Date>()
-  /** The expiration date that the store has. */
+  /** The expiration date in the store's records. */
   const storedDate = ref<Date>()
 
   const itemsShown = computed(() => {
@@ -39,7 +39,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
     const [info] = (await lookUp(upc)) ?? []
     if (!info) return
     const row = rowOf(info)
-    // A label may name an item in other digits than the store does.
+    // The scanned barcode may differ from the UPC under which the store lists the item.
     const same = withUpc(row.upc)
     if (same) return again(same)
     if (row.needsExpiry && !(await askForExpDate())) return
@@ -64,12 +64,13 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
     if (isNew(row)) itemsOnPallet.value = itemsOnPallet.value.filter((other) => other !== row)
     else row.delete = true
     if (!row.needsExpiry || isExpDateRequired()) return
-    // Only an item of the pallet itself takes the date along.
+    // If the last item that needs a date is removed, the date is removed too. If only a newly scanned one is removed,
+    // the pallet keeps its former date.
     if (itemsOnPallet.value.some((other) => other.needsExpiry)) broadcast('exp-date-hide')
     else expDate.value = storedDate.value
   }
 
-  /** An emptied field is no quantity. */
+  /** Every item needs a quantity; an empty field has none. */
   function areCounted() {
     if (itemsShown.value.some(tellRefused)) return false
     const isCounted = itemsShown.value.every(({ displayQuantity }) => quantityOf(displayQuantity))
@@ -101,13 +102,13 @@ export type PalletItems = ReturnType<typeof usePalletItems>
 
 export const isNew = ({ heldQuantity }: PalletItemRow) => heldQuantity === undefined
 
-/** The screen's field takes the date, and answers whether there is one. */
+/** The date field on the screen shows the dialog. Resolves to whether a date was entered. */
 const askForExpDate = () =>
   new Promise<boolean>((resolve) =>
     broadcast('exp-date-popup', { done: () => resolve(true), cancel: () => resolve(false) }),
   )
 
-/** Without an item in it, an answer is worth as much as none. */
+/** A reply without an item counts as a failure. */
 async function lookUp(UPC: string) {
   const refuse = () => void $kvToastr.error(UPC + text('errItemDetailsUPC'), 3000)
   if (!/^\d+$/.test(UPC)) return refuse()

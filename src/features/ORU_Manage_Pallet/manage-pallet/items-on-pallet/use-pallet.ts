@@ -15,23 +15,26 @@ import { usePalletItems } from './use-pallet-items'
 
 interface PalletOptions {
   title: TextKey
-  /** There is nothing to do with the pallet: it is gone, or lacks a date that nobody enters. */
+  /** Called if the pallet doesn't exist, or if a required date isn't entered. */
   leave: () => void
-  /** Without it, the screen offers to try again. */
+  /** Called if loading fails. If it is missing, the screen offers to try again. */
   whenUnread?: () => void
-  /** What stands on the screen is a count: it holds, whatever joins the pallet meanwhile. */
+  /**
+   * Whether the pallet is being counted. The count stays on the screen even if items are added to the pallet
+   * meanwhile.
+   */
   isCount?: boolean
-  /** Whether other pallets can join this one now. */
+  /** Whether other pallets can be combined with this one now. */
   canBeCombined?: () => Promise<boolean>
 }
 
-/** A pallet of the store on the screen, with what it holds. */
+/** Loads a pallet and shows its items. */
 export function usePallet(
   screen: Screen<'managePallet'>,
   { title, leave, whenUnread, isCount, canBeCombined }: PalletOptions,
 ) {
   const { palletId = '', pallet: justRead } = screen.params
-  // Once this screen was left and is built anew, the pallet may hold something else.
+  // The loaded pallet is used only once. When the screen is built again, the pallet may hold something else.
   screen.params.pallet = undefined
   const items = usePalletItems(screen, () => !read.hasFailed)
   let isCounting = false
@@ -46,7 +49,7 @@ export function usePallet(
     async whenAnswered(found) {
       if (!found) return leave()
       const { details, rows } = found
-      // Items that the store does not know stay on the pallet as they are, unless it is counted.
+      // Items that are not on file stay on the pallet unseen. Only a count shows them.
       if (!isCount) items.itemsOnPallet = rows.filter(isKnown)
       else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows) : rows
       isCounting = true
@@ -63,7 +66,7 @@ export function usePallet(
     if (id === palletId && !screen.inFront) void readAgain(known)
   })
 
-  /** What was changed here before is never saved over what the pallet holds now. */
+  /** Loads the pallet again. Unsaved changes are dropped, as they would overwrite the new content; a count stays. */
   function readAgain(known?: PalletDetails) {
     if (!isCount) {
       items.itemsOnPallet = []
@@ -93,7 +96,7 @@ export function usePallet(
     name: nameOfPallet(palletId),
     items,
     created: computed(() => dateText(read.answer?.details.dateData, 'MM/DD/YY', '')),
-    /** Until the items were read, nobody can tell what else stands on the pallet. */
+    /** If loading failed, the screen must not show a list, as the pallet may hold other items. */
     read,
     readAgain,
   })
