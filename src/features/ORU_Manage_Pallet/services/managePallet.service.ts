@@ -4,7 +4,7 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 
 interface RemoveOptions extends WrapperOptions {
   palletID?: Id
-  /** Whether the pallet has no expiration date any more. */
+  /** Whether the pallet no longer has an expiration date. */
   isExpiredItem?: boolean
   UPCList: readonly { UPC: Id }[]
 }
@@ -15,7 +15,7 @@ interface QuantityOptions extends WrapperOptions {
   UPCList: readonly { UPC: Id; quantity: ShownQuantity }[]
 }
 
-/** Changes what pallets hold. */
+/** Operations that change the content of pallets. */
 export const ManagePalletServices = {
   AlAssignUPCsToPallet: ({ user, ...pallet }: QuantityOptions) =>
     askAisles({
@@ -28,7 +28,7 @@ export const ManagePalletServices = {
       },
     }),
 
-  /** Without items, it only changes the expiration date. */
+  /** With an empty `UPCList`, this changes only the expiration date. */
   ALUpdatePalletUPCQuantities: ({ user, ...pallet }: QuantityOptions) =>
     askAisles({
       user,
@@ -50,7 +50,7 @@ export const ManagePalletServices = {
       },
     }),
 
-  /** Moves what the other pallets hold onto the first one. */
+  /** Moves the items of the other pallets onto the first one. */
   ALCombinePallets: ({ user, sourcePallets }: WrapperOptions & { sourcePallets: readonly string[] }) => {
     const [targetPalletID, ...sourcePalletID] = sourcePallets
     return askAisles({

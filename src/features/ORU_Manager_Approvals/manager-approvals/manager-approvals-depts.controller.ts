@@ -11,7 +11,7 @@ import { ManagerApprovalsServices } from '../services/managerApprovals.service'
 
 const TOAST_MS = 3000
 
-/** The departments whose counts wait for a manager. */
+/** Lists the departments with counts that need a manager's approval. */
 export function ManagerApprovalsDeptsController(screen: Screen) {
   const depts = useAnswer(screen, {
     ask: () => ManagerApprovalsServices.GetProductCountChangeRequestSummary({ user: user.getUser() }),

@@ -15,22 +15,25 @@ import { inPopup, tellAndLeave } from '@/kit/telling'
 import type { ChangedProductEntry } from '../services/adapters/managerApprovals-adapter.service'
 import { ManagerApprovalsServices, type Decision } from '../services/managerApprovals.service'
 
-/** An item under review. */
+/** An item that the manager reviews. */
 interface ReviewedItem extends ChangedProductEntry {
   decision: Decision
   showDetails: boolean
 }
 
-/** The changed quantities of one department: a manager approves, denies or leaves each of them. */
+/** Lists the changed quantities of one department. The manager approves or denies each, or leaves it for later. */
 export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsMain'>) {
   const { deptNbr, deptName } = screen.params
-  /** By item number. They stand when the items are loaded again, or a second tap on the button would approve them. */
+  /**
+   * The decisions by item number. They are kept when the items are loaded again; otherwise every item would be set to
+   * "approve" again.
+   */
   let decisions = new Map<string, Decision>()
   const items = useAnswer(screen, {
     ask: async () => underReview(await readChanged()),
     whyFailed: 'errItemsList',
     whenFailed(failure) {
-      // Whoever has decided something already can try again.
+      // If the manager has already made decisions, the screen stays open and offers to try again.
       if (!decisions.size && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
     },
   })
@@ -75,7 +78,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
       dept: deptNbr,
     })
     const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('itemChanged', itemNbr))
-    /** What is decided can't be decided again. */
+    /** The store refuses a second decision about the same item, so the list must be loaded again. */
     const lookAgain = () => {
       tellDecided()
       loadAgain(reviewed)
@@ -83,7 +86,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     const whenRefused = async (failure: unknown) => {
       const reason = reasonOf(failure)
       await inPopup(reason)(failure)
-      // It may have been no more than the rest.
+      // The store may have recorded some of the decisions before it refused the rest.
       if (reason === 'errFinalizeItems' && !wasOffline(failure)) lookAgain()
     }
     const words = repeatable(deptName ?? text('managerApprovalTxt'))
@@ -95,7 +98,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     loadAgain(reviewed.filter(({ decision }) => decision === 'noAction'))
   }
 
-  /** A colleague may have counted an item anew, or decided on it. */
+  /** Checks that no colleague has counted or decided one of the items meanwhile. */
   function isAsDecided(reviewed: readonly ReviewedItem[], decided: readonly ReviewedItem[]) {
     let changed: ChangedProductEntry[]
     return isStillTrue({
@@ -113,7 +116,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     })
   }
 
-  /** What was decided must not be offered again, even if the rest cannot be had. */
+  /** Empties the list before it is loaded again. Decided items must not be offered again, even if loading fails. */
   function loadAgain(chosen: readonly ReviewedItem[]) {
     items.answer = undefined
     keepDecisions(chosen)
@@ -127,13 +130,13 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
   return { items, totalDollarAdjVal: computed(() => worthOf(items.answer)), finalize }
 }
 
-/** What the approved changes are worth. An unchanged quantity is worth nothing, whatever the store says of it. */
+/** The value of the approved changes. The store may report a value for an unchanged quantity, which doesn't count. */
 const worthOf = (items: readonly ReviewedItem[] = []) =>
   items
     .filter(({ decision, onHand, newOnHand }) => decision === 'approve' && onHand !== newOnHand)
     .reduce((total, { dollarAdjValue }) => sum(total, dollarAdjValue), 0)
 
-/** What the books would say of the decided items, by item number. */
+/** The new on-hand quantities of the decided items, by item number. */
 function newQuantities(changed: readonly ChangedProductEntry[], decided: readonly ReviewedItem[]) {
   const numbers = new Set(decided.map(({ itemNbr }) => itemNbr))
   const waiting = changed.filter(({ itemNbr }) => numbers.has(itemNbr))

@@ -5,7 +5,7 @@ import DeptsPage from './manager-approvals-depts.vue'
 import { ManagerApprovalsMainController } from './manager-approvals-main.controller'
 import ItemsPage from './manager-approvals-main.vue'
 
-/** Each visit shows what waits now. */
+/** The screens are not cached, so that each visit shows the current counts. */
 routerHelper.configureStates([
   defineState('managerApprovalsDepts', {
     cache: false,

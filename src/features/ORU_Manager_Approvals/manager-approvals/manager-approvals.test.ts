@@ -24,7 +24,7 @@ const openBakery = async () => {
   await reads('Bread')
 }
 
-/** Of bread first, then of rolls. */
+/** Place 0 is bread, place 1 is rolls. */
 const choose = async (place: 0 | 1, decision: string) =>
   tap(decision, await vi.waitFor(() => document.querySelectorAll('[role=radiogroup]')[place]!))
 
@@ -35,7 +35,7 @@ const refusal = (code: string, description = '') =>
   soapReply({ reply: { error: { success: 'false', code, description } } })
 const stock = () => backEnd.store.items.slice(-2).map(({ onHandQty }) => onHandQty)
 
-test('the total is that of the approved items, and what was chosen is sent', async () => {
+test('the total counts only approved items, and all decisions are sent', async () => {
   await openBakery()
   expect(total().textContent).toMatch(/5\.50/)
   await choose(0, 'DENY')
@@ -59,7 +59,7 @@ test('the total is that of the approved items, and what was chosen is sent', asy
   expect(backEnd.sent('GetProductCountChangeRequestSummary')).toHaveLength(2)
 })
 
-test('what was left waits on the same screen, and nothing chosen is nothing done', async () => {
+test('items left for later stay on the screen, and finalizing without a decision is refused', async () => {
   await openBakery()
   await choose(1, 'NO ACTION')
   await tap('FINALIZE')
@@ -79,7 +79,7 @@ test.each([
   [refusal('405', 'In use'), 'This department is being reviewed by another user'],
   [refusal('400', 'The user is unauthorized'), 'Current user is not authorized to approve the changes'],
   [refusal('400', 'In use'), 'An error occurred while finalizing items'],
-])('a refusal tells its reason, and the choices stand', async (reply, reason) => {
+])('a refusal shows its reason, and the decisions are kept', async (reply, reason) => {
   await openBakery()
   await choose(0, 'DENY')
   backEnd.spoilNext(reply, 'FinalizeCountChangeRequest')
@@ -90,10 +90,10 @@ test.each([
   expect(screens.front!.state).toBe('managerApprovalsMain')
 })
 
-/** Bread is decided, as the store knows. */
+/** Marks bread as decided in the store. */
 const decideBread = () => (backEnd.store.items.at(-2)!.pendingSalesFloorCountQty = NO_COUNT)
 
-test('what was decided although the rest was refused is not offered again', async () => {
+test('if the store has recorded only some decisions, those items are not offered again', async () => {
   await openBakery()
   await choose(1, 'DENY')
   backEnd.spoilNext(refusal('400', 'Not waiting'), 'FinalizeCountChangeRequest')
@@ -105,7 +105,7 @@ test('what was decided although the rest was refused is not offered again', asyn
   expect(textInSight()).not.toContain('Bread')
 })
 
-test('without an answer, nothing more is decided until the list was read again', async () => {
+test('after a lost reply, nothing can be finalized until the list has been loaded again', async () => {
   await openBakery()
   await choose(1, 'DENY')
   backEnd.spoilNext('silence', 'FinalizeCountChangeRequest')
@@ -130,22 +130,28 @@ test('without an answer, nothing more is decided until the list was read again',
 test.each([
   ['500', 'The departments are under review by another user'],
   ['100', 'An error occurred while getting the list of departments'],
-])('without departments, the reason is read before it leads back: %s', async (code, reason) => {
-  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
-  await open('managerApprovalsDepts')
-  await reads(reason)
-  await answer('OK')
-  await opened('landingPage')
-})
+])(
+  'if the departments can’t be loaded, a message shows the reason and then leads back: %s',
+  async (code, reason) => {
+    backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+    await open('managerApprovalsDepts')
+    await reads(reason)
+    await answer('OK')
+    await opened('landingPage')
+  },
+)
 
-test.each(['404', '300'])('where nothing waits, the way leads back at once: %s', async (code) => {
-  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
-  void open('managerApprovalsDepts')
-  await vi.waitFor(() => expect(told()).toBe('There are no departments to be reviewed'))
-  await opened('landingPage')
-})
+test.each(['404', '300'])(
+  'without anything to approve, a short message shows and the screen closes at once: %s',
+  async (code) => {
+    backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+    void open('managerApprovalsDepts')
+    await vi.waitFor(() => expect(told()).toBe('There are no departments to be reviewed'))
+    await opened('landingPage')
+  },
+)
 
-test('an unchanged quantity is worth nothing, and missing details keep no item from being decided', async () => {
+test('an unchanged quantity has no value, and items with missing details can still be decided', async () => {
   const change = (onHand: number, newOnHand?: number) => ({
     globalTradeItem: { gtin: '1' },
     item: { number: '1' },

@@ -7,7 +7,7 @@ const { GetProductCountChangeRequestSummary, GetChangedProductsForDept, Finalize
   ManagerApprovalsServices
 
 test.each(['store', 'personal'])(
-  'on a %s device waiting counts are listed, taken and refused',
+  'on a %s device, counts to approve are listed, approved and denied',
   async (device) => {
     appScope.isBYOD = device === 'personal'
     const { user, store, requests } = simulatedBackEnd({ device })

@@ -6,14 +6,14 @@ import {
   type ChangedProductEntry,
 } from './adapters/managerApprovals-adapter.service'
 
-/** What a manager makes of a changed quantity. Without an action it goes on waiting. */
+/** The manager's decision. With "noAction", the count still needs approval. */
 export type Decision = 'noAction' | 'deny' | 'approve'
 
 type DecidedItem = Pick<ChangedProductEntry, 'gtin' | 'itemNbr'> & { decision: Decision }
 
 const statusCodes = { approve: '1', deny: '0' }
 
-/** The counts that the store's rule did not take, and that wait for a manager. */
+/** Counts that the store's rules didn't accept by themselves, so that they need a manager's approval. */
 export const ManagerApprovalsServices = {
   GetProductCountChangeRequestSummary({ user }: WrapperOptions) {
     return callStore({
@@ -94,7 +94,7 @@ const approvals = (operation: string, service: string, action: string) =>
   }) as const
 
 const task = { code: '1' }
-/** One for all devices: the server knows no other. */
+/** All devices send the same id, as the server knows no other. */
 const device = () => ({ id: settings.approvalsDeviceId })
 
 const reviewer = ({ userid, language }: UserDetails, more?: object) => ({

@@ -50,7 +50,7 @@ const assortment = {
 beforeEach(async () => {
   vi.useFakeTimers({ now: new Date('2025-12-19T15:00:00'), toFake: ['Date'] })
   await enterStore({
-    // Nobody whom the service knows already.
+    // A new user for each test, as the service remembers former ones.
     user: { userid: `somebody${Math.random()}` },
     items: others.map((upc, place) => ({ upc, onHandQty: 100 + place })),
   })
@@ -81,7 +81,7 @@ async function chooseDepartment(phrase: string, department: string) {
   await tap(department)
 }
 
-test('the associate is authorized ahead of the tasks, which stand when that fails', async () => {
+test('opening the tasks authorizes the associate; if that fails, the tasks can still be used', async () => {
   backEnd.spoilNext({ status: 500 }, 'authorize')
   await open('featureSpaceSales')
   await reads('Error Loading')
@@ -90,7 +90,7 @@ test('the associate is authorized ahead of the tasks, which stand when that fail
   await opened('fss-feature-details-scan')
 })
 
-test('features that are ready to set stand by their weeks, and are loaded at once next time', async () => {
+test('features ready to set are grouped by their weeks, and load without a new search next time', async () => {
   await open('fss-readytoset')
   await reads('All Fixture Types')
   await tap('Apply')
@@ -115,7 +115,7 @@ test('features that are ready to set stand by their weeks, and are loaded at onc
   await reads('Feature 4')
 })
 
-test('a search goes on while the fixture groups arrive, but not while the associate chooses anew', async () => {
+test('a search continues while the fixture groups load; changing it after a cancelled wait keeps the form open', async () => {
   const hold = (operation: string) => {
     let arrive!: () => void
     backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), operation)
@@ -143,7 +143,7 @@ test('a search goes on while the fixture groups arrive, but not while the associ
   await reads('Feature 4')
 })
 
-test('back leads from the form to the features that it covers, whatever was chosen meanwhile', async () => {
+test('the back key closes the form and shows the former search', async () => {
   await open('fss-readytoset')
   await chooseDepartment('7', '7 TOYS')
   await tap('Apply')
@@ -160,7 +160,7 @@ test('back leads from the form to the features that it covers, whatever was chos
   await reads(/7 TOYS.*Feature 1/)
 })
 
-test('a week of the next fiscal year is found again', async () => {
+test('a chosen week of the next fiscal year is remembered', async () => {
   await open('fss-viewallfeatures')
   const weeks = await vi.waitFor(() => document.querySelectorAll('select')[1] ?? expect.fail())
   expect([...weeks.options].map(({ text }) => Number(text))).toEqual([
@@ -182,7 +182,7 @@ test('a week of the next fiscal year is found again', async () => {
   expect(asked('/feature/list/')).toEqual(Array(3).fill('2026-02-14?departments=7&fixtureType=null'))
 })
 
-test('lists to choose from that cannot be had can be asked for again', async () => {
+test('if the lists of the search form fail to load, they can be loaded again', async () => {
   for (const list of ['departments', 'fixturegroups']) backEnd.spoilNext({ status: 500 }, list)
   await open('fss-readytoset')
   await reads(/getting the list of departments ?Try Again.*getting the fixture types ?Try Again/)
@@ -191,7 +191,7 @@ test('lists to choose from that cannot be had can be asked for again', async () 
   await chooseDepartment('7', '7 TOYS')
 })
 
-test('an item shows its features, and the store’s quantities five at a time', async () => {
+test('an item shows its features, and on-hand quantities load five at a time', async () => {
   let arrive!: () => void
   const held = new Promise<void>((resolve) => (arrive = resolve))
   for (let call = 0; call < 5; call++) backEnd.spoilNext(held, 'GetProductOffering')
@@ -200,7 +200,7 @@ test('an item shows its features, and the store’s quantities five at a time', 
   await vi.waitFor(() => expect(backEnd.sent('GetProductOffering')).toHaveLength(5))
   expect(textInSight()).not.toContain(others[10])
 
-  // What another screen ends is asked for again.
+  // Requests that opening another screen has cancelled are sent again.
   buttonWith('More').click()
   await opened('item-lookup')
   arrive()
@@ -209,7 +209,7 @@ test('an item shows its features, and the store’s quantities five at a time', 
   expect(textInSight()).toMatch(/On Hand ?10 ?Initial Qty/)
 })
 
-test('an item has its quantity in each of its features, and is asked for once', async () => {
+test('an item in several features shows its quantity in each, after a single request', async () => {
   const { plans } = backEnd.store.featureSpace
   plans.push(plan(6, 93, '2025-11-22', '2026-02-20', { featureItems: [assortment] }))
   await open('fss-feature-details', { id: oats })
@@ -221,7 +221,7 @@ test('an item has its quantity in each of its features, and is asked for once', 
   expect(asked()).toHaveLength(1)
 })
 
-test('a department is found by the name that shows', async () => {
+test('departments are found by their names in the associate’s language', async () => {
   await open('fss-readytoset')
   await useLanguage('es')
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input') ?? expect.fail())
@@ -230,7 +230,7 @@ test('a department is found by the name that shows', async () => {
   await useLanguage('en')
 })
 
-test('an item that is in no feature stands alone, and one that cannot be had leads back', async () => {
+test('an item in no feature shows alone, and a failure after a scan leads back', async () => {
   backEnd.store.featureSpace.plans = []
   await open('fss-feature-details', { id: others[0] })
   await reads(/No Home Office Feature Details Found.*On Hand ?Initial Qty/)
@@ -259,7 +259,7 @@ test('an item that is in no feature stands alone, and one that cannot be had lea
   await opened('fss-feature-plan-details')
 })
 
-test('the arrow leads out of a row of scans, over details and no further', async () => {
+test('the back arrow skips all scans in a row, and stops at the screen before them', async () => {
   await open('fss-readytoset')
   const scan = async (id: string) => {
     broadcast('scanned', id)
@@ -283,7 +283,7 @@ test('the arrow leads out of a row of scans, over details and no further', async
   await opened('fss-readytoset')
 })
 
-test('whoever looks at an item of a scanned feature goes on with the next task', async () => {
+test('going back from an item of a scanned feature leads to the tasks', async () => {
   await open('featureSpaceSales')
   await open('fss-readytoset')
   await open('fss-feature-details', { id: oats })
@@ -302,7 +302,7 @@ const confirmed = (relatedItems: string[], ...figures: number[]) => ({
   }),
 })
 
-test('every scan confirms a feature, and the figures of those that were confirmed add up', async () => {
+test('every scan confirms a feature, and the summary adds up the confirmed ones', async () => {
   await open('fss-readytoset')
   await open('fss-feature-confirmation', { retRoute: 'fss-readytoset' })
   backEnd.spoilNext(confirmed([], 2, 1, 1, 0), 'v2')
@@ -324,7 +324,7 @@ test('every scan confirms a feature, and the figures of those that were confirme
   await opened('fss-readytoset')
 })
 
-test('where nothing was confirmed, there is nothing to finish', async () => {
+test('without a confirmed scan, "Finished Scanning" is not offered', async () => {
   await open('fss-feature-confirmation')
   backEnd.spoilNext({ status: 500 }, 'v2')
   for (const upc of [oats, '4711']) {
@@ -336,7 +336,7 @@ test('where nothing was confirmed, there is nothing to finish', async () => {
   expect(textInSight()).not.toContain('Finished Scanning')
 })
 
-test('related items that fail are sent again, and those that fail for good are named', async () => {
+test('failed related items are sent again, and a message names those that keep failing', async () => {
   await open('featureSpaceSales')
   await open('fss-feature-confirmation')
   const [lost, late] = others.map((upc) => backEnd.store.items.find((item) => item.upc === upc)!.itemNbr)
@@ -350,13 +350,13 @@ test('related items that fail are sent again, and those that fail for good are n
   expect(textInSight()).not.toContain(late)
   expect(backEnd.sent('addItemToFeature')).toHaveLength(6)
   await answer('OK')
-  // The way back leads past what is finished.
+  // The finished confirmation screen is skipped on the way back.
   await opened('main-sales-floor-tool')
   await screens.back()
   await opened('featureSpaceSales')
 })
 
-test('all related items go on feature, five at a time, whatever the associate does meanwhile', async () => {
+test('all related items are put on feature, five at a time, even after the associate has moved on', async () => {
   await open('fss-feature-confirmation')
   const numbers = others.map((upc) => backEnd.store.items.find((item) => item.upc === upc)!.itemNbr)
   let arrive!: () => void
@@ -380,7 +380,7 @@ test('all related items go on feature, five at a time, whatever the associate do
   )
 })
 
-test('the next associate waits for a confirmation, not for its related items, and hears only of their own', async () => {
+test('signing out waits for a confirmation, but not for its related items, whose failures the next associate doesn’t see', async () => {
   const lonely = { featureItems: [{ ...assortment, assortmentItems: [] }] }
   Object.assign(backEnd.store.featureSpace, { plans: [plan(5, 92, '2025-11-22', '2026-02-20', lonely)] })
   await open('fss-feature-confirmation')
@@ -406,7 +406,7 @@ test('the next associate waits for a confirmation, not for its related items, an
   expect(textInSight()).not.toContain('123456')
 })
 
-test('related items are sent again when another change is given up for the next associate', async () => {
+test('related items are sent again if a handover of the device cancels their request', async () => {
   const { userid } = user.getUser()
   vi.useFakeTimers()
   const stuck = $kvServiceManager.orCancelled(new Promise(() => {}))
@@ -421,7 +421,7 @@ test('related items are sent again when another change is given up for the next 
   expect(backEnd.sent('addItemToFeature').map(({ body }) => body.includes(userid))).toEqual([true, true])
 })
 
-test('a rating of a feature is sent with its stars', async () => {
+test('rating a feature sends the chosen number of stars', async () => {
   const feature = { featureId: 1, assessmentId: undefined }
   await open('fss-readytoset')
   void rateFeature(feature)

@@ -7,13 +7,13 @@ import { OutScannerServices, type OutReportRequest } from '../services/outScanne
 import { SECTION } from './usage'
 
 export const outReportService = {
-  /** Settles when the associate was told how it went, wherever they are by then. */
+  /** Resolves after the associate has seen the outcome, on whatever screen they are then. */
   async printReport(
     date: string,
     chosen: OutReportRequest['dept'],
     allDepts: OutReportRequest['allDepts'],
   ): Promise<void> {
-    // What was said of the report before is over.
+    // Removes the message about the previous report.
     $kvToastr.remove()
     const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
     const print = logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, {
@@ -29,6 +29,6 @@ export const outReportService = {
 
 function whyNot(failure: unknown): TextKey | void {
   if (!failedWith(failure, 402)) return 'outScannerReportFail'
-  // There is nothing to print, which is no failure.
+  // The day has nothing to print, which is not a failure.
   $kvToastr.info(text('outScannerReportNA'), 5000)
 }

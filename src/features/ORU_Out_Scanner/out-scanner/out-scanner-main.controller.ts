@@ -13,7 +13,7 @@ import { typedAsScanned } from '@/shared/items/typed-number'
 import { useOuts, type Out } from '@/shared/outs'
 import { SECTION } from './usage'
 
-/** The associate walks the aisles and scans what is missing from its shelf. */
+/** Records the items that are missing on their shelves, as the associate walks the aisles and scans. */
 export function OutScannerMainController(screen: Screen<'outScannerMain'>) {
   const outs = reactive<Out[]>([])
   const { unknown, record } = useOuts(outs)

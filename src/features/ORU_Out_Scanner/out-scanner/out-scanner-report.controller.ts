@@ -12,7 +12,7 @@ import { outReportService } from './out-report.service'
 import { SECTION } from './usage'
 
 interface ReportDateEntry {
-  /** Days back. */
+  /** How many days ago; 0 is today. */
   id: number
   dateLabel: string
   rawDate: Date
@@ -26,7 +26,7 @@ interface LastReportInfo {
 
 const PAUSE_MS = 500
 
-/** Has the items printed that were missing on one of the last seven days. */
+/** Prints a report of the items that were missing on one of the last seven days. */
 export function OutScannerReportController(screen: Screen<'outScannerReport'>) {
   const last = $userSettings.get('lastReportInfo') as LastReportInfo | undefined
   const dates = lastSevenDays()

@@ -14,7 +14,7 @@ beforeEach(() => enterStore())
 
 const records = () => backEnd.sent('createItemNOSRecord')
 
-test('only what the store recorded counts, and what it does not know shows by its number', async () => {
+test('only items that the store has recorded are counted, and unknown ones show their number', async () => {
   await open('outScannerMain')
   await reads('Scan Items')
   broadcast('scanned', UNKNOWN)
@@ -31,12 +31,12 @@ test('only what the store recorded counts, and what it does not know shows by it
   expect(textInSight()).toContain('1Items Scanned')
 })
 
-test('an item has one record, whichever of its labels is scanned or typed', async () => {
+test('an item is recorded once, whichever of its barcodes is scanned or typed', async () => {
   await open('outScannerMain')
   broadcast('scanned', '40000123456')
   await reads('1Items Scanned')
   broadcast('scanned', OATS)
-  // Typed, its barcode has no leading zeros.
+  // A typed barcode has no leading zeros.
   for (const typed of ['123456', String(Number(OATS))]) {
     vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValueOnce(typed)
     await tap('Search')
@@ -46,7 +46,7 @@ test('an item has one record, whichever of its labels is scanned or typed', asyn
   expect(records()).toHaveLength(2)
 })
 
-test('a day without a report is told as such, until the next one is asked for', async () => {
+test('a day without a report shows a message, which disappears when the next report is printed', async () => {
   await open('outScannerReport')
   await tap('Print')
   const message = 'No reports available'
@@ -56,7 +56,7 @@ test('a day without a report is told as such, until the next one is asked for', 
   expect(told()).toBeUndefined()
 })
 
-test('the report is that of the day and the department in sight, and the choice stays', async () => {
+test('the report covers the chosen day and department, and the choice is remembered', async () => {
   await open('outScannerMain')
   await tap('Print Report')
   await opened('outScannerReport')
@@ -85,7 +85,7 @@ test('the report is that of the day and the department in sight, and the choice 
   expect(ofStore).toMatch(/<deptNbr>0<.*allDepts>TRUE</)
 })
 
-test('a wheel comes to rest once no finger lies on it', async () => {
+test('the wheel moves the digit to the middle only after the finger has left it', async () => {
   vi.useFakeTimers()
   await show(DigitWheel, { label: 'Tens', modelValue: 0 })
   const wheel = document.querySelector('.wheel')!

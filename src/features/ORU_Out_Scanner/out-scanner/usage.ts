@@ -1,2 +1,2 @@
-/** In the usage log. */
+/** The name of this feature in the usage log. */
 export const SECTION = 'Shelf Availability'

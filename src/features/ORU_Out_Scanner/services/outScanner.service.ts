@@ -3,15 +3,15 @@ import { callStore, datatypes, input, type WrapperOptions } from '@/back-end/ope
 const SERVICE = 'PrintItemNotOnShelfReport'
 
 export interface OutReportRequest extends WrapperOptions {
-  /** The report of the whole store names one, too. */
+  /** Required even if `allDepts` is "TRUE". */
   dept: { nbr: number; desc: string }
   allDepts: 'TRUE' | 'FALSE'
-  /** "12/31/2026". */
+  /** Such as "12/31/2026". */
   date: string
 }
 
 export const OutScannerServices = {
-  /** Prints what was missing on the shelves on one day. The back end knows the printer. */
+  /** Prints a report of the items that were missing on one day. The back end chooses the printer. */
   PrintItemNotOnShelfReport: ({ user, dept, allDepts, date }: OutReportRequest) =>
     callStore({
       user,

@@ -9,10 +9,10 @@ import { categoryNames, useDepartments } from './results/names'
 import { resultRow, type WantedResults } from './results/result-row'
 import { $stockStatusService } from './results/stock-status-service'
 
-/** As many letters as stand beside the figures. */
+/** Shortens a title to the space beside the figures. */
 const cut = (title: string) => $stockStatusService.wordWrap(title, 21)
 
-/** The same by category. */
+/** Shows the results of one day by category. */
 export function OverstockAuditCategoryResultsController(screen: Screen<'overstockAuditCatResults'>) {
   screen.header(() => ({ title: text('auditResults') }))
   const { wanted } = screen.params

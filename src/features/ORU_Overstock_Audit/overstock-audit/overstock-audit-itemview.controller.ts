@@ -11,7 +11,7 @@ import type { WantedResults } from './results/result-row'
 import { $stockStatusService } from './results/stock-status-service'
 import { verdicts } from './results/verdicts'
 
-/** The judged items of a department, or of one of its categories. */
+/** Lists the audited items of a department or of one of its categories. */
 export function OverstockAuditItemViewController(screen: Screen<'overstockAuditItemView'>) {
   screen.header(() => ({ title: text('auditResults') }))
   const { wanted } = screen.params

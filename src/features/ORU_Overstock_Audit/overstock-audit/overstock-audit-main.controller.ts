@@ -26,17 +26,17 @@ interface OverstockScanItem extends OruItemInfo, AuditedItem {
 
 const PICK_RULE_SENSITIVITY = 4
 
-/** Whoever looks an item up does not leave meanwhile. */
+/** The associate can't leave the screen while an item is being looked up. */
 const STAYING = { isChange: true }
 
-/** Scanned overstock: what the sales floor has a need for is listed, and judged by the associate. */
+/** Audits overstock. Scanned items that the sales floor needs are listed, and the associate judges each of them. */
 export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'>) {
   const scannedItems = ref<OverstockScanItem[]>([])
-  /** Those without a pick need. They are only counted. */
+  /** Scanned items that the sales floor doesn't need. They are only counted. */
   const totalItems = ref<OverstockScanItem[]>([])
   const all = () => [...scannedItems.value, ...totalItems.value]
   const departments = useDepartments(screen)
-  // The results don't tell one audit from another.
+  // After a lost reply, the results can't show whether this audit was recorded.
   const itemsSent = useItemsSent('overstockAudits', text('overstockAuditToolText'))
 
   screen.header(() => ({
@@ -69,7 +69,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       STAYING,
     )
     if (!found) return
-    // A label may name an item in other digits than the store does.
+    // The scanned barcode may differ from the UPC under which the store lists the item.
     const same = withUpc(found.oruItemInfo.upc)
     if (same) return scanAgain(same)
     await add({ ...found.oruItemInfo, numScans: 1, qty: perScan(found.oruItemInfo) })
@@ -100,7 +100,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
     list.value.push(item)
   }
 
-  /** Press a verdict twice to take it back. */
+  /** Tapping the chosen verdict again removes it. */
   function changeSelected(item: OverstockScanItem, code: number) {
     item.stockStatus = item.stockStatus === code ? undefined : code
   }
@@ -134,7 +134,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
     $kvToastr.success(text('oaFinalized'), 5000)
   }
 
-  /** They are recorded already, says the associate. What was scanned since stays. */
+  /** The associate says that these scans are recorded already. Later scans stay listed. */
   function leaveOut(recorded: Map<number, number>) {
     for (const item of all()) scanAgain(item, -(recorded.get(item.upc) ?? 0))
     for (const list of [scannedItems, totalItems])
@@ -152,7 +152,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
 
   function showAuditReport() {
     void $stateLoader.go('overstockAuditResults')
-    // Time to learn them while the associate reads the departments' results.
+    // Loads the names ahead, while the associate looks at the results of the departments.
     categoryNames().catch(() => {})
   }
 
@@ -172,10 +172,10 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
   }
 }
 
-/** A case, where it is known what it holds. */
+/** A scan counts a whole case, or one piece if the size of a case is unknown. */
 const perScan = ({ casePackQty }: OruItemInfo) => casePackQty || 1
 
-/** Without an answer, the item's places stay empty. */
+/** If the request fails, the item is shown without its places. */
 async function findPlaces(item: OverstockScanItem) {
   const asked = { user: user.getUser(), upc: item.upc, allLocations: true }
   item.itemLocations = await ItemLookupServicesPublic.GetProductLocations(asked).catch(() => undefined)

@@ -12,11 +12,11 @@ import { useDepartments } from './results/names'
 import { resultRow } from './results/result-row'
 import { $stockStatusService } from './results/stock-status-service'
 
-/** What was found in the departments on one day. */
+/** Shows the results of one day by department. */
 export function OverstockAuditResultsController(screen: Screen<'overstockAuditResults'>) {
   screen.header(() => ({ title: text('auditResults') }))
   const departments = useDepartments(screen)
-  // In the afternoon, the day that ends at the next noon has begun.
+  // Each day runs from noon to noon, so a new one has begun in the afternoon.
   const windows = dateWindows(7, dayjs().hour() >= 12 ? 1 : 0)
   const chosen = ref(windows[0]!)
 

@@ -11,7 +11,7 @@ const OATS = '01234567890'
 const MILK = '07001010241'
 const HONEY = '07092012022'
 
-/** The sales floor needs oats and milk, but no honey. */
+/** Enters a store whose sales floor needs oats and milk, but no honey. */
 async function enter(changes = {}) {
   await enterStore(changes)
   for (const item of backEnd.store.items) {
@@ -32,7 +32,7 @@ async function scan(upc: string) {
 const elementsOf = (body: string, name: string) =>
   [...body.matchAll(new RegExp(`${name}>([^<]+)<`, 'g'))].map(([, value]) => value)
 
-test('overstock is judged where the sales floor needs it, and counted elsewhere', async () => {
+test('items that the sales floor needs are judged, and others are only counted', async () => {
   const vm = await enter()
   for (const upc of [OATS, OATS, HONEY, HONEY]) await scan(upc)
   expect(backEnd.sent('getOruItemInfoForUpc')).toHaveLength(2)
@@ -67,7 +67,7 @@ test('overstock is judged where the sales floor needs it, and counted elsewhere'
   expect([vm.scannedItems, vm.totalNumScans]).toEqual([[], 0])
 })
 
-test('an audit without an answer is not sent twice unasked, and keeps no other one waiting', async () => {
+test('an audit without a reply is sent again only after a question, and doesn’t block the next one', async () => {
   const vm = await enter()
   const finalize = async () => {
     await tap('Finalize')
@@ -97,7 +97,7 @@ test('an audit without an answer is not sent twice unasked, and keeps no other o
   expect(backEnd.store.overstockResults).toHaveLength(4)
 })
 
-test('nothing is listed that could not be looked up, and nothing sent without a list', async () => {
+test('an item that can’t be looked up is not listed, and an empty list is not sent', async () => {
   const vm = await enter()
   for (const [operation, fault, message] of [
     ['getOruItemInfoForUpc', { status: 500 }, 'An error occurred while looking up the item'],
@@ -112,7 +112,7 @@ test('nothing is listed that could not be looked up, and nothing sent without a 
   expect([told(), vm.totalNumScans]).toEqual(['There are no items in the scan list', 1])
 })
 
-test('an item of which nobody knows the case counts by ones', async () => {
+test('if the size of a case is unknown, each scan counts one piece', async () => {
   const vm = await enter()
   Object.assign(
     backEnd.store.items.find(({ upc }) => upc === OATS)!,
@@ -123,13 +123,13 @@ test('an item of which nobody knows the case counts by ones', async () => {
   expect(backEnd.sent('oruMightPick')[0]!.body).toMatch(/qty>1</i)
 })
 
-test('an audit is not lost unasked, whichever way it ends', async () => {
+test('leaving in any way asks before the audit is dropped', async () => {
   const vm = await enter()
   for (const upc of [OATS, HONEY]) await scan(upc)
   for (const [title, away] of [
     ['Unsaved Changes', () => screens.pressBack()],
     ['Unsaved Changes', () => $stateLoader.go('settings', undefined, { startsTask: true })],
-    // From a screen over it, too.
+    // Leaving also asks if another screen covers the audit.
     ['Overstock Audit', () => $stateLoader.go('landingPage')],
   ] as const) {
     if (title === 'Overstock Audit') await $stateLoader.go('item-lookup', { upc: OATS })
@@ -138,7 +138,7 @@ test('an audit is not lost unasked, whichever way it ends', async () => {
     await leaving
     await vi.waitFor(() => expect(layers).toEqual([]))
   }
-  // The link of another app leads to the one that is open.
+  // A link from another app returns to the open audit.
   await $stateLoader.go('settings')
   await $stateLoader.go('overstockAuditMain', undefined, { startsTask: true })
   expect(front('overstockAuditMain')).toBe(vm)
@@ -148,7 +148,7 @@ test('an audit is not lost unasked, whichever way it ends', async () => {
   await opened('landingPage')
 })
 
-test('nobody leaves while an item is looked up', async () => {
+test('the back key is blocked while an item is being looked up', async () => {
   await enter()
   let arrive = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getOruItemInfoForUpc')

@@ -18,7 +18,7 @@ const line = (
   },
 })
 
-test('results add up by category, by department, and in all', () => {
+test('results add up by category, by department and in total', () => {
   const ovrstkResultList = [
     line('3', '21', 4, { 4: 1, 6: 2 }),
     line('9', '2', 6, { 4: 3, 5: 1 }),
@@ -47,7 +47,7 @@ test('results add up by category, by department, and in all', () => {
   expect(processAuditResultSummary({}).departments).toEqual({})
 })
 
-test('a line without whole numbers is skipped, and spoils nothing else', () => {
+test('a line without valid numbers is skipped and does no harm', () => {
   const resultList = [
     line('__proto__', '1', 9, { 4: 1 }),
     line('9', '__proto__', 9, { 4: 1 }),
@@ -58,7 +58,7 @@ test('a line without whole numbers is skipped, and spoils nothing else', () => {
   expect({}).not.toHaveProperty('totalItemsScanned')
 })
 
-test('an item has one result, and what nobody judged fits', () => {
+test('an item has one result, and is shown as "fit" if it was not judged', () => {
   const itemList = [
     { item: { upc: '1' }, codeCounts: { code: '3', count: '1' } },
     {
@@ -85,6 +85,6 @@ test.each([
   [{ list: { dept: { nbr: '9' }, categories: [] } }, {}],
   ['Tea', {}],
   [undefined, {}],
-])('%j names these categories', (reply, names) => {
+])('the reply %j gives these category names', (reply, names) => {
   expect(adaptGetModlrCatgByModlrDept({ reply: reply as object })).toEqual(names)
 })

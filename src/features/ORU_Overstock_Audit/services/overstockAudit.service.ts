@@ -9,18 +9,18 @@ import {
 import type { Fields } from '@/back-end/transport/fields'
 import { OverstockAuditAdapter } from './adapters/overstockAudit-adapter.service'
 
-/** An item as the audit ends for it. */
+/** An item of an audit, as it is sent at the end. */
 export interface AuditedItem {
   itemNbr: string
   numScans: number
-  /** It was to be picked, and the associate has judged it. */
+  /** Whether the sales floor needed the item, so that the associate judged it. */
   flagged?: boolean
-  /** The result's code. */
+  /** The code of the result. */
   stockStatus?: number
   qty: number
 }
 
-/** Date-times, such as "2027-01-01T12:00:00Z". */
+/** Times in UTC, such as "2027-01-01T12:00:00Z". */
 interface ResultWindow {
   start: string
   end: string
@@ -32,15 +32,15 @@ interface ResultOptions extends WrapperOptions, WantedDepartments, ResultWindow 
 
 interface DetailOptions extends WrapperOptions, ResultWindow {
   codeList: readonly number[]
-  /** Without any, all are meant. */
+  /** An empty list means all departments, and in `catgList` all categories. */
   deptList: readonly string[]
   catgList: readonly string[]
 }
 
-/** Scanned, but without a need to pick. */
+/** The result code of items that the sales floor doesn't need. */
 const NO_PICK_NEED = 3
 
-/** The gateway has no part in overstock: personal devices, too, ask the store's own server. */
+/** The gateway doesn't offer these operations, so personal devices call the store's server, too. */
 export const OverstockAuditServices = {
   FinalizeOverstockAudit: ({ user, items }: WrapperOptions & { items: readonly AuditedItem[] }) =>
     callStore({

@@ -9,7 +9,7 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { useDeptFilter } from '@/shared/departments/use-dept-filter'
 import { useScannedPallet } from './scan-pallet'
 
-/** The categories with pallets to count. */
+/** Lists the categories with pallets to count. */
 export function palletAuditCategoryController(screen: Screen<'palletAuditCategory'>) {
   const search = useScannedPallet(screen)
   screen.header(() => ({ title: text('auditPallet'), back: false, actions: [search] }))
@@ -18,7 +18,7 @@ export function palletAuditCategoryController(screen: Screen<'palletAuditCategor
     async ask(deptNbrs: readonly string[]) {
       const wanted = { user: user.getUser(), allDepts: !deptNbrs.length, deptNbrs }
       const summary = AuditServicePublic.GetDeptAuditSummary(wanted)
-      // Whoever knows the pallet need not wait.
+      // While the categories load, the associate can already scan a pallet.
       return (await $oruLoading.during(summary, { holdsScans: false })).deptAuditList
     },
     isQuiet: true,

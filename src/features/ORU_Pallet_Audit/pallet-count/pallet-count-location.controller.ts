@@ -15,7 +15,7 @@ import { takeInHand } from '@/shared/bins/bin-selection'
 import { PalletCountServices } from '../services/palletCount.service'
 import { useScannedPallet } from './scan-pallet'
 
-/** The places where pallets of one category, several or all are to be counted. */
+/** Lists the places with pallets to count, in one category, in several or in all. */
 export function palletCountLocationController(screen: Screen<'palletCountLocation'>) {
   const { catNbr = 'all', catDesc } = screen.params
   const allDepts = catNbr === 'all'
@@ -27,7 +27,7 @@ export function palletCountLocationController(screen: Screen<'palletCountLocatio
     ask: () => PalletCountServices.ALGetDeptPalletAuditLoc({ user: user.getUser(), allDepts, deptNbrs }),
     whenFailed(failure) {
       if (wasCancelled(failure)) return
-      // The store's server says by an error of its own that there are none.
+      // The store's server reports an error if there are no such places.
       if (hasNamedError(failure)) return tellNone()
       $kvToastr.error(text('errBinList'), 3000)
       void screens.back()

@@ -20,13 +20,13 @@ import type { PalletAuditPallet } from '../services/adapters/palletCount-adapter
 import { PalletCountServices } from '../services/palletCount.service'
 import { useScannedPallet } from './scan-pallet'
 
-/** The pallets that are to be counted in one place. */
+/** Lists the pallets to count in one place. */
 export function palletCountPalletsController(screen: Screen<'palletCountPallets'>) {
   const { sgln = '', deptNbrs = '', allDepts: all } = screen.params
   const allDepts = all === 'true' || !deptNbrs
   const wanted = allDepts ? undefined : deptNbrs.split(',')
   const bin = binOn(screen)?.bin ?? ''
-  // The check takes a single category as it stands.
+  // The operation that checks the place wants a single category as text, and several as a list.
   const place: PalletPlace = { locationId: sgln, deptNbrs: wanted?.[1] ? wanted : wanted?.[0], bin }
   const search = useScannedPallet(screen, place)
   screen.header(() => ({ title: text('auditPallet'), actions: [search] }))
@@ -48,7 +48,7 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
   })
   void pallets.ask()
 
-  /** A colleague may have counted the pallet meanwhile, or put it into another bin. */
+  /** Checks that no colleague has counted the pallet meanwhile, or moved it to another bin. */
   const isStillDue = (palletID: string) =>
     isStillTrue({
       shown: true,

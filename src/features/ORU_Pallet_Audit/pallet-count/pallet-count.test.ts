@@ -25,7 +25,7 @@ const OATS = '01234567890'
 const MILK = '07001010241'
 const HONEY = '07092012022'
 
-/** The pallets 123 to 125, with oats and milk each, stand in A12-3, and 126 with honey in A12-1. */
+/** Enters a club. Pallets 123 to 125 are in A12-3 with oats and milk, and pallet 126 is in A12-1 with honey. */
 async function enterClub(changes = {}) {
   await enterStore({ division: '18', ...changes })
   const { store } = backEnd
@@ -60,7 +60,7 @@ const bodiesOf = (operation: string) => backEnd.sent(operation).map(({ body }) =
 const isCounting = () => backEnd.store.palletAudits.length > 0
 
 describe.each(['store', 'personal'])('on a %s device', (device) => {
-  test('a pallet is counted where it stands', async () => {
+  test('a pallet is counted in its place', async () => {
     await enterClub({ device })
     await openPlace()
     await startCount()
@@ -90,7 +90,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('an item that the store does not know is in no count, but leaves its pallet only when told so', async () => {
+test('an item that is not on file can’t be counted; the associate has to remove it from the pallet', async () => {
   await enterClub()
   await openPlace()
   backEnd.store.pallets[0]!.items[1]!.upc = '999'
@@ -110,7 +110,7 @@ test('an item that the store does not know is in no count, but leaves its pallet
   expect(backEnd.store.pallets[0]!.items.map(({ upc }) => upc)).toEqual([OATS])
 })
 
-test('a pallet is free again before the next associate comes in, also when its count begins only then', async () => {
+test('handing the device over cancels the count, even if it is just beginning', async () => {
   await enterClub()
   await openPlace()
   await startCount()
@@ -123,7 +123,7 @@ test('a pallet is free again before the next associate comes in, also when its c
   expect([backEnd.sent('cancelPalletAudit').length, isCounting()]).toEqual([1, false])
 })
 
-describe('whoever leaves a count', () => {
+describe('leaving a count', () => {
   beforeEach(async () => {
     await enterClub()
     await openPlace()
@@ -138,7 +138,7 @@ describe('whoever leaves a count', () => {
       () => $stateLoader.go('settings', undefined, { startsTask: true }),
     ],
     ['to sign out', 'landingPage', () => screens.go('landingPage')],
-  ] as const)('%s gives it up first, and is on %s then', async (_, place, leave) => {
+  ] as const)('%s asks, then cancels the count and opens %s', async (_, place, leave) => {
     const leaving = leave()
     await reads('Are you sure you want to cancel?, Please return pallet to A12-3')
     await answer('No')
@@ -149,7 +149,7 @@ describe('whoever leaves a count', () => {
     expect(isCounting()).toBe(false)
   })
 
-  test('and cannot give it up finds it again, but not on other pallets', async () => {
+  test('if cancelling fails, the pallet opens as a count again, and other pallets don’t', async () => {
     backEnd.spoilNext({ status: 500 }, 'cancelPalletAudit')
     void screens.back()
     await answer('Yes')
@@ -166,7 +166,7 @@ describe('whoever leaves a count', () => {
     expect(header.value.title).toBe('Pallet Count')
   })
 
-  test('by way of an item’s screen keeps it, until home ends the way back', async () => {
+  test('a count stays open behind an item’s screen, until the landing page opens', async () => {
     await $stateLoader.go('item-lookup', { upc: OATS })
     void $stateLoader.go('landingPage')
     expect(await answer('Yes')).toBe('Pallet ID 123')
@@ -174,7 +174,7 @@ describe('whoever leaves a count', () => {
     expect(isCounting()).toBe(false)
   })
 
-  test('and ends it on another way is not led back to it', async () => {
+  test('after the count was finalized from another screen, going back skips it', async () => {
     await $stateLoader.go('item-lookup', { upc: OATS })
     await $commonAisleServices.openPallet('123')
     await reads('Rolled Oats')
@@ -186,7 +186,7 @@ describe('whoever leaves a count', () => {
     expect(backEnd.sent('cancelPalletAudit')).toEqual([])
   })
 
-  test('that somebody else has taken over is asked, too', async () => {
+  test('leaving asks even if somebody else has taken the count over', async () => {
     Object.assign(backEnd.store.palletAudits[0]!, { userId: 'b0other', auditStartTime: '1' })
     for (const _ of ['the count is over', 'it can not begin again']) {
       await tap('Finalize')
@@ -203,7 +203,7 @@ describe('whoever leaves a count', () => {
   test.each([
     [{ status: 500 }, 'An error occured while trying to finalize pallet audit'],
     [{ status: 0 }, 'Pallet ID 123: this may have been recorded'],
-  ])('that the store did not take can finalize it again (%o)', async (fault, message) => {
+  ])('after a failed request, the count can be finalized again (%o)', async (fault, message) => {
     broadcast('scanned', OATS)
     backEnd.spoilNext(fault, 'finalizePalletAudit')
     await tap('Finalize')
@@ -218,7 +218,7 @@ describe('whoever leaves a count', () => {
   })
 })
 
-test('a count that was recorded unheard stands, and does not stay open', async () => {
+test('after a lost reply, the recorded count stays and the pallet is free', async () => {
   await enterClub()
   await openPlace()
   await startCount()
@@ -241,7 +241,7 @@ test('a count that was recorded unheard stands, and does not stay open', async (
   expect(header.value.title).toBe('Manage Pallet')
 })
 
-test('a pallet whose items can’t be read is not counted before they are', async () => {
+test('a pallet can’t be counted until its items have loaded', async () => {
   await enterClub()
   await openPlace()
   backEnd.spoilNext({ status: 500 }, 'ALGetUPCAndLocationInfo')
@@ -253,7 +253,7 @@ test('a pallet whose items can’t be read is not counted before they are', asyn
   await reads(/Rolled Oats.*Finalize/)
 })
 
-test('what was counted stays as it was counted, whatever joins the pallet', async () => {
+test('counted quantities stay when other pallets are combined with the pallet', async () => {
   await enterClub()
   await openPlace()
   await startCount()
@@ -289,7 +289,7 @@ test('what was counted stays as it was counted, whatever joins the pallet', asyn
   expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([6, 7, 1])
 })
 
-test('a count is not lost for want of a date that another pallet’s items need', async () => {
+test('a missing expiration date for added items doesn’t end the count', async () => {
   await enterClub()
   const { acctDeptNbr } = backEnd.store.items.find(({ upc }) => upc === HONEY)!
   const featureTexts = [{ configName: '@AF-EXP', configValueText: acctDeptNbr }]
@@ -320,13 +320,13 @@ test('a count is not lost for want of a date that another pallet’s items need'
   expect(expirationDate).toBe(new Date(2028, 1, 28).toISOString())
 })
 
-describe('a pallet of a counted place', () => {
+describe('pallets in a place to count', () => {
   beforeEach(async () => {
     await enterClub()
     await openPlace(/^92/)
   })
 
-  test('that is not there leaves the list', async () => {
+  test('a pallet that is not there can be removed from the list', async () => {
     backEnd.spoilNext({ status: 500 }, 'ALRemovePalletFromSection')
     for (const outcome of [/Contact field support. \(AL0406\)/, /Pallets ?A12-3 ?2/]) {
       await tap('Not in Bin')
@@ -344,7 +344,7 @@ describe('a pallet of a counted place', () => {
     await opened('palletCountLocation')
   })
 
-  test('returns to no bin that was worked since', async () => {
+  test('after another bin was taken in hand, no message names the bin to return the pallet to', async () => {
     await $stateLoader.go('settings')
     takeInHand({ bin: 'B7-1', sgln: '7' })
     await screens.back()
@@ -354,7 +354,7 @@ describe('a pallet of a counted place', () => {
     await answer('No')
   })
 
-  test('that is made there is counted at once', async () => {
+  test('a pallet created in the place is counted at once', async () => {
     await tap('Create Pallet')
     await opened('createPallet')
     broadcast('scanned', HONEY)
@@ -366,7 +366,7 @@ describe('a pallet of a counted place', () => {
     expect(isCounting()).toBe(false)
   })
 
-  test('may be the last one', async () => {
+  test('after the last pallet, the list of places shows again', async () => {
     for (const pallet of backEnd.store.pallets.slice(0, 3)) pallet.isAudited = true
     await startCount('124')
     void screens.back()
@@ -376,7 +376,7 @@ describe('a pallet of a counted place', () => {
   })
 })
 
-test('the filtered categories are counted together', async () => {
+test('the filtered categories open as one list of places', async () => {
   await enterClub()
   $kvFilter.setSelection(['1', '92'])
   await open('palletAuditCategory')
@@ -391,7 +391,7 @@ test.each([
   [{ status: 500 }, 'An error occurred while getting the list of bins'],
   [{ status: 0 }, 'An error occurred while getting the list of bins'],
   [undefined, 'There are no Audit locations in this Category'],
-])('without places the categories show again (%o)', async (fault, message) => {
+])('if there are no places to count, the categories show again (%o)', async (fault, message) => {
   await enterClub()
   await open('palletAuditCategory')
   await reads('All Categories')

@@ -4,7 +4,7 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
 import type { PalletPlace } from '@/shared/pallets/pallet-steps'
 
-/** Counts the pallet that is scanned or typed. Answers what the header offers for that. */
+/** Starts the count of a pallet that is scanned or typed. Returns the header's search button. */
 export function useScannedPallet(screen: Screen<any>, place?: PalletPlace): HeaderAction {
   const count = (palletId = '') => {
     if (palletId) void $commonAisleServices.createAudit(palletId, place)

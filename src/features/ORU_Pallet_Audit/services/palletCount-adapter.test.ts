@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { PalletCountAdapter } from './adapters/palletCount-adapter.service'
 
-test('a place is listed once, as it was told last, and plain numbers come first', () => {
+test('a place that is listed twice keeps its later entry, and plain numbers come first', () => {
   const place = (locationId: string, sectionName: string) => ({
     locationId,
     zoneName: 'A',

@@ -9,7 +9,7 @@ import { PalletCountAdapter, type Reply } from './adapters/palletCount-adapter.s
 
 type WantedPallets = WrapperOptions & WantedDepartments
 
-/** What a club has to count, place by place. Its departments are categories. */
+/** Lists what a club has to count, by place. A club's departments are called categories. */
 export const PalletCountServices = {
   ALGetDeptPalletAuditLoc: ({ user, allDepts, deptNbrs = [] }: WantedPallets) =>
     askForPallets('ALGetDeptPalletAuditLoc', {
@@ -22,7 +22,7 @@ export const PalletCountServices = {
       adapter: PalletCountAdapter.adaptALGetDeptPalletAuditLoc,
     }),
 
-  /** The code 404 says that nothing is left to count there. */
+  /** Error 404 means that nothing is left to count in this place. */
   ALGetDeptPalletAuditSummary: ({ user, sgln, allDepts, deptNbrs = [] }: WantedPallets & { sgln: string }) =>
     askForPallets('ALGetDeptPalletAuditSummary', {
       user,
@@ -55,7 +55,7 @@ const askForPallets = <T>(name: string, { user, fields, qualified, adapter }: Qu
     qualified,
     reads: true,
     adapter({ service, ...body }) {
-      // The gateway puts the server's reply into a member of its own.
+      // The gateway wraps the server's reply in a field called `service`.
       const reply = service ?? body
       const element = `${name}Response`
       if (!(element in reply)) throw new Error(`the reply lacks ${element}`)

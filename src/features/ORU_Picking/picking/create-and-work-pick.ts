@@ -7,19 +7,19 @@ import { seenAt, succeeds } from '@/kit/changes'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
 import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 
-/** Picks a whole pallet in a club, also one for which nobody had asked. */
+/** Picks a whole pallet in a club, even if it isn't listed for picking. */
 export const $createAndWorkPickFlow = {
   start(whenPicked?: () => void) {
     const scanned = new Set<string>()
     const popup = askForScan({ title: text('scanPallet'), onScanned: (palletID) => void pick(palletID) })
 
-    /** A pallet that is scanned twice is one pallet. */
+    /** The same pallet may be scanned twice, but is picked only once. */
     async function pick(palletID: string) {
       if (!palletID || scanned.has(palletID)) return
       scanned.add(palletID)
       const change = unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
       const whenRefused = (failure: unknown) => $kvToastr.error(text(whyNot(failure)), 3000)
-      // What is picked has left the pallet.
+      // A picked pallet is empty afterwards, so its own screen shows whether the pick was recorded.
       const words = seenAt(nameOfPallet(palletID), text('managePalletTitle'))
       const isPicked = await succeeds(words, change, whenRefused, { lookAgain: whenPicked })
       popup.close()

@@ -12,7 +12,7 @@ import { PickingServices } from '../services/picking.service'
 import { clubMenu } from './working-a-bin/club-menu'
 import { openBin, usePickSearch } from './working-a-bin/find-bin'
 
-/** The bins with picks of one department, several or all, in the order in which the associate passes them. */
+/** Lists the bins with picks in one department, in several or in all, in the order of the associate's way. */
 export function PickingBinsController(screen: Screen<'pickingBins'>) {
   const { deptNbr = 'all' } = screen.params
   const { isKorvoOrTallis } = appScope
@@ -42,7 +42,7 @@ export function PickingBinsController(screen: Screen<'pickingBins'>) {
   return { bins, openBin, actions: labelActions() }
 }
 
-/** A store's bins have neither zone nor section: those of one aisle stay as they came. */
+/** Bins of a store have no zone or section, so those of one aisle keep their order. */
 function byPlace(one: ListedBin, other: ListedBin) {
   const [zone = '', otherZone = ''] = [one.zone, other.zone]
   if (zone !== otherZone) return zone < otherZone ? -1 : 1

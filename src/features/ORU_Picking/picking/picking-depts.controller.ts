@@ -13,7 +13,7 @@ import { PickingServices } from '../services/picking.service'
 import { clubMenu } from './working-a-bin/club-menu'
 import { usePickSearch } from './working-a-bin/find-bin'
 
-/** The departments whose picks wait in the backroom; in a club, its categories. */
+/** Lists the departments with picks in the backroom. In a club, these are categories. */
 export function PickingDeptsController(screen: Screen<'pickingDepts'>) {
   const depts = useAnswer(screen, {
     ask: () => unlogged(PickingServices.GetDeptPickSummary, { allDepts: true }),

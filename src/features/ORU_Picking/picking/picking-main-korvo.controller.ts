@@ -11,10 +11,10 @@ import { printBinLabel } from '@/shared/bins/bin-work'
 import { useListedPicks } from '@/shared/bins/listed-picks'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
 
-/** The items to pick from a store's bin, one by one. */
+/** Lists the items to pick from a bin in a store. */
 export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
   const { bin, sgln } = binOn(screen) ?? { bin: '', sgln: '' }
-  /** During this visit, in the store's currency. */
+  /** The value of the items picked during this visit, in the store's currency. */
   const pickedValue = ref(0)
   const { picks, items, pick, search, actions } = useListedPicks(screen, {
     bin: { bin, sgln },
@@ -40,7 +40,7 @@ export function PickingMainKorvoController(screen: Screen<'pickingMainKorvo'>) {
     ],
   }))
 
-  // On every visit: elsewhere, the associate may have changed what the bin holds.
+  // The list is loaded on every visit, as the associate may have changed the bin's content on another screen.
   screen.onEntered(() => void (sgln ? picks.ask() : screens.back()))
 
   function askForPickOf(item: BinPickItem) {

@@ -19,11 +19,11 @@ import { PickingServices } from '../services/picking.service'
 import { clubMenu } from './working-a-bin/club-menu'
 import { palletsToPick } from './working-a-bin/pallets-to-pick'
 
-/** The pallets to pick from a club's bin, as a whole each. */
+/** Lists the pallets to pick from a bin in a club. Each is picked as a whole. */
 export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>) {
   const { bin, sgln } = binOn(screen) ?? { bin: '', sgln: '' }
   const pallets = ref<ListedPallet[]>([])
-  /** Whoever took out the last pallet knows that none is left. */
+  /** After the associate has taken out the last pallet, the screen closes without a message. */
   let isWorked = false
 
   const askForPicks = () => unlogged(PickingServices.GetPicksInBinTallis, { sgln, allDepts: true })
@@ -70,7 +70,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
       sgln,
       palletIDList: [{ palletID }],
     })
-    /** A colleague may have picked it, or moved it to another bin. */
+    /** A colleague may have picked the pallet or moved it to another bin. Then it leaves the list. */
     async function whenRefused(failure: unknown) {
       const found = await answerTo(askForPicks(), 'palletRemoveErrorMsg')
       if (!found) return
@@ -88,7 +88,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     lookAgain()
   }
 
-  /** Another pallet may have waited behind the one that is gone. */
+  /** Reloads the list, as the next pallet with the same item may appear. */
   function lookAgain() {
     isWorked = true
     picks.askAgain()
@@ -103,13 +103,13 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
   return { bin, pallets, actions }
 }
 
-/** A pallet from which nothing can be picked any more is done with, too. The back end may say so in English to all. */
+/** If a pallet has nothing to pick, it leaves the list. The back end's message may be in English in any language. */
 function hasNoPicks(failure: unknown) {
   const { errorDesc = '' } = failure as ServiceError
   return errorDesc === text('cantFinalizePallet') || /^Pallet cannot be finali[sz]ed/.test(errorDesc)
 }
 
-/** Labels of distribution centres have six more digits in front. */
+/** Labels from distribution centres have six extra digits in front. */
 function numberOn(label: string) {
   const number = label.replace(/^0+/, '')
   return number.length < 20 ? number : number.slice(6)

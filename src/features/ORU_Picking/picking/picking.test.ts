@@ -22,7 +22,7 @@ describe('in a store', () => {
   const item = (place: number, at = 0) =>
     backEnd.store.items.find(({ upc }) => upc === bin(at).items[place]!.upc)!
 
-  /** To pick from the first bins, of each item that they hold. */
+  /** Sets how many to pick of each item, bin by bin. */
   const fill = (...quantities: number[][]) =>
     backEnd.store.bins.forEach(({ items }, at) =>
       items.forEach((held, place) => (held.pickQuantity = quantities[at]?.[place] ?? 0)),
@@ -46,7 +46,7 @@ describe('in a store', () => {
 
   beforeEach(() => enterStore())
 
-  test('the departments lead to their bins, and the list narrows to those that are chosen', async () => {
+  test('departments lead to their bins, and the filter narrows the list', async () => {
     fill([2, 3, 1], [4])
     item(0).acctDeptNbr = item(1).acctDeptNbr = '92'
     item(2).acctDeptNbr = '1'
@@ -68,7 +68,7 @@ describe('in a store', () => {
     expect(told()).toBe('Please scan bin label to CAP')
   })
 
-  test('departments that are missing tell why, and how to get them', async () => {
+  test('a failure offers another try, and a filter that hides everything can be changed', async () => {
     fill([2])
     item(0).acctDeptNbr = '92'
     $kvFilter.setSelection(['16'])
@@ -83,7 +83,7 @@ describe('in a store', () => {
     await vi.waitFor(() => expect(rows()).toEqual(['Filtered Departments1', '92 Dry Goods1']))
   })
 
-  test('bins come in the order of their aisles; without any, the departments show', async () => {
+  test('bins are sorted by aisle, and an empty list leads back to the departments', async () => {
     Object.assign(bin(0), { aisle: '10' })
     Object.assign(bin(1), { aisle: '9' })
     fill([1], [1])
@@ -98,7 +98,7 @@ describe('in a store', () => {
     await opened('pickingDepts')
   })
 
-  test('a typed bin opens, several are listed, and what is none is refused', async () => {
+  test('typing a bin number opens the bin, lists several matches, or is refused', async () => {
     fill([1])
     await open('pickingDepts')
     await type('9/9')
@@ -109,7 +109,7 @@ describe('in a store', () => {
     await opened('pickingMainKorvo')
   })
 
-  test('what is picked leaves the list, piece by piece, and is added up', async () => {
+  test('picked pieces leave the list, and their value is added up', async () => {
     await openBin(5, 1)
     await reads(/Amount Picked.*\$ 0\.00/)
     const price = Number(item(0).retail)
@@ -123,7 +123,7 @@ describe('in a store', () => {
     await reads(`$ ${(5 * price).toFixed(2)} Scan to Pick`)
   })
 
-  test('what was not picked stays', async () => {
+  test('an item that was not picked stays listed', async () => {
     await openBin(5)
     await pick(0, '0')
     expect(told()).toBe('Please enter a quantity greater than zero')
@@ -138,7 +138,7 @@ describe('in a store', () => {
     await vi.waitFor(() => expect(told()).toBe('Scanned item is not in the pick list'))
   })
 
-  test('a pick whose answer was lost is not offered again once the store has made it', async () => {
+  test('after a pick whose reply was lost, the list shows what is left in the store', async () => {
     await openBin(5, 1)
     backEnd.spoilNext({ status: -1 }, 'finalizePick')
     await pick(0, '2')
@@ -172,14 +172,14 @@ describe('in a club', () => {
     ['0040', 'pickingDepts', 'Unable to find bin'],
     ['AB-1', 'pickingDepts', 'Please enter zone and aisle to search for a location'],
     ['a12', 'binListSearch'],
-  ] as const)('%s leads to %s', async (typed, state, why?: string) => {
+  ] as const)('typing %s opens %s', async (typed, state, why?: string) => {
     await open('pickingDepts')
     await type(typed)
     await opened(state)
     if (why) await vi.waitFor(() => expect(told()).toBe(why))
   })
 
-  test('sections come in the order of their numbers', async () => {
+  test('sections are sorted by number', async () => {
     const places = ['10-1', '2-10', '2-9']
     places.forEach((place, at) => {
       const [aisle, number] = place.split('-') as [string, string]
@@ -193,7 +193,7 @@ describe('in a club', () => {
     expect(textInSight()).toMatch(/A2-9.*A2-10.*A10-1/)
   })
 
-  test('whoever has taken another bin in hand is led back', async () => {
+  test('going back after taking another bin in hand skips the former bin', async () => {
     await openSection()
     await open('settings')
     takeInHand({ bin: 'A12-1', sgln: backEnd.store.sections.at(-4)!.sgln })
@@ -202,7 +202,7 @@ describe('in a club', () => {
     expect(backEnd.sent('getBinPalletInformation')).toHaveLength(1)
   })
 
-  test('of an item’s pallets the oldest goes first, and the last one leads back', async () => {
+  test('of several pallets with the same item, the oldest is picked first; the last one leads back', async () => {
     backEnd.store.pallets = backEnd.store.pallets.filter(({ id }) => id !== '870003')
     await openSection()
     expect(pallets()).toEqual(['ID 870002'])
@@ -219,7 +219,7 @@ describe('in a club', () => {
     expect(told()).toBe('Pallet was picked Successfully')
   })
 
-  test('a pallet that is missing or empty makes room for the next one', async () => {
+  test('after a missing or empty pallet was removed, the next one is listed', async () => {
     await openSection()
     expect(pallets()).toEqual(['ID 870003', 'ID 870002'])
     backEnd.spoilNext({ status: 500 }, 'removePalletFromBin')
@@ -238,13 +238,16 @@ describe('in a club', () => {
   test.each([
     ['pick', 'finalizePick_AL', () => broadcast('scanned', '870002')],
     ['removal', 'removePalletFromBin', () => option('Pallet not in Bin', '870002')],
-  ])('a pallet leaves the list when its %s was made but not answered', async (_, change, make) => {
-    await openSection()
-    backEnd.store.pallets.find(({ id }) => id === '870002')!.items = []
-    backEnd.spoilNext({ status: -1 }, change)
-    await make()
-    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
-  })
+  ])(
+    'after a %s whose reply was lost, the pallet leaves the list if the store recorded it',
+    async (_, change, make) => {
+      await openSection()
+      backEnd.store.pallets.find(({ id }) => id === '870002')!.items = []
+      backEnd.spoilNext({ status: -1 }, change)
+      await make()
+      await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
+    },
+  )
 
   test('a pallet without picks leaves the list in every language', async () => {
     await openSection()
@@ -255,7 +258,7 @@ describe('in a club', () => {
     await useLanguage('en')
   })
 
-  test('a pallet is picked unasked, and its scan is not the screen’s', async () => {
+  test('"Create and Work Pick" picks an unlisted pallet, and its scan doesn’t reach the screen behind', async () => {
     await openSection()
     const scan = (label: string) => scanner.scanReceived(label, 'LABEL-TYPE-CODE128')
     const start = async () => {

@@ -10,7 +10,7 @@ const {
   GetPicksInBinTallis: pallets,
 } = PickingServices
 
-test('a store’s picks are found by department and bin, and only those that are wanted', async () => {
+test('a store’s picks are listed by department and bin, for the wanted departments only', async () => {
   appScope.isBYOD = true
   const { user, store } = simulatedBackEnd({ device: 'personal' })
   expect((await departments({ user, allDepts: true })).map(({ desc }) => desc)).toContain('92 Dry Goods')
@@ -23,7 +23,7 @@ test('a store’s picks are found by department and bin, and only those that are
   expect(await bins({ ...wanted, allDepts: true })).toEqual([])
 })
 
-test('a club’s pallets are picked from its sections, or found missing', async () => {
+test('pallets in a club are picked from their sections, or removed if they are missing', async () => {
   appScope.isBYOD = true
   const { user, sent } = simulatedBackEnd({ device: 'personal', division: '18' })
   const found = await bins({ user, allDepts: true, isKorvoOrTallis: 'Tallis' })

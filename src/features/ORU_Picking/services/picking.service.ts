@@ -9,7 +9,10 @@ import { StoreServicesPublic } from '@/back-end/operations/store'
 import type { Banner } from '@/core/app-scope'
 import { PickingAdapter } from './adapters/picking-adapter.service'
 
-/** What waits to be picked in the backroom. The gateway offers none of this: personal devices ask the store's server, too. */
+/**
+ * Lists and records picks in the backroom. The gateway doesn't offer these operations, so personal devices call the
+ * store's server, too.
+ */
 export const PickingServices = {
   async GetDeptPickSummary({ user, ...wanted }: WrapperOptions & WantedDepartments) {
     const known = await StoreServicesPublic.GetStoreDept({ user })
@@ -41,7 +44,7 @@ export const PickingServices = {
     })
   },
 
-  /** The pallets with picks in a club's bin. */
+  /** The pallets with picks in a bin of a club. */
   async GetPicksInBinTallis({
     user,
     sgln,
@@ -67,7 +70,7 @@ export const PickingServices = {
     })
   },
 
-  /** Takes a whole pallet out of its bin, for the sales floor. */
+  /** Picks a whole pallet: it leaves its bin for the sales floor. */
   FinalizePickTallis({ user, palletID }: WrapperOptions & { palletID: string }) {
     return callStore({
       user,

@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 
-/** A page of the intranet. */
+/** Shows a page of the intranet. */
 export function VisualMerchController(screen: Screen) {
   screen.header(() => ({ title: text('landingPageTitle'), back: false }))
 

@@ -12,20 +12,20 @@ export interface ApprovalDeptEntry {
   nbr: string
   /** The department's number and name. */
   desc: string
-  /** How many changes wait; "A" stands for all. */
+  /** The number of changes to approve, or "A" if it is unknown. */
   qty: number | 'A'
 }
 
-/** An item whose count waits for a manager. */
+/** An item with a count that needs a manager's approval. */
 export interface ChangedProductEntry {
   itemNbr: string
   gtin: string
-  /** Its name, or else its number. */
+  /** The item's name, or its number if it has no name. */
   desc: string
   onHand: number
   newOnHand: number
   adjOnHand: number
-  /** What the change is worth: less than nothing for a loss. */
+  /** The value of the change; negative for a loss. */
   dollarAdjValue: number
   isPriceChangeDriven: boolean
   salesFloor: PlaceCount
@@ -33,11 +33,11 @@ export interface ChangedProductEntry {
   countsCompletedBy?: string
 }
 
-/** What was counted in one place; whatever the store doesn't know is left out. */
+/** The count in one place. Details that the store doesn't know are undefined. */
 export interface PlaceCount {
   qty?: number
   completedBy?: string
-  /** In UTC. */
+  /** In UTC, such as "2027-01-04 09:30:00". */
   completedTime?: string
 }
 
@@ -57,7 +57,7 @@ export const ManagerApprovalsAdapter = {
     }
   },
 
-  /** What is worth most comes first, be it won or lost. */
+  /** Sorts by value, the largest gain or loss first. */
   adaptGetChangedProductsForDept: ({ oHInfo }: { oHInfo?: SentItem | SentItem[] }): ChangedProductEntry[] =>
     list<SentItem>(oHInfo)
       .map(readItem)
@@ -99,7 +99,9 @@ function wholeNumber(sent?: SentAmount) {
   return Number.isNaN(number) ? undefined : number
 }
 
-/** Without its numbers nobody could decide on an item, and the whole answer counts for nothing. */
+/**
+ * Throws if a number is missing, as the manager couldn't decide without it. The whole reply then counts as a failure.
+ */
 function known<T>(value: T | undefined): T {
   if (value === undefined) throw new Error('a changed count lacks a number')
   return value

@@ -26,7 +26,7 @@ test.each([
   ['2016-04-29T15:00', 2016, 13, 1],
   ['2016-04-30T00:00', 2016, 14, 2],
   ['2020-01-31T15:00', 2019, 53, 4],
-])('%s counts by its day', (date, year, week, quarter) => {
+])('%s has the fiscal week and quarter of its day, at any hour', (date, year, week, quarter) => {
   const at = new Date(date)
   expect([
     kvdate.getFiscalYearForDate(at),
@@ -35,10 +35,10 @@ test.each([
   ]).toEqual([year, week, quarter])
 })
 
-test('weeks and quarters have a first and a last day', () => {
+test('weeks and quarters have the right first and last days', () => {
   const { getKorvoStartDateForWeek: first, getKorvoEndDateForWeek: last } = kvdate
   const today = day('2025-12-19')
-  // Summer time begins and ends between them.
+  // Daylight saving time begins and ends between these dates.
   expect(days(first(0, today), first(1, today), first(46, today), last(46, today), first(53, today))).toEqual(
     ['2025-02-01', '2025-02-01', '2025-12-13', '2025-12-19', '2026-01-31'],
   )
@@ -54,7 +54,7 @@ test('weeks and quarters have a first and a last day', () => {
   ])
 })
 
-test('what is no date or number has no place in the calendar', () => {
+test('invalid dates and numbers have no fiscal dates', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const none = new Date('none')
   expect([kvdate.getFiscalStartForDate(none), kvdate.getQuarterForDate(none)]).toEqual([undefined, undefined])

@@ -3,15 +3,16 @@ import { fiscalStart, fiscalYearStart, weekNumber } from '@/core/formats/fiscal-
 
 interface QuarterRange {
   StartDate: Date
-  /** Its last day. */
+  /** The last day of the quarter. */
   EndDate: Date
 }
 
 const QUARTER_DAYS = 91
 
 /**
- * The fiscal calendar, in which features are planned. A date counts by its day, whatever the hour. A fiscal year is
- * named by the calendar year in which it begins. Screens use only `getKorvoWeekNumber` and `getKorvoStartDateForWeek`.
+ * The fiscal calendar, used to plan features. Only the day of a date counts, not the time. A fiscal year has the
+ * number of the calendar year in which it begins. Our screens use only `getKorvoWeekNumber` and
+ * `getKorvoStartDateForWeek`.
  */
 export const kvdate = {
   getFiscalDateForYear: (year: number) => fiscalYearStart(year).toDate(),
@@ -22,7 +23,7 @@ export const kvdate = {
 
   getKorvoWeekNumber: (date: Date) => weekNumber(date),
 
-  /** In the fiscal year that holds the date. */
+  /** `date` can be any day of the fiscal year. */
   getKorvoStartDateForWeek: (week: number, date: Date) =>
     dayjs(fiscalStart(date) ?? NaN)
       .add(7 * Math.max(0, week - 1), 'day')
@@ -31,13 +32,13 @@ export const kvdate = {
   getKorvoEndDateForWeek: (week: number, date: Date) =>
     dayjs(kvdate.getKorvoStartDateForWeek(week, date)).add(6, 'day').toDate(),
 
-  /** Of the fiscal year that begins in the date's calendar year. */
+  /** The number of weeks in the fiscal year that begins in the calendar year of `date`. */
   getTotalKorvoWeeksInYear(date: Date) {
     const year = date.getFullYear()
     return fiscalYearStart(year + 1).diff(fiscalYearStart(year), 'week')
   },
 
-  /** The last quarter runs to the end of the year. */
+  /** The fourth quarter lasts until the end of the fiscal year, which may have an extra week. */
   getFiscalDateRangeForQuarter(year: number, quarter: number): QuarterRange | undefined {
     for (const [name, value] of Object.entries({ year, quarter })) {
       if (!Number.isNaN(Number(value))) continue

@@ -13,6 +13,6 @@ test.each([
   ],
   [{ department: hardware, additionalItemDepartments: [{ number: 3 }] }, ['11 HARDWARE']],
   [{}, []],
-])('%j stands under %j', (feature, shown) => {
+])('%j shows these departments', (feature, shown) => {
   expect(departmentsOf(feature)).toEqual(shown)
 })

@@ -3,7 +3,10 @@ import type { FeaturePlan, NamedDepartment } from '../services/feature-plan'
 
 type Departments = Pick<FeaturePlan, 'department' | 'spaceDepartment' | 'additionalItemDepartments'>
 
-/** Whose items a feature holds, and beside it whose room it takes or who else adds to it. */
+/**
+ * The department whose items a feature holds. A second one is added if the feature stands in its space, or if it adds
+ * items.
+ */
 export function departmentsOf({
   department,
   spaceDepartment,
@@ -21,5 +24,5 @@ export const nameOf = ({ number, name }: NamedDepartment) => `${number} ${textOr
 
 const shortName = ({ number, name }: NamedDepartment) => `${number} ${textOrWords(name ?? '').slice(0, 10)}`
 
-/** As the texts know it. */
+/** The keys of the texts are in capitals. */
 const inCapitals = ({ number, name }: NamedDepartment) => ({ number, name: name?.toUpperCase() })

@@ -7,17 +7,17 @@ import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { typedAsScanned } from '@/shared/items/typed-number'
 
-/** Whatever is scanned there shows the features that hold it. */
+/** On this screen, scanning an item opens the features that hold it. */
 export const openScannedItems = (screen: Screen) => screen.on('scanned', openFeaturesOf)
 
 export const openFeaturesOf = (id = '') => void (id && $stateLoader.go('fss-feature-details', { id }))
 
-/** Store devices have a scanner of their own. */
+/** Does nothing on store devices, which have a scanner of their own. */
 export function scanWithCamera() {
   if (appScope.isBYOD) scanner.showCameraBarcodeScanner()
 }
 
-/** Takes an item that is typed, where there is nothing to scan. */
+/** A search button for items that can't be scanned. */
 export const searchButton = (take: (typed: string) => void) => ({
   label: text('searchText'),
   icon: 'search',

@@ -3,7 +3,10 @@ import { beforeAnotherTry } from '@/core/requests-under-way'
 
 const MOST = 5
 
-/** Runs an act for one task after the other, five at a time. What another lookup has cancelled is done again. */
+/**
+ * Runs `act` for each task in turn, at most five at a time. If another request's cancellation stops a task, the task
+ * runs again.
+ */
 export function fiveAtOnce<T>(act: (task: T) => Promise<unknown>, mayStart = () => true) {
   const waiting: T[] = []
   let underWay = 0

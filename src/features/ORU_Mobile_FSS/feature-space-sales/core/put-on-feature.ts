@@ -14,10 +14,10 @@ interface Related {
   end: (isOnFeature: boolean) => void
 }
 
-/** What fails is sent again, behind the others. It does no harm where it had come about. */
+/** A failed request is sent again after the others, up to three times in all. Sending it twice does no harm. */
 const MOST_FAILURES = 3
 
-/** Goes on whatever screen comes, and whoever signs in meanwhile. */
+/** Runs in the background, even after the associate has left the screen or signed out. */
 const queue = fiveAtOnce<Related>(async (item) => {
   try {
     await put(item)
@@ -38,7 +38,7 @@ async function put({ itemNbr, associate }: Related) {
   broadcast('itemFeatureChanged', true, itemNbr)
 }
 
-/** Puts items on feature in the books of the associate's store, and names those that could not be put there. */
+/** Marks items as being on feature in the records of the associate's store, and names those for which that failed. */
 export async function putOnFeature(items: readonly (string | number)[]) {
   const associate = user.getUser()
   const ends = items.map(
@@ -48,7 +48,7 @@ export async function putOnFeature(items: readonly (string | number)[]) {
   const areOnFeature = await untilHandedOver(Promise.all(ends))
   const missing = items.filter((_, place) => !areOnFeature[place])
   if (!missing.length) return
-  // The associate may have gone on to any screen.
+  // A modal shows on any screen, as the associate may have gone on.
   $kvModal.start({
     title: text('errText'),
     content: text('notPutOnFeature', { '^^^': missing.join(', ') }),

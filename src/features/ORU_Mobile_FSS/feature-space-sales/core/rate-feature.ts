@@ -11,7 +11,7 @@ import { asking } from './asking'
 
 type RatedFeature = Pick<FeaturePlan, 'featureId' | 'assessmentId'>
 
-/** Asks what the associate thinks of a feature. No screen offers it. */
+/** Asks the associate to rate a feature. No screen offers this. */
 export function rateFeature(feature: RatedFeature) {
   const choice = reactive({ stars: feature.assessmentId })
   return $kvTemplatePopup.show({
@@ -27,7 +27,7 @@ async function save(feature: RatedFeature, assessmentValue: number): Promise<voi
   const { featureId } = feature
   const ask = asking('FSSAssessmentService.saveData', { feature_id: featureId, value: assessmentValue })
   const rated = ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
-  // A feature has one rating, and the newest holds.
+  // A feature has only one rating, so sending it again does no harm.
   const words = repeatable(`${text('feedbackTitle')}: ${assessmentValue}`, () =>
     save(feature, assessmentValue),
   )

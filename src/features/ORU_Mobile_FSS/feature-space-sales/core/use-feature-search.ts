@@ -10,7 +10,7 @@ import type { PlanSearch } from '../services/FSSPlanService'
 import type { FeaturePlan } from '../services/feature-plan'
 import { openScannedItems } from './find-item'
 
-/** The choice lasts for the run, and both lists share it. */
+/** Both lists of features share the chosen department and fixture, until the app is closed. */
 const DEPARTMENTS = 'fss-Departments'
 const FIXTURE = 'fss-Fixture'
 
@@ -18,11 +18,11 @@ interface SearchOptions {
   find: (search: PlanSearch) => Promise<FeaturePlan[]>
   startDate?: Ref<Date>
   whyFailed: TextKey
-  /** The form closes though the search has failed. */
+  /** Whether the form closes even if the search fails. */
   closesAnyway?: boolean
 }
 
-/** Features by department and fixture: a form, and what it found. */
+/** Searches features by department and fixture. The screen shows either the search form or the features found. */
 export function useFeatureSearch(
   screen: Screen,
   { find, startDate, whyFailed, closesAnyway }: SearchOptions,
@@ -42,7 +42,7 @@ export function useFeatureSearch(
     fixtureId: fixture.value?.id || 0,
     startDate: startDate?.value,
   })
-  /** Until the fixture groups are there, all of them are meant. */
+  /** Until the fixture groups have loaded, no choice means all of them. */
   const chosen = () => JSON.stringify({ ...choice(), fixtureId: fixture.value?.id ?? 'null' })
 
   const keepChoice = () => {
@@ -59,7 +59,7 @@ export function useFeatureSearch(
     keepChoice()
     const asked = chosen()
     const isDone = (await features.ask(choice())) || closesAnyway
-    // Whoever gave up waiting may be choosing anew.
+    // The associate may have cancelled the wait and changed the search meanwhile. The form then stays open.
     if (isDone && chosen() === asked) isEditing.value = false
   }
 
@@ -75,7 +75,7 @@ export function useFeatureSearch(
     isEditing.value = true
   }
 
-  /** Back leads from the form to the list that it covers, if there is one. */
+  /** The back key closes the form and shows the former list, if there is one. */
   screen.onBack(() => {
     if (!isEditing.value || !restore) return false
     restore()

@@ -4,7 +4,7 @@ import type { AssortmentItem, FeaturePlan } from '../services/feature-plan'
 import { asking } from './asking'
 import { fiveAtOnce } from './five-at-once'
 
-/** Asks the store for the quantities of a feature's items. They wait while another screen is in front. */
+/** Loads the on-hand quantities of a feature's items. Loading pauses while another screen is in front. */
 export function useOnHand(screen: Screen) {
   let items: AssortmentItem[] = []
   const queue = fiveAtOnce(load, () => screen.inFront)
@@ -21,7 +21,7 @@ export function useOnHand(screen: Screen) {
     items = features.flatMap(({ featureItems }) =>
       featureItems.flatMap((item) => [item, ...item.assortmentItems]),
     )
-    // One answer tells of an item wherever it is listed.
+    // An item may be listed several times, but is requested only once.
     queue.add([...new Map(items.map((item) => [Number(item.upc), item])).values()])
   }
 }

@@ -21,9 +21,9 @@ const figures = [
 ] as const
 type Figures = Pick<ConfirmSetResult, (typeof figures)[number]>
 
-/** Confirms that features are set, by an item of each. */
+/** Confirms that features are set. The associate scans one item of each feature. */
 export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-confirmation'>) {
-  /** What was confirmed. */
+  /** The number of confirmed scans. */
   const count = ref(0)
   const summary = ref<Figures>()
   let confirmed: Figures | undefined
@@ -36,20 +36,20 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
 
   async function confirm(entry: string | number): Promise<void> {
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
-    // Several may be under way: whoever is to scan one again must know which.
+    // Several requests may be running, so the message names the item to scan again.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
     const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
     const words = repeatable(entry, () => confirm(entry))
     if (!(await succeeds(words, call, tellFailure, { holdsScans: false }))) return
     const result = await call
     void putOnFeature(result.relatedItems)
-    // The service knows no such item.
+    // The service doesn't know this item.
     if (result.invalidItemIds.length) return void tellFailure()
     count.value++
     confirmed = added(confirmed, result)
   }
 
-  /** What is scanned from now on is confirmed, too, but no longer shows. */
+  /** Shows the summary. Later scans are still confirmed, but not added to it. */
   const finishScanning = () => void (summary.value = confirmed)
 
   function finish() {

@@ -14,11 +14,11 @@ const details = ['fss-feature-details', 'fss-feature-plan-details'] as const
 
 interface Found {
   features: FeaturePlan[]
-  /** It is known, but in no feature. */
+  /** The item, if it is known but in no feature. */
   item?: FeatureItem
 }
 
-/** The features that hold an item, or one feature of the list. */
+/** Shows the features that hold an item, or one feature that was chosen from a list. */
 export function FSSFeatureDetailsController(screen: Screen<(typeof details)[number]>) {
   const { id = '', pid } = screen.params
   const loadOnHand = useOnHand(screen)
@@ -26,17 +26,18 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
     ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
     whenAnswered: ({ features }) => loadOnHand(features),
     whyFailed: 'errItemDetails',
-    // Whoever scanned goes on with the next item, and whoever chose from a list tries again.
+    // After a scan, a failure leads back to scan the next item. For a feature from a list, the screen offers to try
+    // again.
     whenFailed: () => void (pid || tellAndLeave(screen, text('errItemDetails'))),
     isQuiet: true,
   })
 
   screen.header(() => ({
     title: text('featureDetails'),
-    // Out of a row of scans.
+    // After several scans in a row, the back arrow skips all their screens.
     back: screens.behind?.state === 'fss-feature-details' ? () => void screens.backPast(details) : undefined,
   }))
-  // Whoever scans the same item once more does not trust what is there, or waits for it in vain.
+  // Scanning the same item again reloads its features.
   screen.on('scanned', (scanned) => void (scanned && scanned === id ? found.ask() : openFeaturesOf(scanned)))
   void found.ask()
 
@@ -48,7 +49,7 @@ async function featureOf(featureId: string): Promise<Found> {
   return { features: await ask(FSSPlanService.getById, { featureId }) }
 }
 
-/** None, where the item is in no feature: one that is unknown or in none counts more than the others. */
+/** `features` is empty if any of the matches is unknown or in no feature. */
 async function featuresWith(itemId: string): Promise<Found> {
   const ask = asking('FSSPlanService.getDetails', { item_id: parseInt(itemId, 10) })
   const matches = await ask(FSSPlanService.getDetails, { itemId })

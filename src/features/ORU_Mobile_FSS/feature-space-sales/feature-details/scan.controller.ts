@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { openFeaturesOf, openScannedItems, scanWithCamera, searchButton } from '../core/find-item'
 
-/** Takes an item, to show the features that hold it. */
+/** Asks for a scan, and opens the features that hold the item. */
 export function ScanController(screen: Screen) {
   screen.header(() => ({ title: text('scanFeature'), actions: [searchButton(openFeaturesOf)] }))
   openScannedItems(screen)

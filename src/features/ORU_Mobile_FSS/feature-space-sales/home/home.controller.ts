@@ -8,7 +8,10 @@ import { inPopup } from '@/kit/telling'
 import { openScannedItems } from '../core/find-item'
 import { FSSBaseWebservice } from '../services/FSSBaseWebservice'
 
-/** The tasks of the feature. The associate is authorized ahead of them. */
+/**
+ * Lists the tasks for features. Opening this screen authorizes the associate, which makes the tasks' first requests
+ * faster.
+ */
 export function FSSHomeController(screen: Screen) {
   const authorization = useAnswer(screen, {
     ask: () =>

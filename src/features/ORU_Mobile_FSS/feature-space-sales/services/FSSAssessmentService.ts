@@ -3,7 +3,7 @@ import { FSSBaseWebservice } from './FSSBaseWebservice'
 
 interface Assessment {
   featureId: number
-  /** 1 to 5 stars. */
+  /** The number of stars, 1 to 5. */
   assessmentValue: number
 }
 

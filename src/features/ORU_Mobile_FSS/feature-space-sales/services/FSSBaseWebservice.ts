@@ -8,22 +8,25 @@ import { settings } from '@/core/settings'
 import type { UserDetails } from '@/core/user'
 
 const SERVICE_PATH = '/mfe-services'
-/** The service itself takes a cookie for 15 minutes. */
+/** The service accepts a cookie for 15 minutes. We renew it after 10. */
 const AUTHORIZED_MS = 10 * 60_000
 
 interface FSSRequest {
   method: 'GET' | 'POST'
-  /** Path and query below the service's own, written with `url`. */
+  /** The part of the address after `SERVICE_PATH`, written with `url`. */
   path: string
   data?: object
 }
 
 interface FSSCall<T> extends FSSRequest, WrapperOptions {
-  /** Makes the result of what the service says, which may be nothing. */
+  /** Turns the reply into the result. The reply may be undefined. */
   adapter: (answer: any) => T
 }
 
-/** The service knows the associate by one cookie. What it said to one is nothing for the next. */
+/**
+ * The service identifies the associate by one cookie. Cached replies belong to one associate and are not shown to the
+ * next.
+ */
 interface Session {
   userid: string
   site: string
@@ -35,8 +38,8 @@ interface Session {
 let current: Session | undefined
 
 /**
- * The service behind the features. Nothing but a lost authorization makes it ask twice. No call can be cancelled, but
- * one without an answer fails, or nobody would hear of a confirmation that was lost.
+ * Calls the service for features. A request is sent again only if the authorization has expired. Requests can't be
+ * cancelled, but they fail without a reply; otherwise a lost confirmation would go unnoticed.
  */
 export const FSSBaseWebservice = {
   authenticate: ({ user }: WrapperOptions) => authorize(sessionOf(user)),
@@ -45,7 +48,7 @@ export const FSSBaseWebservice = {
     return adapted(await ask(sessionOf(user), request), adapter)
   },
 
-  /** Asks once in so many seconds. Every caller gets a record of its own. */
+  /** Keeps the reply for this many seconds. Every caller gets its own copy. */
   async callCacheService<T extends object>(call: FSSCall<T>, seconds: number): Promise<T> {
     const { user, adapter, ...request } = call
     const session = sessionOf(user)
@@ -58,7 +61,7 @@ export const FSSBaseWebservice = {
   },
 }
 
-/** From here on there is one record of the answer, which all who show it share. */
+/** Makes the result reactive, so that all screens that use it see later changes. */
 const adapted = <T extends object>(answer: unknown, adapter: (answer: any) => T) =>
   reactive(adapter(answer)) as T
 
@@ -71,7 +74,8 @@ function sessionOf({ userid, site, country }: UserDetails): Session {
 async function authorize(session: Session) {
   const data = { storeNumber: parseInt(session.site, 10), loginName: session.userid }
   await send({ method: 'POST', path: '/api/user/authorize', data })
-  // Whoever has signed in meanwhile must not go on with this associate's cookie.
+  // There is only one cookie, and it is now this associate's. If another one has signed in meanwhile, they must
+  // authorize again.
   if (current) current.authorizedUntil = 0
   session.authorizedUntil = Date.now() + AUTHORIZED_MS
 }
@@ -90,7 +94,7 @@ async function ask(session: Session, request: FSSRequest): Promise<unknown> {
 
 async function answerTo(request: FSSRequest) {
   const { data } = await send(request)
-  // A page came in its place.
+  // The reply is a web page, such as a sign-in page, and not data.
   if (typeof data === 'string' && data.trim()) throw unreadableReply()
   const refusal = checkRestResponseForRefusal(data)
   if (refusal) throw refusal

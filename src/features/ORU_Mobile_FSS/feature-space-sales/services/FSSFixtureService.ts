@@ -2,10 +2,10 @@ import { list } from '@/back-end/adapters/base'
 import type { WrapperOptions } from '@/back-end/operation'
 import { FSSBaseWebservice } from './FSSBaseWebservice'
 
-/** What features stand on, such as the front endcaps. */
+/** A group of fixtures on which features stand, such as the front endcaps. */
 export interface FixtureGroup {
   id: number | string
-  /** The key of a text. */
+  /** The key of the text with the group's name. */
   storeName: string
 }
 

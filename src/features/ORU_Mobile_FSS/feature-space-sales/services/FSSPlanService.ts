@@ -15,16 +15,16 @@ import {
 
 export interface PlanSearch {
   departments: readonly Pick<NamedDepartment, 'number'>[]
-  /** Of a fixture group; "null" stands for all. */
+  /** The id of a fixture group; "null" means all. */
   fixtureId?: number | string
-  /** The day on which they stand, where that is asked for. */
+  /** A day on which the features stand. Only `getList` uses it. */
   startDate?: Date
 }
 
-/** What a feature holds of an item. */
+/** An item, and the feature that holds it. */
 interface FeatureItemMatch extends FeatureItem {
   isValidItem: boolean
-  /** 0 when the item is in no feature. */
+  /** 0 if the item is in no feature. */
   featureId: number
   feature?: FeaturePlan
 }
@@ -41,13 +41,13 @@ export interface ConfirmSetResult {
   newHomeOfficeFeatures: number
   continuingHomeOfficeFeatures: number
   otherFeatures: number
-  /** Those that the service does not know. */
+  /** The items that the service doesn't know. */
   invalidItemIds: (string | number)[]
-  /** The numbers of the items that are on feature now. */
+  /** The numbers of the items that must be marked as being on feature. */
   relatedItems: (string | number)[]
 }
 
-/** The features that are planned for the store. */
+/** The features that the head office has planned for the store. */
 export const FSSPlanService = {
   getList({ user, startDate, ...search }: WrapperOptions & PlanSearch) {
     const day = startDate ? url`/${dayjs(startDate).format('YYYY-MM-DD')}` : ''
@@ -75,7 +75,7 @@ export const FSSPlanService = {
     return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readPlans })
   },
 
-  /** By the UPC or the number of an item, as scanned or typed. */
+  /** `itemId` is a UPC or an item number, scanned or typed. */
   getDetails({ user, itemId }: WrapperOptions & { itemId: string }) {
     const path = url`/api/feature/item/${itemId}/v2`
     return FSSBaseWebservice.callService({ user, method: 'GET', path, adapter: readMatches })
@@ -90,7 +90,7 @@ const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
     feature: match.feature ? readPlan(match.feature) : undefined,
   }))
 
-/** Without an answer that says so, nobody knows what was confirmed. */
+/** An empty reply doesn't say what was confirmed, so it counts as a failure. */
 function readConfirmation(sent: Partial<ConfirmSetResult> = {}): ConfirmSetResult {
   if (!sent.relatedItems && sent.featuresScanned === undefined) throw emptyReply()
   return {

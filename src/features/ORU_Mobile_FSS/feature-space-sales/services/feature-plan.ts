@@ -3,7 +3,7 @@ import { weekNumber } from '@/core/formats/fiscal-week'
 
 export interface NamedDepartment {
   number: number
-  /** The key of a text. */
+  /** The key of the text with the department's name. */
   name?: string
 }
 
@@ -11,7 +11,7 @@ export interface AssortmentItem {
   upc: string | number
   legacyId?: string | number
   description: string
-  /** In the store's books, once it is known. */
+  /** The on-hand quantity in the store. Undefined until it has loaded. */
   onHand?: number
 }
 
@@ -19,28 +19,28 @@ export interface FeatureItem extends Omit<AssortmentItem, 'legacyId'> {
   itemId: string | number
   setQuantity?: number
   flow?: string | number
-  /** The first ten of them. */
+  /** The first ten items of the assortment. */
   assortmentItems: AssortmentItem[]
   additionalAssortmentCount: number
 }
 
-/** One display of merchandise, as the head office plans it for the store. */
+/** A feature is a display of merchandise that the head office plans for the store. */
 export interface FeaturePlan {
   featureId: number
   featureName: string
   eventName: string
-  /** The key of a text. */
+  /** The key of the text with the fixture's name. */
   fixtureType: string
-  /** "New" until it is set. */
+  /** "New" until the feature is set. */
   featureStatus: string
   imageUrl?: string
   department?: NamedDepartment
   spaceDepartment?: NamedDepartment
   additionalItemDepartments?: NamedDepartment[] | null
-  /** The stars that the associate gave. */
+  /** The number of stars from the associate's rating. */
   assessmentId?: number
   featureItems: FeatureItem[]
-  /** Fiscal weeks. */
+  /** The first and last fiscal week of the feature. */
   startKVWeek?: number
   endKVWeek?: number
 }
@@ -57,7 +57,7 @@ export type SentPlan = Omit<FeaturePlan, 'featureItems' | 'startKVWeek' | 'endKV
 
 const MOST_SHOWN = 10
 
-/** A lone feature is a list of one, and nothing an empty list. */
+/** The service sends a single feature without a list, and nothing if there is none. */
 export const readPlans = (sent: SentPlan | SentPlan[] | undefined): FeaturePlan[] => list(sent).map(readPlan)
 
 export const readPlan = ({ startDate, endDate, featureItems, ...plan }: SentPlan): FeaturePlan => ({
@@ -76,5 +76,5 @@ export function readItem(item: SentItem): FeatureItem {
   }
 }
 
-/** By the day that is written there, whatever the hour and the time zone. */
+/** Reads only the date, as the time and the time zone could shift it to another day. */
 const weekOf = (dateTime?: string) => (dateTime ? weekNumber(dateTime.slice(0, 10)) : undefined)

@@ -10,7 +10,7 @@ let backEnd: ReturnType<typeof simulatedBackEnd>
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2025-03-05T14:07:09Z'), toFake: ['Date'] })
   backEnd = simulatedBackEnd()
-  // Nobody before was this associate.
+  // A new user for each test, as the service remembers former ones.
   backEnd.user.userid = `somebody${Math.random()}`
 })
 afterEach(() => void vi.useRealTimers())
@@ -21,7 +21,7 @@ const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_00
 const confirm = (itemId = '01234567890') =>
   FSSPlanService.confirmSet({ user: backEnd.user, itemIds: [itemId] })
 
-// The simulated service refuses what is not signed as it arrives, and whoever brings no cookie.
+// The simulated service refuses requests with a wrong signature or without a cookie.
 test('the associate is authorized before the first request, and again after ten minutes', async () => {
   const { user } = backEnd
   await confirm()
@@ -34,7 +34,7 @@ test('the associate is authorized before the first request, and again after ten 
   expect(asked()).toEqual(['user/authorize', 'feature/confirm/v2'])
 })
 
-test('a refusal is met by one more authorization and one more try', async () => {
+test('after a 403, the associate is authorized again and the request is sent once more', async () => {
   await confirm()
   backEnd.store.featureSpace.sessions = {}
   asked()
@@ -48,7 +48,7 @@ test('a refusal is met by one more authorization and one more try', async () => 
   expect(asked()).toHaveLength(1)
 })
 
-test('a confirmation without an answer fails, so that it is made again', async () => {
+test('a confirmation without a reply fails, so that it can be sent again', async () => {
   await confirm()
   vi.useFakeTimers()
   backEnd.spoilNext('silence', 'confirm/v2')
@@ -57,7 +57,7 @@ test('a confirmation without an answer fails, so that it is made again', async (
   await lost
 })
 
-test('each associate confirms in their own name, even where two sign in at a time', async () => {
+test('each associate confirms in their own name, even if two sign in at the same time', async () => {
   const first = { ...backEnd.user }
   await FSSBaseWebservice.authenticate({ user: first })
   backEnd.user.userid += ' and another'
@@ -74,7 +74,7 @@ test('each associate confirms in their own name, even where two sign in at a tim
   ])
 })
 
-test('departments are kept for six minutes, for one associate, and every caller has a list of their own', async () => {
+test('departments are cached for six minutes and for one associate, and every caller gets a copy', async () => {
   const read = () => FSSDepartmentService.getData({ user: backEnd.user })
   backEnd.spoilNext({ status: 500 }, 'departments')
   await expect(read()).rejects.toMatchObject({ status: 500 })
@@ -90,7 +90,7 @@ test('departments are kept for six minutes, for one associate, and every caller 
   expect(asked()).toEqual(['user/authorize', 'departments'])
 })
 
-test('what is scanned stays one part of the path, and a search names its departments', async () => {
+test('special characters of a scan are escaped in the path, and a search names its departments', async () => {
   const { user } = backEnd
   await FSSPlanService.getDetails({ user, itemId: "12/3? é'%" })
   const departments = [{ number: 7 }, { number: 14 }]
@@ -112,7 +112,7 @@ const plan = (count: number) => ({
   featureItems: [{ upc: '1', assortmentItems: Array.from({ length: count }, (_, upc) => ({ upc })) }],
 })
 
-test('a feature comes with its fiscal weeks, and with ten items of an assortment', async () => {
+test('a feature has its fiscal weeks, and at most ten items of an assortment', async () => {
   const { user, spoilNext } = backEnd
   const answers = async (body: string) => {
     spoilNext({ body }, 'v2')
@@ -134,7 +134,7 @@ test('a feature comes with its fiscal weeks, and with ten items of an assortment
   await expect(answers('{"error":{"code":"999"}}')).rejects.toBeTruthy()
 })
 
-test.each(['', '{}'])('the answer "%s" confirms nothing', async (body) => {
+test.each(['', '{}'])('the reply "%s" confirms nothing', async (body) => {
   backEnd.spoilNext({ body }, 'confirm/v2')
   await expect(confirm()).rejects.toMatchObject({ errorCode: -1 })
 })

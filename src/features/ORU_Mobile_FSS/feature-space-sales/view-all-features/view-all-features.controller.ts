@@ -11,7 +11,7 @@ import { FSSPlanService } from '../services/FSSPlanService'
 const WEEK = 'FSSVieaAllFeatures'
 const WEEKS = 16
 
-/** The features of any week that is near. */
+/** Lists the features of a chosen week. */
 export function FSSViewAllFeaturesController(screen: Screen) {
   const weeks = weeksOnOffer()
   const startDate = ref(firstDay(appCache().get<number>(WEEK), weeks))
@@ -33,14 +33,14 @@ export function FSSViewAllFeaturesController(screen: Screen) {
   return { ...search, week, weeks: weeks.map(kvdate.getKorvoWeekNumber) }
 }
 
-/** The first days of the four weeks before this one, of this one, and of those to come. */
+/** The first days of 16 weeks, beginning four weeks ago. */
 function weeksOnOffer() {
   const monthAgo = dayjs().subtract(28, 'day').toDate()
   const first = kvdate.getKorvoStartDateForWeek(kvdate.getKorvoWeekNumber(monthAgo), monthAgo)
   return Array.from({ length: WEEKS }, (_, later) => dayjs(first).add(later, 'week').toDate())
 }
 
-/** Of a week on offer, which may lie in another fiscal year; where none has the number, of this year's. */
+/** The first day of the week with this number. If no offered week has it, the current fiscal year is used. */
 function firstDay(week = kvdate.getKorvoWeekNumber(new Date()), weeks: readonly Date[]) {
   const offered = weeks.find((start) => kvdate.getKorvoWeekNumber(start) === week)
   return offered ?? kvdate.getKorvoStartDateForWeek(week, new Date())

@@ -7,7 +7,7 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { OverstockAuditServices } from '../../services/overstockAudit.service'
 import { $stockStatusService } from './stock-status-service'
 
-/** The store's departments. Where they cannot be had, numbers show. */
+/** The names of the store's departments. If they can't be loaded, the numbers show. */
 export function useDepartments(screen: Screen<any>) {
   const departments = useAnswer(screen, {
     ask: () => StoreServicesPublic.GetStoreDept({ user: user.getUser() }),
@@ -18,12 +18,12 @@ export function useDepartments(screen: Screen<any>) {
   return {
     all: () => departments.answer ?? {},
     nameOf,
-    /** As many letters as stand beside the figures. */
+    /** Shortened to the space beside the figures. */
     shortNameOf: (nbr: string) => $stockStatusService.wordWrap(nameOf(nbr), 22),
   }
 }
 
-/** Of the modulars' categories, which have names of their own. */
+/** The names of the categories. They come from the modulars, and differ from the store's other categories. */
 export const categoryNames = () =>
   oncePerStore('ModularCategories', user.getUser(), () =>
     OverstockAuditServices.GetModlrCatgByModlrDept({ user: user.getUser(), allDepts: true }),

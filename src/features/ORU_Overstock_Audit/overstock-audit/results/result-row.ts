@@ -1,7 +1,7 @@
 import type { AuditCounts } from '../../services/adapters/overstockAudit-adapter.service'
 import { $stockStatusService } from './stock-status-service'
 
-/** Which results are meant: of which day, and of which departments; none stands for all. */
+/** The day and the departments of the wanted results. An empty list means all departments. */
 export interface WantedResults {
   deptNbrs: readonly string[]
   start: string
@@ -10,11 +10,11 @@ export interface WantedResults {
 
 export interface ResultRow {
   title: string
-  /** It stands over those that follow. */
+  /** Whether this row is the heading of the rows below it. */
   isPrimary?: boolean
   itemsScanned: number
   itemsAudited: number
-  /** In the order of the legend. */
+  /** One number for each result, in the order of the legend. */
   chartData: number[]
   open: () => void
 }

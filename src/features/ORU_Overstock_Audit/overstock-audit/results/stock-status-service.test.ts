@@ -3,7 +3,7 @@ import { $stockStatusService } from './stock-status-service'
 
 const { setChartData, getColors, filterListFromDeptNames } = $stockStatusService
 
-test('a chart has one part for each result, and no colours without any', () => {
+test('a chart has a number and a colour for each result, and is grey if all are zero', () => {
   expect(setChartData({ resultAuditCounts: { 4: 3, 6: 1 } })).toEqual([3, 0, 1])
   expect(setChartData({})).toEqual([])
   expect(getColors([3, 0, 1])).toEqual(['#3360AB', '#FDC933', '#8ABAF1'])
@@ -11,7 +11,7 @@ test('a chart has one part for each result, and no colours without any', () => {
   expect(getColors([])).toEqual(['#e6e6e6'])
 })
 
-test('the filter offers every department, or those with picks', () => {
+test('the filter offers all departments, or only those with picks', () => {
   const departments = { 2: { number: '2', desc: 'Grocery' }, 13: { number: '13', desc: 'Paper Goods' } }
   expect(filterListFromDeptNames(departments)).toEqual([
     { nbr: '2', desc: 'Grocery', numPicks: '' },

@@ -2,7 +2,7 @@ import { StockStatus } from './stock-status'
 
 const entries = [StockStatus.fit, StockStatus.mod, StockStatus.other]
 
-/** The colour of a chart that has nothing to show. Screens draw none then. */
+/** The colour of an empty chart. Our screens hide such a chart. */
 const NO_CHART = '#e6e6e6'
 
 interface Department {
@@ -16,7 +16,7 @@ interface Pick {
 }
 
 export const $stockStatusService = {
-  /** The counts of an audit, in the order of the table. */
+  /** The number of items for each result, in the order of `StockStatus`. */
   setChartData: (audit?: { resultAuditCounts?: Record<string, number> }): number[] =>
     audit?.resultAuditCounts ? entries.map(({ code }) => audit.resultAuditCounts![code] ?? 0) : [],
 
@@ -25,7 +25,7 @@ export const $stockStatusService = {
 
   auditCodeList: (): number[] => entries.map(({ code }) => code),
 
-  /** The departments to filter by: all of them, or those that have picks, with their number of picks. */
+  /** The departments for the filter. If `picks` is given, only those with picks, and their number. */
   filterListFromDeptNames(
     departments: Record<string, Department> | readonly Department[],
     picks?: readonly Pick[],

@@ -1,9 +1,9 @@
 export interface StockStatusEntry {
-  /** The audit's result code. */
+  /** The back end's code for this result. */
   code: number
   color: string
   desc: string
-  /** The place in lists and charts. */
+  /** The position in lists and charts. */
   index: number
   css: string
   letter: string

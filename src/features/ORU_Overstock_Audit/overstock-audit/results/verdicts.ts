@@ -1,7 +1,7 @@
 import type { TextKey } from '@/core/text'
 import { StockStatus, type StockStatusEntry } from './stock-status'
 
-/** How overstock can be judged, in the order of buttons, figures and charts. */
+/** The verdicts that the associate can choose, in the order of buttons, figures and charts. */
 export const verdicts: readonly (StockStatusEntry & { name: TextKey })[] = [
   { ...StockStatus.fit, name: 'fitText' },
   { ...StockStatus.mod, name: 'modIntText' },

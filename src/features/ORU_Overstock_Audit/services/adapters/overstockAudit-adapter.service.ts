@@ -2,19 +2,19 @@ import { list } from '@/back-end/adapters/base'
 
 export interface AuditCounts {
   totalItemsScanned: number
-  /** Without those that nobody needed to judge. */
+  /** Only the items that the sales floor needed. The others are not judged. */
   totalItemsAudited: number
-  /** By the result's code. */
+  /** The number of items for each result code. */
   resultAuditCounts: Record<string, number>
 }
 
 interface DepartmentAuditCounts extends AuditCounts {
-  /** By number; none where only departments were asked for. */
+  /** By category number. Empty if the results are only by department. */
   categories: Record<string, AuditCounts>
 }
 
 interface AuditResultSummary {
-  /** Of everything that was scanned, in departments without an audited item, too. */
+  /** The total of all scanned items, including departments without audited items. */
   summary: AuditCounts
   departments: Record<string, DepartmentAuditCounts>
 }
@@ -30,7 +30,7 @@ interface AuditDetailItem {
   codeCounts: { code: number; count: string }
 }
 
-/** By department, then by category. */
+/** The names by department number, then by category number. */
 type ModularCategoryNames = Record<string, Record<string, { desc: string; numAndDesc: string }>>
 
 interface ResultLine {
@@ -52,7 +52,7 @@ export const OverstockAuditAdapter = {
     const departments: AuditResultSummary['departments'] = {}
     for (const line of list<ResultLine>((reply.resultList ?? reply.ovrstkResultList) as ResultLine[])) {
       const { modlrDeptNbr, modlrCatgNbr } = line
-      // A name in place of a number, such as "__proto__", would change every other record of the app.
+      // Skips anything but numbers. A key such as "__proto__" would change every object in the app.
       if (!isNumber(modlrDeptNbr) || !isNumber(modlrCatgNbr ?? '0')) continue
       const counts = countsOf(line)
       add(counts, summary)
@@ -70,11 +70,14 @@ export const OverstockAuditAdapter = {
       .flatMap(({ itemList }) => list(itemList))
       .map(({ item, codeCounts }): AuditDetailItem => {
         const [{ code, count }] = list<CodeCount>(codeCounts) as [CodeCount]
-        // What nobody needed to judge has its place.
+        // Code 3 means that the sales floor didn't need the item. It is shown as "fit".
         return { ...item, codeCounts: { code: Math.max(FIT, parseInt(code)), count } }
       }),
 
-  /** The reply lists department, category and name. Where it holds anything else, there are no names. */
+  /**
+   * The entries list department, category and name in this order, under varying keys. Entries in any other form are
+   * skipped.
+   */
   adaptGetModlrCatgByModlrDept(reply: Record<string, object | undefined>): ModularCategoryNames {
     const names: ModularCategoryNames = {}
     const entries = Object.values(reply).flatMap((element) => Object.values(element ?? {}).flatMap(list))
@@ -88,7 +91,7 @@ export const OverstockAuditAdapter = {
   },
 }
 
-/** Those of which somebody has judged an item. */
+/** Leaves out departments or categories without audited items. */
 const audited = <T extends AuditCounts>(all: Record<string, T>): Record<string, T> =>
   Object.fromEntries(Object.entries(all).filter(([, { totalItemsAudited }]) => totalItemsAudited))
 

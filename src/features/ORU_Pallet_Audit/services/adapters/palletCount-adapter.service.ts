@@ -10,9 +10,9 @@ interface PalletAuditLocation {
 }
 
 export interface PalletAuditPallet {
-  /** Without leading zeros. */
+  /** The pallet's number, without leading zeros. */
   palletID: string
-  /** Of the item that stands for the pallet. */
+  /** The name of the pallet's main item. */
   itemDesc?: string
 }
 
@@ -31,11 +31,11 @@ export const PalletCountAdapter = {
         sgln: locationId,
       }),
     )
-    // The later entry of a place holds. Plain numbers come first, in their order.
+    // If a place is listed twice, the later entry is kept. Places with plain numbers come first, in numerical order.
     return Object.values(Object.fromEntries(places.map((place) => [place.sgln, place])))
   },
 
-  /** An answer without any pallet is none: the back end says by an error that there is nothing to count. */
+  /** Throws if the list is empty: without pallets to count, the back end reports an error instead. */
   adaptALGetDeptPalletAuditSummary: ({ PalletList }: Reply): PalletAuditPallet[] =>
     some(PalletList).map(({ palletId, primeItemDesc }) => ({
       palletID: withoutZeros(palletId!),

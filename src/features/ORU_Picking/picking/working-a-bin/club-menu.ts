@@ -3,7 +3,7 @@ import { text } from '@/core/text'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $createAndWorkPickFlow } from '../create-and-work-pick'
 
-/** On every picking screen of a club, a pallet can be picked for which nobody had asked. */
+/** The menu of the picking screens in a club. It offers to pick a pallet that isn't listed. */
 export const clubMenu = (whenPicked: () => void, ...more: MenuOption[]): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',

@@ -12,18 +12,18 @@ import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 const picksOfBin = () => (isClub() ? 'pickingMainTallis' : 'pickingMainKorvo')
 
-/** Shows what is to be picked from a bin. */
+/** Opens the list of picks in a bin. */
 export function openBin(bin: BinSelection) {
   takeInHand(bin)
   void $stateLoader.go(picksOfBin(), { sgln: bin.sgln, sensitivityLevel: 3 })
 }
 
-/** Leads to the picks of a bin that is scanned or typed. Answers what the header offers for that. */
+/** Scanning a bin opens its picks. Returns the header's search button, which does the same for a typed bin. */
 export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): HeaderAction {
   const tellFailure = async (failure: unknown) => wasCancelled(failure) || tell('errBinList')
 
   screen.on('scanned', (scanned) => {
-    // Without any part of a bin, a search would find them all.
+    // An empty search would find all bins.
     if (scanned) void (isClub() ? findSection(scanned) : findLabel(scanned))
   })
 
@@ -55,10 +55,10 @@ export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): 
   }
 }
 
-/** That nothing matches may come as a failure. */
+/** The back end may report "no match" as error 500. */
 const findBins = (wanted: object) => orNone(unlogged(BinningServicesPublic.GetBinList, wanted), 500)
 
-/** Of several bins, the associate chooses one. */
+/** If there are several bins, opens a list to choose from. */
 function open(binList: readonly ListedBin[], wanted: string) {
   const [first] = binList.map(binSelectionOf)
   if (binList.length > 1)

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { ListedPallet } from '@/shared/pallets/pallet-list.vue'
 import type { PalletInBin } from '../../services/adapters/picking-adapter.service'
 
-/** Of the pallets that hold nothing but the same item, the associate picks the oldest first: the others wait unlisted. */
+/** If several pallets hold only the same item, lists just the oldest of them, which must be picked first. */
 export function palletsToPick(pallets: readonly PalletInBin[]): ListedPallet[] {
   const rows = pallets.map(({ palletID, palletCreateDate, itemsOnPallet }) => ({
     palletID,
@@ -19,7 +19,7 @@ export function palletsToPick(pallets: readonly PalletInBin[]): ListedPallet[] {
   return [...alike.filter(({ isSingle }) => !isSingle), ...rows.filter(isAlone), ...oldest]
 }
 
-/** What a pallet is called by. */
+/** The name of the item with the largest quantity, which stands for the pallet. */
 function mostOf(items: PalletInBin['itemsOnPallet']): string {
   let [itemDesc, most] = ['', 0]
   for (const { item, itemQtyOnPallet } of items) {

@@ -5,13 +5,13 @@ import type { ListedBin } from '@/shared/bins/bin-selection'
 /** A department with picks in the backroom. */
 interface PickDeptEntry {
   nbr: string
-  /** Its number and name. */
+  /** The department's number and name. */
   desc: string
-  /** What waits in its bins. */
+  /** The number of picks in its bins. */
   numPicks: string
 }
 
-/** What a club's bin holds. */
+/** The content of a bin in a club. */
 interface BinPalletInfo {
   palletsInBin: PalletInBin[]
   itemsInBin: { item: ItemInClub & { numAndDesc: string } }[]
@@ -49,7 +49,7 @@ export const PickingAdapter = {
       numPicks: skuQty,
     })),
 
-  /** The entries have another name in a club. */
+  /** In a club, the list has another name in the reply. */
   adaptGetDeptBinPickSummary: (reply: Record<string, any>): ListedBin[] =>
     list(reply.deptBinPickSummary ?? reply.deptALBinPickSummary).map(({ bin, skuQty }) => ({
       skuQty,
