@@ -262,7 +262,7 @@ test('all breakout quantities above zero are recorded, one after another', async
   expect(screen.quantities).toEqual({})
 })
 
-test('the screen can’t be left while quantities are recorded, and a lost reply doesn’t stop the others', async () => {
+test('the screen stays open until all quantities are recorded, even if a reply is lost', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
   let goOn!: () => void

@@ -107,10 +107,7 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     if ((isDone || unclear.has(upc)) && kept) addToList(item, kept, isDone)
   }
 
-  /**
-   * Checks whether this case was stocked earlier by a request without a reply. If it wasn't, removes what was listed
-   * of it.
-   */
+  /** Checks whether an earlier request without a reply stocked this case. If not, removes what was listed of it. */
   async function isStocked(item: FreshFreightItem): Promise<boolean> {
     const made = await settled(stocked, item.upc)
     if (!made) return true

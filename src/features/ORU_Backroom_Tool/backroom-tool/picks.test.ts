@@ -63,15 +63,12 @@ test('an item leaves the list with its last piece, and the last item leads back 
 test.each([
   ['a pick', 'finalizePick', () => pick(0)],
   ['a removal', 'removeItemFromBin', () => tap('More', card(0)).then(() => tap('Not in Bin'))],
-])(
-  'after %s whose reply was lost, the item leaves the list if the store recorded it',
-  async (_, change, make) => {
-    await getPicks(2, 24)
-    backEnd.spoilNext('unheard', change)
-    await make()
-    await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
-  },
-)
+])('after %s with a lost reply, the item is not offered again', async (_, change, make) => {
+  await getPicks(2, 24)
+  backEnd.spoilNext('unheard', change)
+  await make()
+  await vi.waitFor(() => expect(listed()).toEqual([['Mac & Cheese', 24]]))
+})
 
 test('after a pick without a reply, the next pick of the item is sent', async () => {
   await getPicks(2, 24)

@@ -9,8 +9,7 @@ export function BinSearchController(screen: Screen<'select-pallet'>) {
     appSection: 'BinSearch',
     whenSeveral: () => void $stateLoader.go('multi-bin-select', { palletID: screen.params.palletID }),
   })
-  // A single pallet exists only on this screen, so leaving asks about it. The start screen asks about a list of
-  // pallets.
+  // A single pallet exists only on this screen, so leaving asks about it. Listed ones are asked about elsewhere.
   screen.unfinished({
     isThere: () => !!screen.params.palletID,
     ask: async ({ state }) => state === 'start-binning' || (await askAboutPallets()) === false,

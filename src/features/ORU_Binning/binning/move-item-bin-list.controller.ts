@@ -49,8 +49,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   async function move(bin: BinSelection) {
     const isMoved = await moveTo(moved, bin)
     const { upc } = moved.item.item
-    // The item stays listed if the move failed. It has left the list if an earlier request turned out to have moved
-    // it.
+    // The item stays listed if the move failed, but not if an earlier request had moved it already.
     if (!isMoved && moved.list.entries().some(({ item }) => item.upc === upc)) return
     if (screen.inFront) await screens.back()
     if (isMoved) broadcast('itemMovedSuccess', { movedItem: moved.item })

@@ -229,7 +229,7 @@ describe('deleting a bin from the list', () => {
     expect(backEnd.store.bins).toHaveLength(before - 1)
   })
 
-  test('cancelling the deletion of the precount keeps the bin; a failure doesn’t', async () => {
+  test('cancelling the deletion of its precount keeps the bin, but a failure doesn’t', async () => {
     duringPrecount(0)
     const { sgln } = backEnd.store.bins[0]!
     const deletion = precountDeletion()

@@ -92,10 +92,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
   }
 }
 
-/**
- * Scrolls the item to the middle of the list, where the picture doesn't cover it. Old web views lack `scrollIntoView`
- * with options.
- */
+/** Scrolls the item to the middle of the list, clear of the picture. Old web views can't do that by themselves. */
 function bringToMiddle(item: HTMLElement | null) {
   const list = item?.closest('.scroll')
   if (!list) return

@@ -44,7 +44,7 @@ interface ShelfImageDetail {
 const shelves = { dpdomain: 'Downstock', method: 'GET' } as const
 const pictures = { dpdomain: 'DownstockImageFailover', method: 'GET' } as const
 
-/** Called when the cached departments don't match the findings, so that they are loaded again. */
+/** Called when loading the list fails: the cached departments may be incomplete, so the next try loads them again. */
 export const forgetDepts = () => appCache().remove(DEPTS)
 
 /**
@@ -102,10 +102,7 @@ export const DownstockServices = {
     })
   },
 
-  /**
-   * The newest picture on the store's server. Throws if it is older than the finding, as the shelf may have looked
-   * different.
-   */
+  /** The newest picture on the store's server. Throws if it is older than the finding and may show another shelf. */
   GetSectionImage({
     user,
     zone,

@@ -94,8 +94,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     const words = seenAt(sent.name, text(flow.title))
     if (!(await succeeds(words, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
     delete quantities.value[breakoutProductId]
-    // Updates the plan on the screen in case it fails to load again. Otherwise the associate might enter the quantity
-    // twice.
+    // The plan may fail to load again, and an old figure would make the associate enter the quantity twice.
     product.todayBreakoutActualQty = sent.after
     return true
   }

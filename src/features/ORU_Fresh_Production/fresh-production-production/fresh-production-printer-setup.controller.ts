@@ -8,10 +8,7 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { refuse } from '../planned/telling'
 
-/**
- * Lets the associate choose a scale that prints labels. The choice is only stored: orders always go to the first
- * scale.
- */
+/** Lets the associate choose a scale. The choice is only stored: orders always go to the first scale. */
 export function FreshProductionPrinterSetupController(screen: Screen) {
   const printers = settings.scalePrinters.map(({ macAddress }) => ({ description: macAddress }))
   const selected = ref(appCache().get<string>('selectedScalePrinter'))

@@ -9,7 +9,7 @@ export function takeCurrentShift(item: FreshSellItem) {
     item.shiftList.find(({ shiftDesc }) => shiftDesc === NO_SHIFT)
 }
 
-/** The planned quantity. It is undefined if the current shift is "No Forecast" or "No Shift". */
+/** The planned quantity of a shift. It is undefined for a current shift called "No Forecast" or "No Shift". */
 export function plannedIn(shift: FreshShift | undefined, { currentShift }: FreshSellItem) {
   const isUnplanned = [NO_FORECAST, NO_SHIFT].includes(shift?.shiftDesc ?? '')
   return isUnplanned && shift!.shiftId === currentShift?.shiftId ? undefined : shift?.todayPlannedQty

@@ -81,10 +81,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     })
   }
 
-  /**
-   * If a colleague has combined one of the pallets meanwhile, the store refuses them all. That pallet leaves the
-   * list.
-   */
+  /** The store refuses all pallets if a colleague has combined one of them meanwhile. That one leaves the list. */
   async function dropEmptied() {
     const sources = numbers().slice(1)
     const found = await answerTo(

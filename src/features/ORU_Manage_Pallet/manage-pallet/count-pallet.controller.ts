@@ -24,10 +24,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   let isGivenUp = false
   /** When the count began. If the store reports another time, the count was ended elsewhere and begun again. */
   let startKnown = audit.auditStartTime
-  /**
-   * Whether the count on the screen can still be recorded. That is also true if somebody else has taken the pallet
-   * over.
-   */
+  /** Whether the count on the screen is still to be recorded, even if somebody else has taken the pallet over. */
   const isOpen = () => !!audit.isTakenOver || $commonAisleServices.auditInHand(palletId) === audit
 
   // The associate may have opened the same pallet from another screen and ended the count there.
@@ -57,8 +54,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   }
 
   /**
-   * Checks that nobody has changed or counted the pallet since it was loaded, apart from changes that match this
-   * count.
+   * Checks that nobody has changed or counted the pallet since it was loaded. Changes that match this count are fine.
    */
   const isNewest = (counted: readonly PalletItemRow[]) => {
     const before = pallet.read.answer!.details

@@ -56,10 +56,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
     if (mayLeave) await leaveWhenDone(screen)
   }
 
-  /**
-   * Other pallets are combined with the pallet in the store's records, so unsaved changes must be saved or dropped
-   * first.
-   */
+  /** Combining uses the pallet in the store's records, so unsaved changes must be saved or dropped first. */
   async function canBeCombined() {
     if (!areChangesThere()) return true
     if ((await askAboutChanges()) !== true) return false

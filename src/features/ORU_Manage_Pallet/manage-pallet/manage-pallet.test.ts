@@ -454,22 +454,19 @@ describe('creating a pallet', () => {
     ['beginPalletAudit', 'An error occurred while getting bin information and starting the audit'],
     ['finalizePalletAudit', 'An error occured while trying to finalize pallet audit'],
     ['finalizePalletAudit', 'Pallet ID 457: this may have been recorded', -1],
-  ])(
-    'a pallet in a counted place is counted at once (failed request: "%s")',
-    async (failed, outcome, status = 500) => {
-      await enterClub()
-      if (failed) backEnd.spoilNext({ status }, failed)
-      const { sgln } = backEnd.store.sections[0]!
-      await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
-      vi.useRealTimers()
-      await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
-      // This message shows beside the one that offers to print the label.
-      if (status > 0 && failed) expect(document.body.textContent).toContain('Pallet ID 457An error')
-      await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
-      expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
-      expect(backEnd.sent('cancelPalletAudit')).toHaveLength(failed === 'finalizePalletAudit' ? 1 : 0)
-    },
-  )
+  ])('in a counted place it is counted at once (failed: "%s")', async (failed, outcome, status = 500) => {
+    await enterClub()
+    if (failed) backEnd.spoilNext({ status }, failed)
+    const { sgln } = backEnd.store.sections[0]!
+    await create({ location: { locationId: sgln, deptNbrs: ['92'], bin: 'A92-1' } })
+    vi.useRealTimers()
+    await vi.waitFor(() => expect([told(), document.body.textContent].join()).toContain(outcome))
+    // This message shows beside the one that offers to print the label.
+    if (status > 0 && failed) expect(document.body.textContent).toContain('Pallet ID 457An error')
+    await vi.waitFor(() => expect(backEnd.store.palletAudits).toEqual([]))
+    expect(backEnd.sent('finalizePalletAudit')).toHaveLength(failed === 'beginPalletAudit' ? 0 : 1)
+    expect(backEnd.sent('cancelPalletAudit')).toHaveLength(failed === 'finalizePalletAudit' ? 1 : 0)
+  })
 
   test.each([
     [{ status: 500 }, 'An error occurred while creating the pallet.'],

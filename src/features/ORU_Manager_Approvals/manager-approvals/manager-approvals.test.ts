@@ -130,26 +130,20 @@ test('after a lost reply, nothing can be finalized until the list has been loade
 test.each([
   ['500', 'The departments are under review by another user'],
   ['100', 'An error occurred while getting the list of departments'],
-])(
-  'if the departments can’t be loaded, a message shows the reason and then leads back: %s',
-  async (code, reason) => {
-    backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
-    await open('managerApprovalsDepts')
-    await reads(reason)
-    await answer('OK')
-    await opened('landingPage')
-  },
-)
+])('if the departments fail to load, a message tells why and leads back: %s', async (code, reason) => {
+  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+  await open('managerApprovalsDepts')
+  await reads(reason)
+  await answer('OK')
+  await opened('landingPage')
+})
 
-test.each(['404', '300'])(
-  'without anything to approve, a short message shows and the screen closes at once: %s',
-  async (code) => {
-    backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
-    void open('managerApprovalsDepts')
-    await vi.waitFor(() => expect(told()).toBe('There are no departments to be reviewed'))
-    await opened('landingPage')
-  },
-)
+test.each(['404', '300'])('without counts to approve, the screen closes at once: %s', async (code) => {
+  backEnd.spoilNext(refusal(code), 'GetProductCountChangeRequestSummary')
+  void open('managerApprovalsDepts')
+  await vi.waitFor(() => expect(told()).toBe('There are no departments to be reviewed'))
+  await opened('landingPage')
+})
 
 test('an unchanged quantity has no value, and items with missing details can still be decided', async () => {
   const change = (onHand: number, newOnHand?: number) => ({

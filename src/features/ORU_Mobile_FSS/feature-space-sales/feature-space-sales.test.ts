@@ -115,7 +115,7 @@ test('features ready to set are grouped by their weeks, and load without a new s
   await reads('Feature 4')
 })
 
-test('a search continues while the fixture groups load; changing it after a cancelled wait keeps the form open', async () => {
+test('a search continues while the fixture groups load, and can be changed after a cancelled wait', async () => {
   const hold = (operation: string) => {
     let arrive!: () => void
     backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), operation)
@@ -380,7 +380,7 @@ test('all related items are put on feature, five at a time, even after the assoc
   )
 })
 
-test('signing out waits for a confirmation, but not for its related items, whose failures the next associate doesn’t see', async () => {
+test('signing out waits for a confirmation, but not for its related items', async () => {
   const lonely = { featureItems: [{ ...assortment, assortmentItems: [] }] }
   Object.assign(backEnd.store.featureSpace, { plans: [plan(5, 92, '2025-11-22', '2026-02-20', lonely)] })
   await open('fss-feature-confirmation')

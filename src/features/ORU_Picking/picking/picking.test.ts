@@ -238,16 +238,13 @@ describe('in a club', () => {
   test.each([
     ['pick', 'finalizePick_AL', () => broadcast('scanned', '870002')],
     ['removal', 'removePalletFromBin', () => option('Pallet not in Bin', '870002')],
-  ])(
-    'after a %s whose reply was lost, the pallet leaves the list if the store recorded it',
-    async (_, change, make) => {
-      await openSection()
-      backEnd.store.pallets.find(({ id }) => id === '870002')!.items = []
-      backEnd.spoilNext({ status: -1 }, change)
-      await make()
-      await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
-    },
-  )
+  ])('a pallet leaves the list after a %s with a lost reply', async (_, change, make) => {
+    await openSection()
+    backEnd.store.pallets.find(({ id }) => id === '870002')!.items = []
+    backEnd.spoilNext({ status: -1 }, change)
+    await make()
+    await vi.waitFor(() => expect(pallets()).toEqual(['ID 870001', 'ID 870003']))
+  })
 
   test('a pallet without picks leaves the list in every language', async () => {
     await openSection()

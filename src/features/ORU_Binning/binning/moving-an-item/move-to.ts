@@ -37,8 +37,7 @@ export async function moveTo(
         ? call(BinningServicesPublic.RemoveItemFromBin, inHand)
         : call(BinningServices.FinalizeBin, binItem(at, quantity)),
     )
-    // An item taken out of a counted bin is in no bin until the second request, so the move can't be cancelled
-    // halfway.
+    // Between the two requests the item is in no bin, so the move can't be cancelled halfway.
     return succeeds(seenAt(sent.name, at.bin), making, whenRefused, { canCancel: !held })
   }
 

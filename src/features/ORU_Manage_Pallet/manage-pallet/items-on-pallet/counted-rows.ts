@@ -1,10 +1,7 @@
 import { quantityOf } from '@/core/formats/quantity'
 import type { PalletItemRow } from './pallet-item'
 
-/**
- * Combines a count with the pallet's newly loaded content. Counted quantities stay; what was added since must still
- * be counted.
- */
+/** Adds newly loaded content to a count. Counted quantities stay, and new items must still be counted. */
 export function withArrived(
   counted: readonly PalletItemRow[],
   held: readonly PalletItemRow[],

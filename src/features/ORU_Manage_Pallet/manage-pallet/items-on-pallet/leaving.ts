@@ -16,8 +16,7 @@ interface Question {
 }
 
 /**
- * Asks about unsaved changes when the associate leaves the pallet. If they close the dialog without an answer, they
- * stay.
+ * Asks about unsaved changes when the associate leaves the pallet. Closing the dialog without an answer stays there.
  */
 export function askWhoLeaves(screen: Screen<any>, { isThere, title, msg, name, decide }: Question) {
   async function ask(to?: Place): Promise<Verdict> {

@@ -217,8 +217,7 @@ export async function saveChanges(wanted: PalletToSave) {
 
   async function update() {
     const UPCList = updated.map(asSent)
-    // If items were added, the new date belongs to that request. If it failed, the date must not be saved here
-    // either.
+    // The new date is sent with the added items. If they were refused, it must not be saved here instead.
     const palletExpDate = added.length ? items.storedDate : expDate
     const change = ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
     const refusals: TextKey[] = updated.length ? ['failedPalletQuantityUpdate'] : []

@@ -4,10 +4,7 @@ import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import type { PalletDetails } from '@/shared/pallets/pallet-steps'
 import { rowOf, unknownRow } from './pallet-item'
 
-/**
- * Loads a pallet with its items. Resolves to nothing if the pallet doesn't exist; the associate has then seen a
- * message.
- */
+/** Loads a pallet with its items. If it doesn't exist, shows a message and resolves to nothing. */
 export async function readPallet(palletId: string, known?: PalletDetails | null) {
   const details = known ?? (await $commonAisleServices.findPallet(palletId))
   return details && { details, rows: await readRows(details) }

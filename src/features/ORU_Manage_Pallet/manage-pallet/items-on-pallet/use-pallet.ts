@@ -19,10 +19,7 @@ interface PalletOptions {
   leave: () => void
   /** Called if loading fails. If it is missing, the screen offers to try again. */
   whenUnread?: () => void
-  /**
-   * Whether the pallet is being counted. The count stays on the screen even if items are added to the pallet
-   * meanwhile.
-   */
+  /** Whether the pallet is being counted. The count stays on the screen even if the pallet's content changes. */
   isCount?: boolean
   /** Whether other pallets can be combined with this one now. */
   canBeCombined?: () => Promise<boolean>

@@ -3,10 +3,7 @@ import type { FeaturePlan, NamedDepartment } from '../services/feature-plan'
 
 type Departments = Pick<FeaturePlan, 'department' | 'spaceDepartment' | 'additionalItemDepartments'>
 
-/**
- * The department whose items a feature holds. A second one is added if the feature stands in its space, or if it adds
- * items.
- */
+/** The department whose items a feature holds, and a second one if that gives the space or adds items. */
 export function departmentsOf({
   department,
   spaceDepartment,

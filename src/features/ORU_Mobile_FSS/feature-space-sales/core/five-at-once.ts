@@ -4,8 +4,7 @@ import { beforeAnotherTry } from '@/core/requests-under-way'
 const MOST = 5
 
 /**
- * Runs `act` for each task in turn, at most five at a time. If another request's cancellation stops a task, the task
- * runs again.
+ * Runs `act` for each task, at most five at a time. A task that was cancelled along with another request runs again.
  */
 export function fiveAtOnce<T>(act: (task: T) => Promise<unknown>, mayStart = () => true) {
   const waiting: T[] = []

@@ -10,7 +10,7 @@ import type { PlanSearch } from '../services/FSSPlanService'
 import type { FeaturePlan } from '../services/feature-plan'
 import { openScannedItems } from './find-item'
 
-/** Both lists of features share the chosen department and fixture, until the app is closed. */
+/** Both lists of features share the chosen departments and fixture, which stay in the app cache. */
 const DEPARTMENTS = 'fss-Departments'
 const FIXTURE = 'fss-Fixture'
 

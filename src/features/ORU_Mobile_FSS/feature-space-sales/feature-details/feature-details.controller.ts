@@ -26,8 +26,8 @@ export function FSSFeatureDetailsController(screen: Screen<(typeof details)[numb
     ask: () => (pid ? featureOf(pid) : $oruLoading.during(featuresWith(id), { holdsScans: false })),
     whenAnswered: ({ features }) => loadOnHand(features),
     whyFailed: 'errItemDetails',
-    // After a scan, a failure leads back to scan the next item. For a feature from a list, the screen offers to try
-    // again.
+    // A failure after a scan leads back to scan the next item. For a feature from a list, the screen offers another
+    // try.
     whenFailed: () => void (pid || tellAndLeave(screen, text('errItemDetails'))),
     isQuiet: true,
   })

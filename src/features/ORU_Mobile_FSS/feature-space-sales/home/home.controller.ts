@@ -8,10 +8,7 @@ import { inPopup } from '@/kit/telling'
 import { openScannedItems } from '../core/find-item'
 import { FSSBaseWebservice } from '../services/FSSBaseWebservice'
 
-/**
- * Lists the tasks for features. Opening this screen authorizes the associate, which makes the tasks' first requests
- * faster.
- */
+/** Lists the tasks for features. It authorizes the associate ahead, so that the tasks open faster. */
 export function FSSHomeController(screen: Screen) {
   const authorization = useAnswer(screen, {
     ask: () =>

@@ -23,10 +23,7 @@ interface FSSCall<T> extends FSSRequest, WrapperOptions {
   adapter: (answer: any) => T
 }
 
-/**
- * The service identifies the associate by one cookie. Cached replies belong to one associate and are not shown to the
- * next.
- */
+/** The service identifies the associate by one cookie. Cached replies are for this associate only. */
 interface Session {
   userid: string
   site: string

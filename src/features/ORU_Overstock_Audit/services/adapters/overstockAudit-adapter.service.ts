@@ -74,10 +74,7 @@ export const OverstockAuditAdapter = {
         return { ...item, codeCounts: { code: Math.max(FIT, parseInt(code)), count } }
       }),
 
-  /**
-   * The entries list department, category and name in this order, under varying keys. Entries in any other form are
-   * skipped.
-   */
+  /** The entries list department, category and name in this order, under varying keys. Any others are skipped. */
   adaptGetModlrCatgByModlrDept(reply: Record<string, object | undefined>): ModularCategoryNames {
     const names: ModularCategoryNames = {}
     const entries = Object.values(reply).flatMap((element) => Object.values(element ?? {}).flatMap(list))
