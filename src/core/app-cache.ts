@@ -1,14 +1,14 @@
 /** The in-memory map through which screens and features hand data to each other. */
 const entries = new Map<string, unknown>()
 
-/** What belongs to the device and the run, not to one associate's work at a store. */
+/** Entries that stay when another associate or store comes, because they belong to the device or to the running app. */
 const survivesTheStore = new Set([
   'deviceDetails',
   'parentAppData',
   'started',
   'activeSideMenu',
   'appSwapIntoItemLookup',
-  // Their names tell the store, or the associate there, to whom they belong.
+  // These entries also name the store or the associate that they belong to, so nobody else gets them.
   'sectionAudits',
   'changesInDoubt',
   'printerSettings',
@@ -29,7 +29,7 @@ const accessor = {
   remove(key: string, args?: unknown) {
     entries.delete(storedKey(key, args))
   },
-  /** Forgets what the last task left behind. */
+  /** Forgets the shelf places of the last item, which the last task left behind. */
   clearCache() {
     entries.delete('modular')
   },
@@ -53,7 +53,7 @@ const storage = {
     try {
       window.localStorage.setItem(PREFIX + String(key), String(value))
     } catch {
-      // No storage in this web view, or it is full: the app works without.
+      // This web view has no storage, or the storage is full. The app works without it.
     }
   },
   getStorage<T = any>(key: unknown): T | null | undefined {

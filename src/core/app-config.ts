@@ -24,7 +24,7 @@ export interface AppConfigRecord {
 
 export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
 
-/** What the configuration lists for the store, of all or under names that hold this one. */
+/** The store's configured values: of all entries, or only of those whose name contains `name`. */
 export const configuredValues = (name = ''): string[] =>
   (appConfig()?.appFeatureConfig.configuration ?? [])
     .filter(({ configName }) => configName.includes(name))
@@ -34,10 +34,10 @@ export const configuredValues = (name = ''): string[] =>
 /** Whether the store has exactly this flag. */
 export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configName }) => configName === name)
 
-/** Of some flags the value counts, too. */
+/** Whether the store has this flag with the value "true". */
 export const isFlagTrue = (name: string) =>
   !!appConfig()?.features.some(({ configName, configValue }) => configName === name && configValue === 'true')
 
-/** Whether the store has a feature, on this kind of device: personal devices have flags of their own. */
+/** Whether the store has a feature. For personal devices, its flag begins with "@UA-BYOD-" in place of "@UA-". */
 export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
   features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

@@ -2,9 +2,9 @@ import { reactive } from 'vue'
 
 export type Banner = 'Korvo' | 'Tallis'
 
-/** What holds for the whole application, in one reactive record. */
+/** Values that hold for the whole app, in one reactive record. */
 export const appScope = reactive({
-  /** A personal device; unset while nothing has decided it yet. */
+  /** True on a personal device, false on a store device. Unset until the app has found out. */
   isBYOD: undefined as boolean | undefined,
   isKorvoOrTallis: undefined as Banner | undefined,
   /** The store lies outside the home market. */
@@ -13,5 +13,5 @@ export const appScope = reactive({
   appVersionWidgetsComponents: '2.2.4',
 })
 
-/** A store of the home market, where bins are worked by a scan of their labels. */
+/** Whether this is a `Korvo` store of the home market. There, associates open a bin by scanning its label. */
 export const isHomeStore = () => appScope.isKorvoOrTallis === 'Korvo' && !appScope.international

@@ -1,13 +1,13 @@
 /**
- * The publish/subscribe bus carries hand-offs within one task: the side menu ends every subscription, so whatever lives
- * longer than a task listens to the events of `events.ts`.
+ * A publish/subscribe bus for the screens of one task. When the associate starts a task from the side menu, all
+ * subscriptions end. Code that has to listen for longer uses the events of `events.ts`.
  */
 
 import mitt from 'mitt'
 
-/** What the topics carry. Whoever owns a record merges the topics that carry it. */
+/** The topics and their values. A feature declares its own topics by merging them into this interface. */
 export interface Topics extends Record<string | symbol, unknown> {
-  /** The numbers of the departments that the associate chose; none stands for all. */
+  /** The numbers of the departments that the associate chose. An empty list stands for all departments. */
   SET_FILTER: { filteredDepts: string[] }
 }
 

@@ -1,35 +1,37 @@
 /**
  * The application-wide events. They are synchronous: every listener has run when `broadcast` returns.
- * Whoever owns a record merges the events that carry it into the interface of those who hear them.
+ * A feature declares its own events by merging them into one of the interfaces below.
  */
 
 /** Heard by the screen in front only, so that one scan or key press acts once. */
 export interface FrontEvents {
   scanned: [value: string | undefined]
   scannedModal: [value: string | undefined]
-  /** A search field in the screen's content hands over its term. */
+  /** The associate has submitted a search field in the content of the screen. */
   keySearch: [term: string]
 
-  /** The bulk-add popup's new total, with the kind of its quantity. */
+  /** The new total from the bulk-add popup. The kind is "sf" for the sales floor, "br" for the backroom. */
   qtyChanged: [quantity: Quantity, kind?: 'sf' | 'br']
   bulkAddComplete: []
-  /** Opens the bulk-add popup of the quantity of this kind. */
+  /** Opens the bulk-add popup for the quantity of this kind. */
   addMorePressed: [kind: 'sf' | 'br']
   /** Asks for an expiration date. */
   'exp-date-popup': [answered?: { done?: () => void; cancel?: () => void }]
   'exp-date-hide': []
-  /** It lies in another bin now, and leaves the list from which it was moved. */
+  /** An item was moved into another bin. The screen of its former bin takes it off the list. */
   itemMovedSuccess: [moved: { movedItem: { item: { upc: Quantity } } }]
 }
 
-/** News about data and the app: heard by every living screen, and by services. */
+/** News about data and the app. Every screen hears them, covered ones too, and so do services. */
 export interface NewsEvents {
   USER_CHANGED: []
   pic: [image: unknown]
+  /** The associate is done with a UPC that was not on file. */
   nofPop: []
+  /** This UPC was not on file. It can be looked up now. */
   rerunSearch: [upc: string]
 
-  // What happened to an item. Its number comes with the news, so that only its own screen takes it.
+  // Changes to an item. They carry the item number, so that only the screens of this item react.
   totalOHQtyUpdated: [salesFloor: Quantity, backroom: Quantity, itemNbr?: string]
   salesFloorQtyUpdated: [
     qty: Quantity,
@@ -41,17 +43,20 @@ export interface NewsEvents {
   shelfCapUpdated: [shelfCap: Quantity, former?: Quantity, upc?: Quantity, itemNbr?: string]
   refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
   statusUpdated: [carryStatus: string, itemNbr?: string]
-  /** By an associate, or taken back. When that failed it may have come about, too. */
+  /** A manual order was placed or cancelled. Also sent after a failure, because the order may have changed anyway. */
   manualOrderPlaced: [itemNbr: string]
   itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
-  /** Or may have, in a way that only the store can tell: it is read anew. */
+  /** The item has changed, or may have changed. Its screens read it again. */
   itemChanged: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
-  /** Counted or activated: lists of what still waits are out of date. What is known to be active leaves them at once. */
+  /**
+   * Price changes were counted or activated, so the lists of pending ones are out of date. A price change that is known
+   * to be active is handed over, and the lists drop it at once.
+   */
   priceChangesWorked: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
 
-  /** Of a fresh item, in one of its shifts. */
+  /** A quantity of a fresh item was produced for one of its shifts. */
   freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
 }
 
@@ -60,7 +65,7 @@ type Quantity = number | string
 
 /** Heard by services and by overlays. */
 export interface ServiceEvents {
-  /** They are still signed in: what they hold can be given back in their name. */
+  /** The associate is about to leave but still signed in, so screens can give back locks in their name. */
   associateLeaves: []
   backKeyPressed: []
   backKeyPressedModal: []
@@ -100,7 +105,7 @@ export function broadcast<N extends EventName>(name: N, ...values: EventMap[N]):
     try {
       listener(...values)
     } catch (error) {
-      // One failing listener must not keep the others from hearing.
+      // The other listeners must hear the event even if one of them throws.
       console.error(`a listener of ${name} failed`, error)
     }
   }

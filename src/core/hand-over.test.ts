@@ -14,7 +14,7 @@ const tom = { ...maria, userId: 'tnguyen', token: 'c' }
 
 const announce = (newUser: object) => fireDocumentEvent('userChanged', { newUser })
 const whoIsIn = () => user.getUser().userid
-/** By whom each step was made. */
+/** Each finished step, with the associate who was signed in then. */
 let steps: string[]
 const step = async (name: string) => {
   await new Promise((resolve) => setTimeout(resolve, 10))
@@ -29,10 +29,10 @@ beforeEach(() => {
 
 afterEach(() => vi.useRealTimers())
 
-test('a change ends with all its steps before the next associate comes in, whoever was announced last', async () => {
+test('a change finishes all its steps before the next associate is signed in', async () => {
   async function move() {
     await change('taken out')
-    // What is read between two steps belongs to them.
+    // A read between two steps is part of the change.
     await $oruLoading.during(step('looked up'))
     await change('put in')
   }
@@ -51,19 +51,19 @@ test('a change ends with all its steps before the next associate comes in, whoev
   goingBack()
 })
 
-test('a question in the middle closes, and nothing more is sent', async () => {
+test('a question between two steps closes without an answer, and the second step is not sent', async () => {
   async function ask() {
     await change('taken out')
     if (await $kvAdvPopup.show({ msg: 'More?', rightTap: () => true })) await change('put in')
   }
-  // One wait for all of it would never end.
+  // The change as a whole only ends when the question has closed.
   void $oruLoading.during(ask(), { isChange: true })
   announce(ravi)
   await vi.waitFor(() => expect(whoIsIn()).toBe('rpatel3'))
   expect([steps, openDialogs()]).toEqual([['taken out by mlopez7'], []])
 })
 
-test('the next associate reads nothing of what the former one is told', async () => {
+test('the next associate does not see the messages for the former one', async () => {
   async function assign() {
     await change('assigned')
     $kvToastr.success('Assigned')
@@ -76,7 +76,7 @@ test('the next associate reads nothing of what the former one is told', async ()
   expect(steps).toEqual(['assigned by mlopez7', 'read again by mlopez7', '0 messages'])
 })
 
-test('without a change the next associate is in at once, and a renewed token is never held up', async () => {
+test('without a change under way the next associate is signed in at once, and a renewed token never has to wait', async () => {
   void $oruLoading.during(step('read'))
   announce(ravi)
   expect(whoIsIn()).toBe('rpatel3')
@@ -86,7 +86,7 @@ test('without a change the next associate is in at once, and a renewed token is 
   await changing
 })
 
-test('a job that goes on without what it was looking up ends in the name of whoever began it', async () => {
+test('a job that continues after its lookup was cancelled ends in the name of the associate who began it', async () => {
   async function markDown() {
     const read = new AbortHandle('screen')
     $kvServiceManager.add(read)
@@ -100,7 +100,7 @@ test('a job that goes on without what it was looking up ends in the name of whoe
   expect(steps).toEqual(['marked down by mlopez7'])
 })
 
-test('what is open after 15 seconds is given up with all that would follow, and locks are given back by 20', async () => {
+test('changes are cancelled after 15 seconds, and giving back locks after 20', async () => {
   vi.useFakeTimers()
   const silence = () => $kvServiceManager.orCancelled(new Promise(() => {}))
   const givenUp = (name: string) => (failure: { aborted?: boolean }) =>
@@ -132,7 +132,7 @@ test('what is open after 15 seconds is given up with all that would follow, and 
   stop()
 })
 
-test('what goes on by itself is told only to whoever began it', async () => {
+test('the outcome of a print is told only to the associate who began it', async () => {
   const told = vi.fn()
   const print = () => untilHandedOver(step('printed')).then(told)
   await print()

@@ -8,21 +8,21 @@ import { $kvServiceManager } from './requests-under-way'
 import { text } from './text'
 
 /**
- * The next associate waits no longer than 20 seconds in all. The last five are kept for giving back locks and audits,
- * which may take several requests. A change that is still open after its time is in doubt, as after any lost answer.
+ * The next associate waits for 20 seconds at most. The last five seconds are kept for giving back locks and audits,
+ * which may take several requests. A change that has no answer after 15 seconds is cancelled and counts as in doubt.
  */
 const CHANGES_END_MS = 15_000
 const ALL_ENDS_MS = 20_000
 /**
- * An answer that has not come by then counts as lost. A job of several steps can still find out what came about and end
- * properly: what it has taken out of one bin gets into another one.
+ * An answer that takes longer than this counts as lost. That leaves time for a job of several steps to check what
+ * happened and to finish: an item that was taken out of one bin must still get into the other one.
  */
 const ANSWERS_END_MS = 10_000
 
 /**
- * Ends the work of the associate who leaves, while they are still signed in: first the changes under way with all their
- * steps, then what their screens hold. Their dialogs close without an answer. Where none of this takes time, the work
- * has ended when the function returns, and there is nothing to wait for.
+ * Ends the work of the associate who leaves, while they are still signed in. First the changes under way finish, with
+ * all their steps. Then the screens give back what they hold, such as locks. Open dialogs close without an answer.
+ * Returns undefined if there was nothing to wait for.
  */
 export function endWork(): Promise<void> | undefined {
   const start = Date.now()
@@ -37,7 +37,7 @@ export function endWork(): Promise<void> | undefined {
     }
     const wasReading = $kvServiceManager.cancelReads()
     broadcast('associateLeaves')
-    // A job may go on without what it was looking up. Its next step still belongs to the associate who leaves.
+    // A job may continue after its lookup was cancelled. Its next step still belongs to the associate who leaves.
     if (wasReading) await nextTurn()
     if (isBusy()) await finish(ALL_ENDS_MS)
     wait?.close()
@@ -60,7 +60,7 @@ export function endWork(): Promise<void> | undefined {
   return hasEnded ? undefined : ending
 }
 
-/** For an associate who leaves by themselves. What they hold can only be given back while they are signed in. */
+/** Gives back what the screens hold, such as locks, before the associate signs out or closes the app. */
 export async function giveBack() {
   broadcast('associateLeaves')
   await $oruLoading.whenChanged()
@@ -76,7 +76,10 @@ const openWait = () =>
     coversAll: true,
   })
 
-/** Cancels the changes under way, and every request that would follow: it would go out in the next associate's name. */
+/**
+ * Cancels the changes under way, and every request that they send next. Otherwise such a request would be sent in the
+ * next associate's name.
+ */
 async function giveUp() {
   $kvServiceManager.isClosed = true
   $oruLoading.abandon()
@@ -84,7 +87,7 @@ async function giveUp() {
   $kvServiceManager.isClosed = false
 }
 
-/** The next associate holds the device already: the former one's questions and messages are not for them. */
+/** Closes the former associate's dialogs and messages, because the next associate already holds the device. */
 function clear() {
   openDialogs().forEach((dialog) => dialog.close())
   $kvToastr.remove()
@@ -92,7 +95,7 @@ function clear() {
 
 const isBusy = () => $oruLoading.isChanging() || openDialogs().length > 0
 
-/** A job may go on with another change when its dialog closes. */
+/** Checks again after each change, because a job may start another change when its dialog closes. */
 async function whenIdle() {
   do {
     await $oruLoading.whenChanged()
@@ -100,5 +103,5 @@ async function whenIdle() {
   } while (isBusy())
 }
 
-/** By then, everything has run that follows at once from an answer or a cancelled request. */
+/** Lets the code run that was waiting for an answer or for a request that is now cancelled. */
 const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve))

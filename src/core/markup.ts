@@ -1,13 +1,13 @@
 import type { Component } from 'vue'
 import { text, type TextKey } from './text'
 
-/** The app's own markup, as opposed to text that is shown letter by letter. Only the two functions below make it. */
+/** HTML that the app itself has written. Create it with `markup` or `markupText`, which escape the values in it. */
 export class Markup {
   protected readonly isOwn = true
   constructor(readonly html: string) {}
 }
 
-/** A component with its data, where a dialog or a popover holds more than words. */
+/** A component with its props, for a dialog or a popover that shows more than text. */
 export interface LiveContent {
   component: Component
   props?: object
@@ -17,11 +17,11 @@ export type Content = string | Markup | LiveContent
 
 type Value = string | number | Markup
 
-/** markup`<b>${name}</b>`: values stand in it as the text they are, whatever they hold. */
+/** Write markup`<b>${name}</b>`. Texts and numbers are escaped, so they can't add HTML of their own. */
 export const markup = (parts: TemplateStringsArray, ...values: Value[]) =>
   new Markup(String.raw({ raw: parts }, ...values.map(escaped)))
 
-/** A translated text that holds markup itself. The values put into it stay text. */
+/** A translated text that contains HTML. The values that are put into it are escaped. */
 export function markupText(key: TextKey, values: Record<string, Value>) {
   const safe: Record<string, string> = {}
   for (const marker in values) safe[marker] = escaped(values[marker]!)

@@ -1,15 +1,15 @@
-/** What is neither read for a screen nor a change is read for the app itself. */
+/** What a request is for: it reads data for a screen, or changes something. The app's own requests have no purpose. */
 export type Purpose = 'screen' | 'change'
 
 /** Ends one request, before or after it was sent. */
 export class AbortHandle {
-  /** The associate cancelled the call. A time-out leaves this unset. */
+  /** True if the request was cancelled, false if it has timed out. */
   aborted = false
   released = false
   isUnderWay = false
   private readonly listeners: (() => void)[] = []
 
-  /** What is read for a screen ends with it. What changes something runs to its end. */
+  /** The purpose decides what happens when the screen is left: its reads are cancelled, changes go on. */
   constructor(readonly purpose?: Purpose) {}
 
   release() {
@@ -28,13 +28,13 @@ let handles: readonly AbortHandle[] = []
 
 /** The back-end requests in flight. */
 export const $kvServiceManager = {
-  /** Nothing more leaves the device: whatever is asked for is cancelled at once. */
+  /** While this is true, every new request is cancelled at once. */
   isClosed: false,
 
   add(handle: AbortHandle) {
     handles = [...handles, handle]
     if ($kvServiceManager.isClosed) cancel([handle])
-    // Whoever waits for it begins to at once.
+    // Set in the next microtask. The wait for this request opens before that, and must not take it for an older change.
     void Promise.resolve().then(() => (handle.isUnderWay = true))
   },
 
@@ -42,13 +42,14 @@ export const $kvServiceManager = {
     handles = handles.filter((other) => other !== handle)
   },
 
-  /** The associate's own Cancel ends everything, but for changes that have nothing to do with it. */
+  /** For the associate's "Cancel". `others` are changes that were under way before and have to go on. */
   cancelAllRequests(others: readonly AbortHandle[] = []) {
     cancel(handles.filter((handle) => !others.includes(handle)))
   },
 
   /**
-   * A lookup and a departure end what was being read for the screens, if anything was. What changes something goes on.
+   * Cancels what is being read for screens, when a screen is left or another item is looked up. Changes go on.
+   * Returns whether there was something to cancel.
    */
   cancelReads(until = handles): boolean {
     const reads = until.filter(({ purpose }) => purpose === 'screen')
@@ -56,12 +57,12 @@ export const $kvServiceManager = {
     return reads.length > 0
   },
 
-  /** Whoever waits for an answer of the back end goes on as if the connection had broken. */
+  /** Ends all reads for screens and all changes as if the connection had been lost. */
   loseAnswers() {
     for (const handle of handles) if (handle.purpose) handle.release()
   },
 
-  /** What is no request, such as the device's answer, can be given up like one. */
+  /** Lets the associate cancel a wait for something other than a request, such as an answer of the device. */
   async orCancelled<T>(wait: Promise<T>): Promise<T> {
     const handle = new AbortHandle()
     const cancelled = new Promise<never>((_, reject) => handle.onRelease(() => reject({ aborted: true })))
@@ -73,16 +74,16 @@ export const $kvServiceManager = {
     }
   },
 
-  /** What is in flight by now, for a later `cancelReads`. */
+  /** The requests that are in flight now. Hand them to `cancelReads` later to spare newer ones. */
   soFar: () => handles,
 
-  /** The changes that nobody begins to wait for now. */
+  /** The changes in flight, without those that were started just now. */
   changesUnderWay: () => handles.filter(({ purpose, isUnderWay }) => purpose === 'change' && isUnderWay),
 }
 
 /**
- * Comes before another try of what was cancelled along with something else. A try at once could repeat without end and
- * freeze the app: while a device is handed over, every new request is cancelled.
+ * Wait for this before you repeat a cancelled request. While the device is handed over to the next associate, every new
+ * request is cancelled at once. Without a pause, the repetition would never end and freeze the app.
  */
 export const beforeAnotherTry = () => new Promise<void>((resolve) => setTimeout(resolve))
 

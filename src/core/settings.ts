@@ -1,7 +1,7 @@
 import values from 'virtual:settings'
 import type development from '../../settings/development.json'
 
-/** Those that end in "int" are the internal network. */
+/** The names that end in "int" stand for the internal network. */
 const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
 
 type EnvironmentType = (typeof environments)[number]
@@ -20,7 +20,7 @@ interface Narrowed {
   environment: EnvironmentType
   /** Put before each back-end address in a browser; empty on a device. */
   relay: string
-  /** Where a build for development finds its user. */
+  /** The address of the file that holds the signed-in user. Only builds for development have one. */
   developmentUser: string | null
   gateway: Record<GatewayApplication, GatewaySettings | null>
   services: Record<Exclude<keyof Development['services'], 'Vesk'>, string | null> & {

@@ -9,7 +9,7 @@ const files = import.meta.glob<Record<string, string>>('/src/**/locale-*.json', 
 
 beforeEach(() => useLanguage('en'))
 
-test('every part has the same texts in every language, with the same markers', () => {
+test('every folder has the same texts in every language, with the same markers', () => {
   const markers = (texts: Record<string, string>) =>
     Object.entries(texts).map(([key, words]) => [key, ...(words.match(/\^{3}|#{3}/g) ?? []).sort()])
   const parts = new Set(Object.keys(files).map((path) => path.slice(0, path.lastIndexOf('/'))))
@@ -23,14 +23,14 @@ test('every part has the same texts in every language, with the same markers', (
   }
 })
 
-test('no text hides another one: each key stands in one folder', () => {
+test('each key is in one folder only', () => {
   const keys = Object.keys(files)
     .filter((path) => path.endsWith('/locale-en.json'))
     .flatMap((path) => Object.keys(files[path]!))
   expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([])
 })
 
-test('no screen needs the texts of a feature that may not have arrived', () => {
+test('no screen uses the texts of another feature, which may not have been loaded', () => {
   const sources = import.meta.glob<string>(['/src/**/*.{ts,vue}', '!/src/**/*.test.ts'], {
     eager: true,
     query: '?raw',
@@ -53,19 +53,19 @@ test('no screen needs the texts of a feature that may not have arrived', () => {
   }
 })
 
-test('markers are replaced once, by exactly the value', async () => {
+test('a marker is replaced by exactly the value', async () => {
   expect(text('errAppNotInstalled', { '^^^': '$& <b>' })).toBe('$& <b> is not installed')
   expect(textOrWords('noSuchText')).toBe('noSuchText')
 })
 
-test('a language that cannot be had changes nothing', async () => {
+test('the language stays as it was if the new one cannot be loaded', async () => {
   await useLanguage('fr')
   await expect(useLanguage('xx')).rejects.toThrow()
   expect(currentLanguage()).toBe('fr')
   expect(text('save')).toBe('Enregistrer')
 })
 
-/** A feature's texts, each telling its language. */
+/** The texts of a feature. Each text names its language. */
 const feature = Object.fromEntries(
   ['en', 'fr'].map((name) => [
     `./locale-${name}.json`,
@@ -73,12 +73,12 @@ const feature = Object.fromEntries(
   ]),
 )
 
-test('a feature that arrives while the language changes speaks the new one', async () => {
+test('a feature that is loaded while the language changes has its texts in the new language', async () => {
   await Promise.all([addTexts(feature), useLanguage('fr')])
   expect(textOrWords('own')).toBe('Own (fr)')
 })
 
-test('texts that could not be had are fetched anew at the next try', async () => {
+test('texts that could not be loaded are fetched again at the next try', async () => {
   const load = vi
     .fn()
     .mockRejectedValueOnce(new Error('no network'))

@@ -3,7 +3,7 @@ import english from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
 
-/** The keys by folder, each in one folder only. Every folder of texts adds its own in the file `keys.ts` beside them. */
+/** The text keys of each folder. Every folder of texts adds its keys in its own `keys.ts`. No key is in two folders. */
 export interface Keys {
   'core/translate/locale': keyof typeof english
 }
@@ -14,31 +14,31 @@ export type TextKey = Keys[keyof Keys]
 /** The texts of a feature: a file for each language, as `import.meta.glob` finds them. */
 export type TextFiles = Record<string, () => Promise<unknown>>
 
-/** English comes with the app: most devices start with it, and the others have words until theirs arrive. */
+/** English is loaded with the app. Other languages arrive later, and until then the screens are in English. */
 const ofCore: TextFiles = {
   ...import.meta.glob(['./translate/locale/locale-*.json', '!./translate/locale/locale-en.json']),
   './translate/locale/locale-en.json': async () => ({ default: english }),
 }
 
 const language = ref('en')
-/** Whose texts have arrived, and what they are in the current language. */
+/** The core and the features whose texts have been loaded. `tables` has their texts in the current language. */
 const arrived = new Set([ofCore])
 const tables = shallowReactive(new Map<TextFiles, Table>([[ofCore, english]]))
 let newest: string
 
 export const currentLanguage = () => language.value
 
-/** Looks a text up among those that have arrived. Without one, the key shows. */
+/** Finds a text among those that have been loaded. Returns the key if there is none. */
 export function text(key: TextKey, values: Record<string, string | number> = {}): string {
   let found = lookUp(key) ?? key
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
   return found
 }
 
-/** For what comes from outside: the text behind a key, and words that are no key as they came. */
+/** For a value that may be a key or not: returns the text of the key, or else the value itself. */
 export const textOrWords = (value: string) => lookUp(value) ?? value
 
-/** Adds a feature's texts. It fails when they cannot be loaded, and the next call tries again. */
+/** Adds a feature's texts. If they can't be loaded, the promise rejects and the next call tries again. */
 export async function addTexts(files: TextFiles) {
   if (tables.has(files)) return
   const wanted = language.value
@@ -49,13 +49,13 @@ export async function addTexts(files: TextFiles) {
   else await addTexts(files)
 }
 
-/** Changes the language once its tables are there; when they cannot be had, nothing changes. */
+/** Changes the language once its texts have been loaded. If that fails, the language stays as it was. */
 export async function useLanguage(wanted: string) {
   newest = wanted
   if (wanted === language.value) return
   const loaded = new Map<TextFiles, Table>()
   const missing = () => [...arrived].filter((files) => !loaded.has(files))
-  // A feature may arrive meanwhile.
+  // Another feature may have been opened meanwhile, and its texts are needed, too.
   while (missing().length) {
     await Promise.all(missing().map(async (files) => loaded.set(files, await fetchTable(files, wanted))))
   }

@@ -1,6 +1,6 @@
 const flags = new Map<string, unknown>()
 
-/** What screens remember for the run, such as that their instructions were shown. */
+/** What screens remember until the app is closed, such as that their instructions were shown. */
 export const $userSettings = {
   get: (name: string) => flags.get(name),
   set<T>(name: string, value: T): T {

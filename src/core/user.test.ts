@@ -15,7 +15,7 @@ beforeEach(() => {
   user.updateUser(maria)
 })
 
-test('what is remembered of an associate’s work goes with them, and what they began stays theirs', async () => {
+test('the next associate gets a new record and an empty cache', async () => {
   appCache().add('GLN', 'of 1234')
   const changed = vi.fn()
   on('USER_CHANGED', changed)
@@ -38,20 +38,20 @@ test('what is remembered of an associate’s work goes with them, and what they 
   expect(lastPlace()).toEqual({ store: '1234', country: 'US' })
 })
 
-test('after a sign-out nobody works in the name of the one who left', async () => {
+test('after a sign-out, the former associate is no longer signed in', async () => {
   const sso = { signOutUser: vi.fn((success: () => void): unknown => success()), getUser: vi.fn() }
   window.kvSSO = sso as unknown as typeof window.kvSSO
   sso.getUser.mockResolvedValueOnce(ravi)
   await user.signOut()
   expect(user.getUser().userid).toBe('rpatel3')
-  // Some devices answer by the promise alone.
+  // Some devices call no callback and only settle the promise.
   sso.signOutUser.mockResolvedValueOnce(undefined)
   sso.getUser.mockResolvedValueOnce({ token: '' })
   await expect(user.signOut()).rejects.toBeUndefined()
   expect(user.getUser()).toMatchObject({ userid: '', token: '', password: '', jobCode: undefined })
 })
 
-test('whom the host names next has neither the rights nor the token of the former associate', () => {
+test('the next user from the host container gets neither the roles nor the token of the former associate', () => {
   user.setUserJobCode()
   user.setUserDetails({
     USER_ID: 'tnguyen',

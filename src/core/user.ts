@@ -12,8 +12,8 @@ export interface UserTypeEntry {
 }
 
 /**
- * An associate at a store. All share the record of the one who is signed in; the next one gets another, so whoever
- * holds this one goes on in its name.
+ * An associate at a store. The whole app shares one record of the signed-in associate. The next associate gets a new
+ * record, so work that still holds the old record goes on in the former associate's name.
  */
 export interface UserDetails {
   userid: string
@@ -35,7 +35,7 @@ export interface UserDetails {
   siteId?: string
 }
 
-/** What the host container tells of the signed-in user. */
+/** What the host container tells about the signed-in user. */
 export interface HostUserInfo {
   USER_ID: string
   USER_PASSWORD: string
@@ -71,9 +71,9 @@ const signedIn = shallowRef<UserDetails>(
   }),
 )
 
-/** The next associate, while the former one's work is being finished. If several are announced, the last one. */
+/** The associate who comes next, while the work of the signed-in one is being finished. A later one replaces them. */
 let announced: Partial<UserDetails> | undefined
-/** Settles when that work has ended. */
+/** Settles when the work of the signed-in associate has been finished. */
 let ending: Promise<void> | undefined
 
 let hostAnswered: (user: UserDetails) => void = () => {}
@@ -84,7 +84,7 @@ document.addEventListener('userChanged', async (event) => {
 })
 
 export const user = {
-  /** Fills the record from whoever knows the user: the host, the sign-on plugin or, in development, a file. */
+  /** Finds out who is signed in: from the host container, the sign-on plugin or, in development, a file. */
   async init(): Promise<UserDetails> {
     if (isHalyard()) {
       const answer = new Promise<UserDetails>((resolve) => (hostAnswered = resolve))
@@ -96,7 +96,7 @@ export const user = {
     return signedIn.value
   },
 
-  /** The host's answer. */
+  /** The host container calls this to answer "getUserInfo". */
   async setUserDetails(info: HostUserInfo) {
     await take({
       userid: info.USER_ID,
@@ -115,7 +115,7 @@ export const user = {
     return details
   },
 
-  /** Somebody else is signed in once the former associate's work has ended: at once, where there is none. */
+  /** Takes the user that the device names. Another associate is signed in once the former one's work is finished. */
   async updateUser(next: SsoUser) {
     const site = String(next.siteId || signedIn.value.site)
     const country = next.countryCode || signedIn.value.country
@@ -131,21 +131,21 @@ export const user = {
     })
   },
 
-  /** Takes the token that the device has by now. If somebody else is signed in there, they come in. */
+  /** Takes a renewed token from the device. If another associate is signed in there, the app signs them in, too. */
   async askDevice() {
     const former = signedIn.value
     const present = await window.kvSSO?.getUser()
     if (!present || announced || signedIn.value !== former) return
-    // Somebody else comes in only when the work of this associate has ended, so nobody waits for that here.
+    // This must not wait for another associate to be signed in: that happens only after the current work has ended.
     void user.updateUser(present).then(() => signedIn.value === former || broadcast('USER_CHANGED'))
   },
 
-  /** Signs the user out and takes the next one. Without a next user nobody stays signed in. */
+  /** Signs the associate out and the next one in. If there is no next one, nobody is signed in. */
   async signOut(): Promise<UserDetails | SsoUser> {
     const sso = window.kvSSO
     if (!sso) return signedIn.value
     const leaving = signedIn.value
-    // A device may answer by the callbacks or by the promise alone.
+    // Some devices call one of the callbacks, others only settle the promise.
     await new Promise((resolve, reject) => sso.signOutUser(resolve, reject)?.then(resolve, reject))
     // Another associate may have signed in before the device answered.
     if (signedIn.value === leaving) {
@@ -163,14 +163,14 @@ export const user = {
     return next
   },
 
-  /** Whether this associate is at work here, and nobody else is about to take over. */
+  /** Whether this associate is signed in, and no other one is about to take over. */
   isSignedIn: (userid: string) => userid === signedIn.value.userid && !announced,
 
-  /** Whether the signed-in associate has a role. Nobody has one before the job codes were asked for. */
+  /** Whether the signed-in associate has this role. Always false until their job codes have been loaded. */
   hasRole: (role: 'associate' | 'teamlead' | 'manager') =>
     !!signedIn.value.jobCode?.some(({ userType }) => userType.toLowerCase() === role),
 
-  /** Another associate was announced, but the work of the signed-in one has not ended yet. */
+  /** Whether another associate is about to take over, while the work of the signed-in one is being finished. */
   isLeaving: () => !!announced,
 
   setUserLanguage(language: string, languageCode: string | undefined) {
@@ -184,7 +184,7 @@ export const user = {
 
 async function take(next: Partial<UserDetails>) {
   const former = signedIn.value
-  // The same associate with a renewed token keeps their rights, and the language that they have chosen.
+  // It is the same associate with a renewed token. They keep their roles and the language that they have chosen.
   const { language, languageCode } = former
   if (!announced && isThere(next)) return void Object.assign(former, next, { language, languageCode })
   announced = next
@@ -198,8 +198,8 @@ async function take(next: Partial<UserDetails>) {
 }
 
 /**
- * For work that goes on by itself and does not hold up the next associate, such as a print. Settles as the work does,
- * but never after another associate has signed in: they must not be told about it.
+ * For work that does not hold up the next associate, such as a print. Settles with the work. If another associate has
+ * signed in meanwhile it never settles, so that they are not told about it.
  */
 export function untilHandedOver<T>(work: Promise<T>): Promise<T> {
   const beginner = signedIn.value
@@ -224,7 +224,7 @@ function rememberPlace(place: DeviceLocation) {
   appCache().localStorage().setStorage(LAST_PLACE, JSON.stringify(place))
 }
 
-/** Only builds made for development take a user from a file. */
+/** Reads the user from a file. Only builds for development have one. */
 async function developmentUser(): Promise<Partial<UserDetails>> {
   if (!settings.developmentUser) throw new Error('nobody is signed in')
   const reply = await fetch(settings.developmentUser)

@@ -19,7 +19,7 @@ it.each([
   expect(play.mock.lastCall![0]).toBe(path)
 })
 
-it('lets the host play', () => {
+it('lets the host container play the sound', () => {
   const sendHALYARDevent = vi.fn()
   Object.assign(window, { sendHALYARDevent })
   $audio.error()

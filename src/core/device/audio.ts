@@ -13,7 +13,7 @@ function play(file: string) {
   if (isHalyard()) {
     triggerHalyard('playSound', `/resources/ORU_Mobile/${name}`)
   } else if (container?.media) {
-    // Android looks from the root of the package, other platforms from the page's folder.
+    // Android needs the whole path within the package, other platforms the path from the folder of the page.
     const root = container.device?.platform.toLowerCase() === 'android' ? 'file:///android_asset/www/' : ''
     container.media.play(
       `${root}ORU_Mobile/audio/${name}`,

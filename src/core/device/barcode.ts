@@ -1,4 +1,4 @@
-/** What the barcode of a case tells. */
+/** What is encoded in the barcode of a case. */
 interface CaseBarcode {
   upc: string
   barcodeType: '' | 'GS-128' | 'GTIN14'

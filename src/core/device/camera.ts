@@ -1,7 +1,7 @@
 import { broadcast } from '../events'
 import { isHalyard, triggerHalyard } from './host-container'
 
-/** Pictures that the host container takes. No screen asks for one. */
+/** Takes pictures through the host container. No screen uses it. */
 export const camera = {
   startPictureCapture() {
     if (isHalyard()) triggerHalyard('startPictureCapture')

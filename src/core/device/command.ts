@@ -4,8 +4,8 @@ export type Success<T> = (result: T) => void
 export type Failure = (reason: unknown) => void
 
 /**
- * Runs one native action. The caller gave either a success callback, an error callback and the action's own
- * arguments, or at most one own argument and wants the promise alone.
+ * Runs one native action. `given` holds the arguments of the caller: either a success callback, an error callback and
+ * the arguments of the action, or at most one argument of the action and no callbacks.
  */
 export function command<T>(
   service: string,
@@ -28,7 +28,7 @@ export function command<T>(
     }
     native()!.exec(onSuccess, onFailure, service, action, args)
   })
-  // Who gave an error callback need not look at the promise.
+  // A caller with an error callback may ignore the promise. Its rejection must not be reported as unhandled.
   if (error) outcome.catch(() => {})
   return outcome
 }

@@ -1,7 +1,7 @@
 const isIPhone = onceFound('iPhone')
 const isIPad = onceFound('iPad')
 export const isIOS = () => isIPhone() || isIPad()
-/** The store scanner. */
+/** Whether the app runs on a store scanner. */
 export const isMC40 = onceFound('MC40')
 
 function onceFound(name: string) {

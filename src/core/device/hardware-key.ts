@@ -3,9 +3,9 @@ import { isHalyard, triggerHalyard } from './host-container'
 
 let isSuspended = false
 
-/** The device's keys, as the host container reports them. The app answers "back" only. */
+/** The hardware keys of the device, as the host container reports them. The app reacts to "back" only. */
 export const hardwareKey = {
-  /** Whether something over the screen takes them. Layers tell. */
+  /** Whether a layer takes the keys instead of the screen. `overlays/layers.ts` replaces this function. */
   isTaken: () => false,
 
   keyPressed(key: string) {
@@ -13,7 +13,7 @@ export const hardwareKey = {
     broadcast(`${key}KeyPressed${isModal ? 'Modal' : ''}` as 'backKeyPressed' | 'backKeyPressedModal')
   },
 
-  /** The screen does not get the keys until `resume`, or until a layer has closed. Layers take them by themselves. */
+  /** Keeps the keys from the screen until `resume` is called or a layer closes. Layers do this by themselves. */
   suspendForModal() {
     isSuspended = true
   },

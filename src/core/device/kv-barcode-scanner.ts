@@ -33,13 +33,13 @@ export const kvBarcodeScanner = {
   // No screen uses `enable` and `disable`.
   enable: ((...given) => run('enable', given)) as Operation<unknown>,
   disable: ((...given) => run('disable', given)) as Operation<unknown>,
-  /** One scan with the camera. */
+  /** Scans once with the camera. */
   startScan: ((...given) => run('startScan', given)) as Operation<unknown>,
 }
 
 declare global {
   interface Window {
-    /** There when the device has the plugin. */
+    /** Only set if the device has the plugin. */
     kvBarcodeScanner?: typeof kvBarcodeScanner
   }
 }

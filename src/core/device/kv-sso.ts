@@ -13,17 +13,20 @@ export interface SsoUser {
   countryCode?: string
   /** The store language code. */
   language?: string
-  /** Which fields differ from the user delivered before. */
+  /** The fields that have changed since the last call of `getUser`. */
   changedFields?: string[]
 }
 
 const SERVICE = 'KV-SSO'
 const alone = (own: unknown) => [own]
 
-/** The last user delivered to anyone. */
+/** The user that the last call of `getUser` returned. */
 let currentUser: SsoUser = {}
 
-/** Single sign-on, where the app runs as an app of its own. Another user after a pause is the event "userChanged". */
+/**
+ * Single sign-on, for devices on which the app runs standalone. If another user is signed in when the app comes back to
+ * the front, the document event "userChanged" is fired.
+ */
 export const kvSSO = {
   getUser(success?: Success<SsoUser>, error?: Failure): Promise<SsoUser> {
     const outcome = command<SsoUser>(SERVICE, 'getUser', [], alone).then(noteChanges)
@@ -37,7 +40,7 @@ export const kvSSO = {
 
 declare global {
   interface Window {
-    /** There when the device has the plugin. */
+    /** Only set if the device has the plugin. */
     kvSSO?: typeof kvSSO
   }
 }

@@ -1,4 +1,4 @@
-/** The value that screens get of a scan: without its check digit, and UPC-E written out. */
+/** The value that screens get for a scanned barcode: without its check digit, and with a UPC-E expanded to a UPC-A. */
 export function valueOf(read: string, labelType: string): string | undefined {
   switch (labelType) {
     case 'LABEL-TYPE-UPCA':
@@ -13,7 +13,7 @@ export function valueOf(read: string, labelType: string): string | undefined {
   }
 }
 
-/** A UPC-E drops the zeros of a UPC-A. Its last digit tells where they were. */
+/** Expands a UPC-E to a UPC-A. A UPC-E leaves out some zeros, and its last digit tells where they belong. */
 export function writtenOut(read: string): string | undefined {
   if (read.length < 6 || read.length > 8) return
   const payload = read.length === 6 ? read : read.slice(1, 7)

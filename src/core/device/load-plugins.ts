@@ -2,7 +2,7 @@ import { kvBarcodeScanner, listenToScanner } from './kv-barcode-scanner'
 import { kvSSO, watchForOtherUsers } from './kv-sso'
 import { native } from './native'
 
-/** Starts the bridges of the plugins that this device has, and hands them over under their page-wide names. */
+/** Starts the plugins that this device has. Returns them under the names that they get on `window`. */
 export function loadPlugins(): Pick<Window, 'kvBarcodeScanner' | 'kvSSO'> {
   const services = native()?.services ?? []
   const hasScanner = services.includes('KVBarcodeScanner')

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { $mc40Hacks } from './mc40-hacks'
 
-test('on the store scanner, what is scrolled is redrawn, at most once a second', () => {
+test('on the store scanner, scrolled content is redrawn at most once a second', () => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android 4.4; MC40N0')
   const content = document.createElement('main')
   const shown = [0, 400, 999, 1000, 1800, 2000].map((timeStamp) => {

@@ -4,7 +4,7 @@ const PAUSE_MS = 1000
 let lastRun = -Infinity
 
 export const $mc40Hacks = {
-  /** Redraws what is scrolled: the store scanner's web view would leave it as it was first drawn. */
+  /** Redraws scrolled content, because the web view of the store scanner does not do it by itself. */
   fixIonContentScrolling({ currentTarget, timeStamp }: Event) {
     if (!isMC40() || timeStamp - lastRun < PAUSE_MS) return
     lastRun = timeStamp

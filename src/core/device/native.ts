@@ -1,9 +1,9 @@
 /**
- * What the native container offers the page when the app runs as an app of its own on a device.
- * In the host container's mini-app and in a browser it is absent, and so may be any of its optional parts.
+ * What the native container offers when the app runs standalone on a device. It is missing in a browser and in the host
+ * container. Its optional parts may be missing on any device.
  */
 export interface NativeContainer {
-  /** The command channel: one action of a native service. `success` may be called again and again. */
+  /** Runs one action of a native service. `success` may be called several times. */
   exec(
     success: (...results: any[]) => void,
     error: Callback | undefined,
@@ -13,7 +13,7 @@ export interface NativeContainer {
   ): void
   /** The native services behind `exec`, such as "KVBarcodeScanner" and "KV-SSO". */
   services: readonly string[]
-  /** True from the document event of the same name in small letters on. */
+  /** Both become true with the document event of the same name: "channelready" and "deviceready". */
   channelReady: boolean
   deviceReady: boolean
 
@@ -31,12 +31,12 @@ export interface NativeContainer {
   keyboard?: { show(): void; hide(): void }
   /** Plays a file once. */
   media?: { play(path: string, success: Callback, error: Callback): void }
-  /** Success stands for yes, error for no. */
+  /** These call `success` for yes and `error` for no. */
   appLauncher?: {
     canLaunch(app: { packageName: string }, success: Callback, error: Callback): void
     launch(app: { packageName: string }, success: Callback, error: Callback): void
   }
-  /** Success stands for yes, error for no. An app is named by its URL scheme on iOS, by its package id elsewhere. */
+  /** Calls `success` for yes and `error` for no. `app` is a URL scheme on iOS, a package id on other platforms. */
   appAvailability?: { check(app: string, success: Callback, error: Callback): void }
   codePush?: CodePush
 }
@@ -84,7 +84,7 @@ function runAt(event: string, run: () => void, past = false) {
   else document.addEventListener(event, run, { once: true })
 }
 
-/** Tells the page what a plugin has to say, as an event that carries the fields as its own. */
+/** Tells the page about news from a plugin, by a document event. The fields become properties of the event. */
 export function fireDocumentEvent(name: string, fields: object = {}) {
   document.dispatchEvent(Object.assign(new Event(name), fields))
 }

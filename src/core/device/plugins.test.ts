@@ -24,7 +24,7 @@ beforeEach(() => {
   heard.length = 0
 })
 
-it('hands over an operation’s own arguments, with callbacks and without', async () => {
+it('passes on the arguments of an operation, with and without callbacks', async () => {
   exec.mockImplementation((success) => success('done'))
   const success = vi.fn()
   const error = vi.fn()
@@ -46,7 +46,7 @@ it('hands over an operation’s own arguments, with callbacks and without', asyn
   expect(error).toHaveBeenCalledExactlyOnceWith('no scanner')
 })
 
-it('tells the page what the scanner reports', () => {
+it('fires a document event for each message of the scanner', () => {
   const scanData = { value: '012345678905', type: 'LABEL-TYPE-UPCA' }
   for (const message of [undefined, { event: 'other' }, { event: 'scanned', scanData }]) tellPage(message)
   tellPage({ event: 'scannerListChanged', scannerList: ['Imager'] })
@@ -58,7 +58,7 @@ it('tells the page what the scanner reports', () => {
   ])
 })
 
-it('notices another user after a pause', async () => {
+it('fires "userChanged" if another user is signed in when the app comes back to the front', async () => {
   let signedIn = user
   exec.mockImplementation((success) => success({ ...signedIn }))
   const resume = async () => {

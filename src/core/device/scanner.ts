@@ -8,20 +8,20 @@ import { native } from './native'
 
 type BlockKind = 'loading' | 'popup'
 
-/** A screen's word. */
+/** False while the screen in front refuses scans. */
 let enabled = true
 let modal = false
-/** What covers the screen and holds scans off, each until it lets go. */
+/** The holds that have not ended yet. Scans are refused while there is at least one. */
 const holds = new Set<object>()
-/** The holds of those who name a kind instead of keeping theirs. */
+/** The holds that `block` has begun and `unblock` will end. */
 const blocks: Record<BlockKind, (() => void)[]> = { loading: [], popup: [] }
 
 let label: ScanData | undefined
 
-/** The label of the scan that is being heard, as it was read. Listeners get its value alone. */
+/** The complete label of a scan, for listeners that need more than its value. Only set while the listeners run. */
 export const scannedLabel = () => label
 
-/** The one way in for scans, from the device's imager, the host container or a camera. */
+/** All scans enter the app here, from the device's scanner, the host container or a camera. */
 export const scanner = {
   scanReceived(read: string, labelType: string) {
     if (!enabled || holds.size) {
@@ -39,13 +39,13 @@ export const scanner = {
     label = undefined
   },
 
-  /** The screen in front takes scans, once nothing covers it. */
+  /** Lets the screen in front take scans again. They are still refused while there is a hold. */
   enable() {
     console.log('enabling scanner')
     enabled = true
   },
 
-  /** The screen in front refuses scans: until `enable`, or until the next hold has ended. */
+  /** Makes the screen in front refuse scans until `enable` is called or the last hold ends. */
   disable() {
     console.log('disabling scanner')
     enabled = false
@@ -60,7 +60,7 @@ export const scanner = {
     }
   },
 
-  /** A hold that `unblock` ends: one for all loading, one for each popup. */
+  /** Begins a hold that `unblock` ends. There is one hold for all loading, and one for each popup. */
   block(kind: BlockKind) {
     if (kind === 'popup' || !blocks.loading.length) blocks[kind].push(scanner.hold())
   },
@@ -70,7 +70,7 @@ export const scanner = {
     letScansIn()
   },
 
-  /** What the camera reads comes back as any other scan. */
+  /** Opens the camera. What it reads arrives like any other scan. */
   showCameraBarcodeScanner() {
     console.log('showing camera barcode scanner')
     if (isHalyard()) triggerHalyard('btnScan')
@@ -82,7 +82,7 @@ export const scanner = {
     }
   },
 
-  /** Scans reach no screen until `resume`. */
+  /** Until `resume` is called, scans are broadcast as "scannedModal", for a dialog instead of the screen. */
   suspendForModal() {
     modal = true
   },
@@ -92,7 +92,7 @@ export const scanner = {
   },
 }
 
-/** The last hold to end opens scanning again, also where a screen had closed it. */
+/** When the last hold ends, scans are taken again, even if the screen had disabled them. */
 function letScansIn() {
   if (!enabled && !holds.size) scanner.enable()
 }

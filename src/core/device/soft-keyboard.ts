@@ -3,13 +3,13 @@ import { readonly, ref } from 'vue'
 const TAB = 9
 const ENTER = 13
 
-/** The Enter that ends a composition carries another code. */
+/** False for an Enter that only confirms a composed word, as in Japanese: such a key press has another code. */
 export const isEnter = ({ keyCode }: KeyboardEvent) => keyCode === ENTER
 
 /** Enter and Tab end the entry in a field. */
 export const endsEntry = (event: KeyboardEvent) => isEnter(event) || event.keyCode === TAB
 
-/** For fields that Enter and Tab leave. */
+/** Handles a key press in a field that loses the focus on Enter and Tab. */
 export function leaveOnEnter(event: KeyboardEvent) {
   if (!endsEntry(event)) return
   if (event.keyCode === TAB) event.preventDefault()
@@ -17,7 +17,7 @@ export function leaveOnEnter(event: KeyboardEvent) {
   window.hideKeyboard?.()
 }
 
-/** Lower than any soft keyboard, higher than the bars that a browser shows and hides. */
+/** In pixels. Any soft keyboard is higher than this, and the bars that a browser shows and hides are lower. */
 const LOWEST_KEYBOARD = 120
 
 const open = ref(false)
@@ -37,7 +37,7 @@ function look() {
 
 const isTypedIn = (element: Element | null) => !!element && /^(input|textarea)$/i.test(element.tagName)
 
-// A field is focused before the keyboard opens, so the whole height has been seen by then.
+// A field gets the focus before the keyboard opens, so `look` has seen the full height by then.
 const view: EventTarget = window.visualViewport ?? window
 view.addEventListener('resize', look)
 document.addEventListener('focusin', look)

@@ -5,18 +5,18 @@ const associate = vi.hoisted(() => ({ language: 'en', country: 'US' }))
 vi.mock('../text', () => ({ currentLanguage: () => associate.language, text: () => 'N/A' }))
 vi.mock('../user', () => ({ user: { getUser: () => associate } }))
 
-test('the store’s time is taken as it stands, and a day in UTC stays that day, wherever the device is', () => {
+test('a time of the store is read as local time, and a time in UTC keeps its day', () => {
   for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T23:30:00.000', '2027-01-04 23:30:00'])
     expect(storeTime(sent).toDate()).toEqual(new Date(2027, 0, 4, 23, 30))
   for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T00:30:00', '2027-01-05T01:30:00+02:00'])
     expect(dateText(utcTime(sent), 'MM/DD/YYYY')).toBe('01/04/2027')
 })
 
-test('a date that nobody knows is said to be so', () => {
+test('a missing date is shown as such', () => {
   expect([dateText(undefined, 'MM/DD'), dateText('', 'MM/DD', 'None')]).toEqual(['N/A', 'None'])
 })
 
-test('dates in words follow the associate’s language, the others do not', () => {
+test('only dates in words are in the associate’s language', () => {
   Object.assign(associate, { language: 'es-cl', country: 'CL' })
   expect(dateInWords('2027-03-15')).toBe('lunes, 15 de marzo')
   expect(dateText('2027-03-15', 'ddd, MMM DD')).toBe('Mon, Mar 15')

@@ -5,13 +5,13 @@ import { locale } from './number-formats'
 
 dayjs.extend(utc)
 
-/** The store sends its own time, whatever zone letter stands behind it. */
+/** Reads a time of the store. Stores send their local time, even if it ends in "Z" or another zone letter. */
 export const storeTime = (sent: string) => dayjs(sent.replace(/[a-z]$/i, ''))
 
-/** What is told in UTC keeps the day that it has there, wherever the device is. */
+/** Reads a time in UTC and keeps it in UTC, so that the day is the same in every time zone. */
 export const utcTime = (sent: string) => dayjs.utc(sent)
 
-/** How dates are written, in English whatever the language. */
+/** Dates in these formats are in English, whatever the language of the screens. */
 type DateFormat =
   | 'M/D'
   | 'MM/DD'
@@ -25,18 +25,18 @@ type DateFormat =
   | 'MMM D, YYYY h:mm:ss A'
   | 'YYYY-MM-DD HH:mm:ss'
 
-/** A date as screens show it. One that nobody knows is "N/A", unless the screen says otherwise. */
+/** A date as screens show it. A missing date is shown as "N/A", or as `whenUnknown`. */
 export const dateText = (date: ConfigType, format: DateFormat, whenUnknown = text('notApplicable')) =>
   date ? dayjs(date).format(format) : whenUnknown
 
 /**
- * In the associate's language, such as "Monday, March 15". The store's country "UK" is "GB" in a locale: iPhones know no
- * other name for it, and would write dates as in America.
+ * A date in the associate's language, such as "Monday, March 15". Stores name their country "UK", but its code in a
+ * locale is "GB". With "UK", iPhones would write dates as in America.
  */
 export const dateInWords = (
   date: ConfigType,
   parts: Intl.DateTimeFormatOptions = { weekday: 'long', month: 'long', day: 'numeric' },
 ) => dayjs(date).toDate().toLocaleDateString(locale().replace('UK', 'GB'), parts)
 
-/** In figures, in the order that the device is set to. */
+/** A date in figures, in the format that is set on the device. */
 export const dateOnDevice = (date: ConfigType) => dayjs(date).toDate().toLocaleDateString()

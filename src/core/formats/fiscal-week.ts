@@ -8,14 +8,14 @@ export function weekStart(date?: ConfigType) {
   return day.subtract((day.day() + 7 - SATURDAY) % 7, 'day')
 }
 
-/** The first week of a fiscal year holds February 1. */
+/** The first day of a fiscal year. Its first week is the one with February 1. */
 export const fiscalYearStart = (year: number) => weekStart(`${year}-02-01`)
 
-/** Of the fiscal year that holds the date. An invalid date has none. */
+/** The first day of the fiscal year to which a date belongs. Undefined for an invalid date. */
 export function fiscalStart(date: ConfigType) {
   const week = weekStart(date)
   return [week.year(), week.year() - 1].map(fiscalYearStart).find((start) => week.diff(start) >= 0)
 }
 
-/** An invalid date is in no week. */
+/** The number of a date's week in its fiscal year, from 1. NaN for an invalid date. */
 export const weekNumber = (date: ConfigType) => weekStart(date).diff(fiscalStart(date) ?? NaN, 'week') + 1

@@ -1,8 +1,8 @@
 import { round10 } from './helpers'
 
 /**
- * A quantity as screens show it: whole numbers and those with exactly two decimals stay numbers,
- * the others become texts with two decimals, such as "2.50".
+ * A quantity as screens show it. Whole numbers and numbers with exactly two decimals stay numbers.
+ * All others become texts with two decimals, such as "2.50".
  */
 export function formatDecimal(value: number | string): number | string {
   const number = Number(value)

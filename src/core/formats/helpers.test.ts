@@ -55,7 +55,7 @@ test.each<[unknown, unknown]>([
   [formatModularNbrFromObj({ catgId: 12, sectionId: 3, sequenceNbr: 0 }), ''],
 ])('%j is %j', (result, expected) => expect(result).toBe(expected))
 
-test('one record counts as a list of one, nothing as nothing', () => {
+test('a single record is treated as a list of one, and a missing one is skipped', () => {
   const double = (value: number) => value * 2
   expect([mapArrayOrObj([1, 2], double), mapArrayOrObj(3, double), mapArrayOrObj(undefined, double)]).toEqual(
     [[2, 4], [6], undefined],

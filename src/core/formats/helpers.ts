@@ -4,13 +4,16 @@ export const formatName = (value: string) =>
 
 const endings = ['th', 'st', 'nd', 'rd']
 
-/** 1st, 2nd, 3rd, 4th, 11th, 21st. In English, whatever the language. */
+/** 1st, 2nd, 3rd, 4th, 11th, 21st. Always in English. */
 export function formatWithNth(number: number) {
   const isTeen = Math.floor((number % 100) / 10) === 1
   return `${number}${(!isTeen && endings[number % 10]) || 'th'}`
 }
 
-/** Fills up to `size` characters, never cuts. With "FIXED" it adds exactly `size` characters. Numbers are filled with "0". */
+/**
+ * Pads a value to `size` characters. In the mode "FIXED", adds exactly `size` characters. Without a given padding,
+ * numbers are padded with "0" and texts with blanks.
+ */
 export const padLeft = (value: string | number, size: number | string, padding?: Padding, mode?: string) =>
   fill(value, size, padding, mode) + value
 
@@ -27,11 +30,11 @@ function fill(value: string | number, size: number | string, padding?: Padding, 
   return character.repeat(Math.max(missing, 0))
 }
 
-/** The list without a value that it holds, and with one that it lacks. */
+/** A copy of the list from which the value is removed, or to which it is added if it was missing. */
 export const toggled = <T>(list: readonly T[], value: T): T[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value]
 
-/** Rounds at a power of ten without binary drift: 1.005 at -2 is 1.01. */
+/** Rounds to a power of ten, without the errors of binary fractions: 1.005 with the exponent -2 is 1.01. */
 export const round10 = (value: number | string, exponent?: number) => adjust(Math.round, value, exponent)
 export const floor10 = (value: number | string, exponent?: number) => adjust(Math.floor, value, exponent)
 /** No screen uses it. */
@@ -43,7 +46,7 @@ function adjust(rounded: (value: number) => number, value: number | string, expo
   return shift(rounded(shift(Number(value), -exponent)), exponent)
 }
 
-/** Moves the decimal point in the number's text, where no multiplication can blur it. */
+/** Moves the decimal point in the text of the number. A multiplication would not be exact. */
 function shift(value: number, places: number) {
   const [mantissa, exponent = 0] = String(value).split('e')
   return Number(`${mantissa}e${Number(exponent) + places}`)
@@ -51,7 +54,7 @@ function shift(value: number, places: number) {
 
 type OneOrMany<T> = T | readonly T[] | null | undefined
 
-/** For replies that hold one record where they may hold several. No screen uses it. */
+/** Runs a function for each record of a reply, which may hold a list or a single record. No screen uses it. */
 export function eachArrayOrObj<T>(
   value: OneOrMany<T>,
   run: (one: T, index?: number) => void,
@@ -60,7 +63,7 @@ export function eachArrayOrObj<T>(
   mapArrayOrObj(value, run, context)
 }
 
-/** The list of results, also for a single record; nothing for nothing. */
+/** Maps a list or a single record to a list of results. Returns undefined if there is no value. */
 export function mapArrayOrObj<T, R>(
   value: OneOrMany<T>,
   run: (one: T, index?: number) => R,
@@ -72,7 +75,7 @@ export function mapArrayOrObj<T, R>(
 
 type Part = string | number | null | undefined
 
-/** "007/012/003", or nothing when a part is missing. */
+/** A bin number such as "007/012/003", or an empty text if a part is missing. */
 export function formatBinNbrFromObj({ aisle, rack, slot }: { aisle?: Part; rack?: Part; slot?: Part }) {
   const parts = [aisle, rack, slot]
   return parts.some((part) => part == null || part === '')
@@ -80,7 +83,7 @@ export function formatBinNbrFromObj({ aisle, rack, slot }: { aisle?: Part; rack?
     : parts.map((part) => `000${part}`.slice(-3)).join('/')
 }
 
-/** "A12-3", or nothing when a part is missing. */
+/** An aisle location such as "A12-3", or an empty text if a part is missing. */
 export function formatAisleFromObj(place: {
   zone?: Part
   aisle?: Part
@@ -91,7 +94,7 @@ export function formatAisleFromObj(place: {
   return zone && aisle && section ? `${String(zone).toUpperCase()}${aisle}-${section}` : ''
 }
 
-/** "0012-0003-0001", or nothing when a part is missing. */
+/** A modular number such as "0012-0003-0001", or an empty text if a part is missing. */
 export function formatModularNbrFromObj(modular: { catgId?: Part; sectionId?: Part; sequenceNbr?: Part }) {
   const parts = [modular.catgId, modular.sectionId, modular.sequenceNbr]
   return parts.every(Boolean) ? parts.map((part) => `0000${part}`.slice(-4)).join('-') : ''

@@ -1,4 +1,4 @@
-/** The languages of the screens, in the order in which the associate is offered them. */
+/** The languages of the screens, in the order in which the language settings show them. */
 const all = ['en', 'en-uk', 'fr', 'es', 'es-cl', 'zh', 'ja'] as const
 
 export type UiLanguage = (typeof all)[number]
@@ -6,7 +6,7 @@ export type UiLanguage = (typeof all)[number]
 interface CountrySettings {
   languages: readonly string[]
   defLang: string
-  /** ISO 4217. */
+  /** The currency code of ISO 4217. */
   currCode: string
   currSymbol: string
   currSettings: {
@@ -14,7 +14,7 @@ interface CountrySettings {
     maximumFractionDigits: number
     currencyDisplay: 'code'
   }
-  /** The symbol stands in front, wherever the locale puts it. */
+  /** The currency symbol comes first, even if the locale puts it last. */
   symbolOnLeft?: true
   /** Amounts are written in this locale, whatever the language of the screens. */
   currLang?: string
@@ -125,7 +125,7 @@ const country: Record<string, CountrySettings> = {
   },
 }
 
-/** The market table: languages, the codes by which stores name them, and how each country writes amounts. */
+/** The languages, the codes that stores have for them, and how each country writes amounts. */
 export const LangSettings = {
   all,
   language: {
@@ -137,7 +137,7 @@ export const LangSettings = {
     zh: { name: 'Chinese', suffix: 'CN' },
     ja: { name: 'Japanese', suffix: 'JP' },
   } as Record<UiLanguage, { name: string; suffix: string }>,
-  /** From the store's language code to the language of the screens, in rising order. */
+  /** The language of the screens for each language code of the stores. */
   languageCode: {
     101: 'en',
     102: 'es',

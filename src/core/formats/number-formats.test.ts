@@ -5,7 +5,7 @@ const associate = vi.hoisted(() => ({ language: 'en', country: 'US' }))
 vi.mock('../text', () => ({ currentLanguage: () => associate.language }))
 vi.mock('../user', () => ({ user: { getUser: () => associate } }))
 
-/** Formatters put blanks of several kinds between amount and symbol. */
+/** Formatters put different kinds of blanks between amount and symbol. */
 const plain = (written: string) => written.replace(/[\u00a0\u202f]/g, ' ')
 
 test.each([
@@ -39,7 +39,7 @@ test.each([
   expect(values.map(number).map(plain)).toEqual(written)
 })
 
-test('an unknown price is not written as a free one', () => {
+test('an unknown price is empty, not 0', () => {
   expect([undefined, null, '', NaN].map(currency)).toEqual(['', '', '', ''])
   expect(number(null)).toBe('')
 })

@@ -1,17 +1,17 @@
 import { onMounted, onUnmounted, watch, type Ref } from 'vue'
 import { layers, topLayer } from './layers'
 
-/** A wait leaves the focus where it is: there is nothing to type in it. */
+/** The top layer that takes the focus. A wait does not take it, because it has no field. */
 const topWithFocus = () => layers[layers.length - 1]
 
-/** Keeps focus and keys away from what an overlay covers, and gives the focus back afterwards. */
+/** Keeps the focus and the keys away from the page that an overlay covers. Gives the focus back afterwards. */
 export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
   let focusOfPage: HTMLElement | null = null
 
   function focusTopLayer() {
     const all = overlays.value!.querySelectorAll<HTMLElement>('.layer')
     const top = all[all.length - 1]
-    // A field in it may have taken the focus already.
+    // A field in the layer may have taken the focus already.
     if (top && !top.contains(document.activeElement)) top.focus()
   }
 
@@ -25,7 +25,7 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
     flush: 'post',
   })
 
-  /** A screen that moves its focus meanwhile has it once the layer has closed. */
+  /** If a covered screen moves its focus, that takes effect when the layer has closed. */
   function onFocus({ target }: FocusEvent) {
     const top = topWithFocus()
     if (!top || overlays.value!.contains(target as Node)) return
@@ -33,7 +33,7 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
     if (!top.overHeader) focusTopLayer()
   }
 
-  /** Enter must not submit again what the app is waiting for. */
+  /** While the app waits for an answer, Enter must not submit the same form again. */
   function onKey(event: KeyboardEvent) {
     const isWaited = topLayer()?.isWait && !(event.target as Element).closest('.waiting')
     if (!isWaited || !['Enter', ' '].includes(event.key)) return

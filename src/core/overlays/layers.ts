@@ -5,46 +5,49 @@ import { on } from '../events'
 import { front } from '../screens/history'
 
 /**
- * Something over the screen: a dialog, a menu, a popover, a search bar, the wait for an answer. Whoever opens one
- * says how it behaves, and need not see to it: it goes with its screen, answers the back key or refuses it, and
- * holds scans until it has closed.
+ * Something over the screen: a dialog, a menu, a popover, a search bar, or a "wait", which covers the screen while the
+ * app waits for an answer. Unless its options say otherwise, a layer closes when the associate leaves the screen, and
+ * holds scans until it has closed. The back key closes a layer, but not a wait.
  */
 export interface Layer {
   component: Component
   props: object
   /** False lets scans through to the screen. */
   holdsScans?: boolean
-  /** No other screen ends it. */
+  /** It stays open when the associate leaves the screen. */
   stays?: boolean
-  /** It lies over the header only: the screen goes on taking its taps. */
+  /** It covers only the header. The screen can still be tapped. */
   overHeader?: boolean
-  /** What can be done stands at its foot, which no message may cover. */
+  /** Its buttons are at the bottom of the screen, where messages must not cover them. */
   actsAtFoot?: boolean
-  /** The associate has to wait: there is nothing to answer. */
+  /** It only shows that the app is waiting. The associate has nothing to answer. */
   isWait?: boolean
-  /** And nothing to go back from: something is being changed. */
+  /** For a wait: something is being changed, so the back key does nothing. */
   isChange?: boolean
-  /** Nothing that opens later lies over it. */
+  /** It stays on top, even of layers that open later. */
   coversAll?: boolean
-  /** How long it still covers what is under it while it fades, in milliseconds. */
+  /** How long it takes to fade out, in milliseconds. It still covers the page during that time. */
   fade?: number
-  /** However it was closed. */
+  /** Runs after the layer has closed, whatever closed it. */
   onClosed?: () => void
 }
 
 export interface OpenLayer extends Layer {
   readonly id: number
   isClosed: boolean
-  /** Where it was first seen, it belongs: what opens on the way to another screen is for that one. */
+  /** False in the first moment. If the screen changes in that moment, the layer belongs to the new screen. */
   isSeen: boolean
   close: () => void
-  /** Runs what an answer starts, which has the last word on scans, and closes unless that says false. */
+  /**
+   * Runs the action of a button, and closes the layer unless the action returns false. The layer stops holding scans
+   * before the action, because that could undo a `scanner.disable()` in the action.
+   */
   answer: (act: () => boolean) => void
 }
 
-/** From the lowest to the one on top, with those that still fade. */
+/** All layers except waits, the top one last. Layers that are fading out are still among them. */
 export const layers = shallowReactive<OpenLayer[]>([])
-/** What the app waits for. A wait and a layer lie over each other as they were opened. */
+/** All waits, the newest last. Of a wait and another layer, the one that was opened later is on top. */
 export const waits = shallowReactive<OpenLayer[]>([])
 /** The wait that has ended just now. */
 const endedWait = shallowRef<OpenLayer>()
@@ -91,13 +94,16 @@ export function openLayer(layer: Layer): OpenLayer {
   return open
 }
 
-/** At once, because the next screen has its own word on scans. Whoever opens a layer may end before it. */
+/**
+  * Runs `leave` when the screen is left, before the next screen can enable or disable the scanner. The scope is
+  * detached, because the component that opened the layer may be removed before the layer closes.
+ */
 const whenLeft = (leave: () => void) => effectScope(true).run(() => watch(front, leave, { flush: 'sync' }))!
 
-/** What the associate can answer or use. */
+/** The open layers that the associate can answer or use. */
 export const openDialogs = () => layers.filter(({ isClosed }) => !isClosed)
 
-/** What lies over all else. */
+/** The layer or wait that covers all others. */
 export function topLayer(): OpenLayer | undefined {
   const last = waits.find(({ coversAll }) => coversAll)
   if (last) return last
@@ -106,13 +112,16 @@ export function topLayer(): OpenLayer | undefined {
   return wait && !(dialog && dialog.id > wait.id) ? wait : dialog
 }
 
-/** One press of a back key closes one layer, and never the screen below as well. Only what is being read can be left. */
+/**
+ * A press of the back key closes one layer, and must not leave the screen below as well. While a change is under way,
+ * it does nothing. While the app only reads, the associate can leave the screen.
+ */
 hardwareKey.isTaken = () =>
   openDialogs().length > 0 || waits.some(({ isChange, isClosed }) => isChange && !isClosed)
 
 /**
- * What the associate sees on top. A wait that has ended shows for a moment longer: one that follows at once goes on
- * in its place, and nothing is drawn anew.
+ * What the associate sees on top. A wait that has ended is still shown for a moment. If another wait follows at once,
+ * it takes over without a flicker.
  */
 export const topInSight = () => topLayer() ?? endedWait.value
 
@@ -123,7 +132,7 @@ function showForAMoment(wait: OpenLayer) {
   })
 }
 
-/** Closes what the former associate has left. */
+/** Closes all layers, except those that have opened just now. */
 export const closeLayers = () => [...layers, ...waits].forEach((layer) => layer.isSeen && layer.close())
 
 export const closeWaits = () => [...waits].forEach((wait) => wait.close())

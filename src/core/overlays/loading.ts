@@ -9,29 +9,29 @@ const loading = () => text('loading')
 const onCancel = () => cancelPendingServiceCalls(true)
 const withCancel = { title: loading, onCancel }
 
-/** For each wait that can be cancelled, the changes that were under way before it and are none of its business. */
+/** For each wait with a "Cancel" button, the changes that were under way before it. "Cancel" does not stop them. */
 const others = new Map<OpenLayer, readonly AbortHandle[]>()
 
-/** The work under way, and whether it changes something. Reads are listed because they may be steps of a change. */
+/** The work under way, and whether it changes something. Reads are listed, too, as they may be steps of a change. */
 const underWay = new Map<Promise<unknown>, boolean>()
 
-/** The wait of `show`. */
+/** The wait that `show` has opened. */
 let shared: { wait: OpenLayer; isHandedOn: () => boolean } | undefined
 
 export interface WaitOptions {
   canCancel?: boolean
-  /** Something is being changed: no key leads away meanwhile. */
+  /** Something is being changed, so the back key does nothing meanwhile. */
   isChange?: boolean
   holdsScans?: boolean
-  /** What is under way, where that is more than loading. */
+  /** The text to show in place of "Loading". */
   title?: () => string
 }
 
 /** Covers the screen while the app waits for the back end. */
 export const $oruLoading = {
   /**
-   * Covers the screen until this call has settled, or until the screen is left. Scans are refused, unless they may
-   * go on. What must not be abandoned is waited for without "Cancel".
+   * Covers the screen until this call has settled, or until the screen is left. Scans are refused unless `holdsScans`
+   * is false. For a call that must not be cancelled, set `canCancel` to false: then there is no "Cancel" button.
    */
   async during<T>(
     call: Promise<T>,
@@ -48,7 +48,7 @@ export const $oruLoading = {
     }
   },
 
-  /** For a change during which the associate goes on working. As with `during`, nobody else is signed in before its end. */
+  /** For a change that lets the associate go on working. The next associate is signed in only after it has ended. */
   async quietly<T>(change: Promise<T>): Promise<T> {
     underWay.set(change, true)
     try {
@@ -60,12 +60,12 @@ export const $oruLoading = {
 
   isChanging: () => [...underWay.values()].includes(true),
 
-  /** Waits until the changes under way have ended, with all the steps that follow at once. */
+  /** Waits until the changes under way have ended, with all steps that follow directly. */
   async whenChanged() {
     if (!$oruLoading.isChanging()) return
-    // The message whose button leads here closes first.
+    // If the button of a dialog has led here, that dialog closes first.
     await Promise.resolve()
-    // A wait that is there already can be cancelled as usual, and a question has to be answered before the change ends.
+    // An open wait may have a "Cancel" button, and the change may depend on an open question. Neither must be covered.
     const needsWait = !waits.length && !openDialogs().length
     const wait = needsWait ? openWait({ title: loading }, { stays: true, isChange: true }) : undefined
     while (underWay.size) {
@@ -75,15 +75,15 @@ export const $oruLoading = {
     wait?.close()
   },
 
-  /** Gives up whatever is still under way. */
+  /** Cancels everything that is still under way. */
   abandon() {
     cancelPendingServiceCalls(true)
     underWay.clear()
   },
 
   /**
-   * For a wait that one screen hands on to the next, which ends it by `hide` or with the first call that it waits
-   * for itself. Everything else is waited for by `during`, and the way to a screen shows its wait by itself.
+   * Starts a wait that goes on when another screen opens. That screen ends it by `hide`, or with its first call of
+   * `during`. In all other cases use `during`. Loading a screen needs no wait of yours, because the app shows one.
    */
   show() {
     scanner.block('loading')
@@ -95,12 +95,12 @@ export const $oruLoading = {
     $oruLoading.hideOverlay()
   },
 
-  /** As `show`, for what must not be abandoned. Scans go on. No screen uses it. */
+  /** Like `show`, but without a "Cancel" button and without holding scans. No screen uses it. */
   showNoCancel() {
     share({ title: () => 'Loading' })
   },
 
-  /** As `show`, but scans go on. */
+  /** Like `show`, but without holding scans. */
   showOverlay() {
     share(withCancel)
   },
@@ -130,8 +130,8 @@ function share(props: Shown) {
 }
 
 /**
- * Abandons the back-end calls in flight. Each then fails as cancelled, and its screen ends its wait. A change that was
- * under way before the associate had to wait runs to its end: a label still prints, a former screen's entry is kept.
+ * Cancels the requests in flight. Each call then fails as cancelled, and its screen ends its wait. A change that was
+ * under way before the wait began goes on, such as a label that is being printed.
  */
 export function cancelPendingServiceCalls(hideLoading: boolean) {
   const [first = [], ...more] = others.values()
@@ -140,6 +140,6 @@ export function cancelPendingServiceCalls(hideLoading: boolean) {
   const isShared = !!shared
   closeWaits()
   $oruLoading.hide()
-  // Until the screen calls `hide`, or takes scans again.
+  // Scans are refused until the screen calls `hide` or enables the scanner.
   if (isShared) scanner.disable()
 }

@@ -64,7 +64,7 @@ function scan() {
   return 'accepted'
 }
 
-it('refuses scans while the app waits, and cancels what it waits for', async () => {
+it('refuses scans while the app waits, and cancels the request on "Cancel"', async () => {
   const call = new AbortHandle()
   $kvServiceManager.add(call)
   $oruLoading.show()
@@ -74,7 +74,7 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   expect(call.aborted).toBe(true)
   await aMoment()
   expect(page.querySelector('.waiting')).toBeNull()
-  // The screen lowers the overlay as its call settles.
+  // Scans are refused until the screen has noticed that its call was cancelled and calls `hide`.
   expect(scan()).toBe('refused')
   $kvServiceManager.remove(call)
   $oruLoading.hide()
@@ -86,7 +86,7 @@ it('refuses scans while the app waits, and cancels what it waits for', async () 
   $oruLoading.hide()
 })
 
-it('goes on with a wait that follows another at once', async () => {
+it('does not draw the waiting overlay anew if one wait follows another at once', async () => {
   $oruLoading.show()
   await nextTick()
   const shown = page.querySelector('.waiting')
@@ -98,7 +98,7 @@ it('goes on with a wait that follows another at once', async () => {
   await next
 })
 
-it('does not cover the question on which a change depends when a link or "Exit" waits for that change', async () => {
+it('does not cover an open question while a link or "Exit" waits for the change that depends on it', async () => {
   const question = $kvAdvPopup.show({ msg: 'Count again?' })
   void $oruLoading.quietly(Promise.resolve(question))
   const whenChanged = $oruLoading.whenChanged()
@@ -108,7 +108,7 @@ it('does not cover the question on which a change depends when a link or "Exit" 
   await whenChanged
 })
 
-it('keeps what must wait for a change from what follows it at once, too', async () => {
+it('waits for all steps of a change', async () => {
   const ended: number[] = []
   async function change() {
     for (const step of [1, 2]) {
@@ -121,7 +121,7 @@ it('keeps what must wait for a change from what follows it at once, too', async 
   expect(ended).toEqual([1, 2])
 })
 
-it('lets no back key lead away from what must not be abandoned', async () => {
+it('ignores the back key during a change that must not be cancelled', async () => {
   let end!: () => void
   const change = new Promise<void>((resolve) => (end = resolve))
   const wait = $oruLoading.during(change, { canCancel: false })
@@ -158,7 +158,7 @@ it('closes one layer with each press of the back key, and then leaves the screen
   expect(keys).toHaveLength(1)
 })
 
-it('keeps a form open that is not valid yet', async () => {
+it('keeps a form open while its input is not valid', async () => {
   const name = ref('')
   const Form = defineComponent(() => () => h('i', `name: ${name.value}`))
   const popup = $kvTemplatePopup.show({
@@ -225,7 +225,7 @@ it('logs each button press of a modal, which stays open while its action throws'
   expect(logged.mock.calls).toEqual([[press], [press]])
 })
 
-it('closes a modal by itself, by a scan, or by a tap where it has no buttons', async () => {
+it('closes a modal after a time, by a scan, or by a tap if it has no buttons', async () => {
   vi.useFakeTimers()
   const action = vi.fn()
   $kvModal.start({ title: 'Clock in', content: '', autoCloseTimeout: 15000, autoCloseAction: action })
@@ -246,7 +246,7 @@ it('closes a modal by itself, by a scan, or by a tap where it has no buttons', a
   expect(logged).toHaveBeenCalledOnce()
 })
 
-it('leaves the back key to the modal that a menu option opened', async () => {
+it('closes a modal that was opened from a menu with the back key', async () => {
   const open = () => $kvModal.start({ title: 'Add Bin', content: '' })
   $kvContextMenu.showContextMenu({ menuOptions: [{ desc: 'Add Bin', onTap: () => open }] })
   await tap('Add Bin')
@@ -262,7 +262,7 @@ it('leaves the back key to the modal that a menu option opened', async () => {
 
 it('refuses scans while a row’s menu is open, and while its option asks', async () => {
   await tap('More')
-  // A call that ends meanwhile opens nothing.
+  // A request that ends meanwhile must not let scans in.
   $oruLoading.show()
   $oruLoading.hide()
   expect(scan()).toBe('refused')
@@ -280,7 +280,7 @@ it('refuses scans while a row’s menu is open, and while its option asks', asyn
 const aMoment = () => new Promise((resolve) => setTimeout(resolve))
 const modal = () => $kvModal.start({ title: 'Clock in', content: '' })
 
-// What closes each layer: a back key, another screen.
+// The last two columns tell whether the back key closes the layer, and whether another screen does.
 it.each([
   ['a popup', () => void $kvBasicPopup.show({ msg: 'Error' }), true, true],
   ['a modal', () => void modal(), true, false],
@@ -288,7 +288,7 @@ it.each([
   ['a row’s menu', () => tap('More'), true, true],
   ['a search bar', () => void $kvSearchBar.showSearchBar(), true, true],
   ['a wait', () => void $oruLoading.during(new Promise(() => {})), false, true],
-])('%s goes with its screen, and answers or refuses the back key', async (_, open, ...expected) => {
+])('%s closes with the back key, with its screen, or with both', async (_, open, ...expected) => {
   const ways = [
     () => hardwareKey.keyPressed('back'),
     () => screens.go(screens.front?.state === 'about' ? 'settings' : 'about'),
@@ -305,7 +305,7 @@ it.each([
   await vi.waitFor(() => expect(layers).toHaveLength(0))
 })
 
-it('keeps the reason for leaving in sight on the next screen, which has the last word on scans', async () => {
+it('keeps a dialog open that appears just before the next screen, and lets that screen refuse scans', async () => {
   await tap('More')
   await aMoment()
   refusesScans = true
@@ -318,7 +318,7 @@ it('keeps the reason for leaving in sight on the next screen, which has the last
   reason.close()
 })
 
-it('opens scanning only when all that holds it has closed', async () => {
+it('takes scans again only when everything that holds them has closed', async () => {
   const release = scanner.hold()
   const dialog = modal()
   const popup = $kvBasicPopup.show({ msg: 'Error' })
@@ -347,7 +347,7 @@ it('closes one of two modals with each press of the back key', () => {
   expect(keys).toHaveLength(1)
 })
 
-it('waits under a question that came later, and lowers only the wait that is over', async () => {
+it('hides a wait under a later question, and closes only the wait that has ended', async () => {
   let arrive = () => {}
   const first = $oruLoading.during(new Promise<void>((resolve) => (arrive = resolve)))
   const second = $oruLoading.during(aMoment())
@@ -364,7 +364,7 @@ it('waits under a question that came later, and lowers only the wait that is ove
   await first
 })
 
-it('shows what comes from outside as the text that it is', async () => {
+it('shows text from outside as plain text, never as HTML', async () => {
   const evil = '<img src=x onerror=alert(1)> MAC & CHEESE'
   const own = markup`<b onclick="alert(1)">${evil}</b><script>alert(1)</script><iframe></iframe>`
   const places = async (shown: string | typeof own) => {
@@ -415,7 +415,7 @@ it('shows one toast at a time, for as long as asked', async () => {
   expect(await after(0)).toEqual([])
 })
 
-it('closes a toast with a tap, unless its button offers more than that', async () => {
+it('closes a toast with a tap, unless its button has a label', async () => {
   const afterTap = async () => {
     await nextTick()
     page.querySelector<HTMLElement>('.toast:not(.fading) > .grow')!.click()

@@ -1,8 +1,8 @@
 let reason: string | undefined
 
 /**
- * While this runs, every message about a failure gives this reason in place of its own. So a cause that all screens
- * share, such as a missing connection, is told alike on all of them.
+ * While `run` is running, every message about a failure shows `why` in place of its own text. So all screens use the
+ * same words for the same cause, such as a missing connection.
  */
 export function explainedBy<T>(why: string, run: () => T): T {
   reason = why
@@ -13,5 +13,5 @@ export function explainedBy<T>(why: string, run: () => T): T {
   }
 }
 
-/** The text of a message about a failure. */
+/** The text for a message about a failure: the reason that `explainedBy` gives, or else the message's own text. */
 export const explained = <T>(own: T): T | string => reason ?? own

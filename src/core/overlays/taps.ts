@@ -2,21 +2,21 @@ import { onMounted, onUnmounted, watch } from 'vue'
 import { on } from '../events'
 import { topInSight } from './layers'
 
-/** How far down the screen the last tap was: a second one may follow there, unless the associate scans meanwhile. */
+/** How far down the screen the last tap was, in pixels. It is -1 after a scan, when no second tap is expected there. */
 export const thumb = { y: -1 }
 on('scanned', () => (thumb.y = -1))
 
-/** Drops a tap that was meant for something else: for what stood there, or for a button that took none yet. */
+/** Ignores a tap on a layer that has only just appeared, and on a button that was disabled when the press began. */
 export function dropStrayTaps() {
   let enabledAtPress: Set<Element> | undefined
   let seenSince = 0
 
-  /** What the press does to the page, such as leaving a field, may enable a button before the tap is complete. */
+  /** The press itself may enable a button before the tap is complete, for example because a field loses the focus. */
   const onPress = () => (enabledAtPress = new Set(document.querySelectorAll('button:enabled')))
 
-  /** On a busy device a tap may have been made before the change was seen. */
+  /** On a slow device, the associate may have tapped before the new layer was visible. */
   watch(
-    // One wait looks like the next.
+    // All waits look alike, so going from one to the next changes nothing for the associate.
     () => topInSight()?.isWait || topInSight(),
     () => {
       seenSince = Infinity

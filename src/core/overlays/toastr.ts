@@ -8,7 +8,7 @@ type Position = 'toast-bottom-full-width' | 'toast-bottom-center'
 interface ToastSettings {
   position: Position
   closeButton: boolean
-  /** What stands on the close button in place of the cross. */
+  /** The label of the close button. Without it, the button shows a cross. */
   closeHtml?: string | Markup
   onCloseClick?: () => void
   timeOut: Duration
@@ -19,7 +19,7 @@ interface Toast extends ToastSettings {
   kind: 'success' | 'error' | 'info' | 'warning'
   message: string | Markup
   isFading: boolean
-  /** It lies under the header, away from what is tapped next. */
+  /** It is shown under the header, because at the bottom it would cover a button that may be tapped next. */
   isHigh?: boolean
 }
 
@@ -28,14 +28,14 @@ const LONG_MS = 300000
 const FADE_OUT_MS = 1500
 const AFTER_TOUCH_MS = 1000
 
-/** One current toast, and those that are still fading. */
+/** The current toast, and those that are still fading out. */
 export const toasts = shallowReactive<Toast[]>([])
 let lastId = 0
 let timer: number | undefined
 
-/** Short messages at the bottom of the screen. They ask nothing and block nothing. */
+/** Short messages at the bottom of the screen ("toasts"). They need no answer and block nothing. */
 export const $kvToastr = {
-  /** It is done. */
+  /** Says that something went well. */
   success(
     message: string | Markup,
     duration?: Duration,
@@ -50,7 +50,7 @@ export const $kvToastr = {
     })
   },
 
-  /** It went wrong. */
+  /** Says that something went wrong. */
   error(message: string | Markup, duration: Duration = DEFAULT_MS) {
     show('error', explained(message), {
       closeButton: false,
@@ -59,12 +59,12 @@ export const $kvToastr = {
     })
   },
 
-  /** A tip, which goes with its screen. */
+  /** A tip. It closes when the associate leaves the screen. */
   info(message: string | Markup, duration: Duration = LONG_MS) {
     show('info', message, { closeButton: false, position: 'toast-bottom-center', timeOut: duration })
   },
 
-  /** Nobody knows yet how it ended. What can be done about it may stand on a button. */
+  /** Says that the outcome of a change is unknown. `act` adds a button, such as "Try Again". */
   warning(
     message: string | Markup,
     duration: Duration = LONG_MS,
@@ -79,14 +79,17 @@ export const $kvToastr = {
     })
   },
 
-  /** Adds a line to what was said last. */
+  /** Adds a line to the current message. */
   add(line: string) {
     const last = toasts[toasts.length - 1]
     if (last && !last.isFading) last.message = `${last.message}\n${line}`
     else $kvToastr.success(line)
   },
 
-  /** What is shown could not be read again. How the last change ended stays: it may be unknown for that very reason. */
+  /**
+   * Says that the data on the screen could not be read again. If the current message tells how a change ended, it stays
+   * and only gets another line.
+   */
   notReloaded(message: string, duration?: Duration) {
     const last = toasts[toasts.length - 1]
     const isOutcome = !!last && !last.isFading && ['success', 'warning'].includes(last.kind)
@@ -95,12 +98,12 @@ export const $kvToastr = {
     if (!String(last.message).endsWith(line)) $kvToastr.add(line)
   },
 
-  /** The associate tries again, or goes on with the next scan. What nobody knows the end of stays to be read. */
+  /** For a new try or the next scan: removes errors. Warnings stay, because the associate still has to read them. */
   forgetErrors() {
     for (const toast of toasts) if (toast.kind === 'error') fade(toast)
   },
 
-  /** A change starts: whatever went wrong before is over. */
+  /** For the start of a change: removes the errors and warnings about former ones. */
   forgetFailures() {
     for (const toast of toasts) if (toast.kind === 'error' || toast.kind === 'warning') fade(toast)
   },
@@ -116,11 +119,11 @@ export const $kvToastr = {
   },
 }
 
-/** While a finger or pointer rests on the toast it stays, and a moment longer. */
+/** A toast stays while a finger or pointer is on it, and for a moment after that. */
 export const holdToast = () => window.clearTimeout(timer)
 export const releaseToast = (toast: Toast) => fadeAfter(toast, AFTER_TOUCH_MS)
 
-/** It may lie over what is wanted next. One whose button has words of its own stays: that would be lost. */
+/** Closes the toast, because it may cover what the associate needs next. If its button has a label, it stays. */
 export function tapToast(toast: Toast) {
   if (!toast.closeHtml) fade(toast)
 }
@@ -131,7 +134,7 @@ export function closeToast(toast: Toast) {
 }
 
 function show(kind: Toast['kind'], message: string | Markup, settings: ToastSettings) {
-  // The same words once more take the place of the former ones at once, instead of standing beside them.
+  // If the same message is still visible, the new one replaces it at once. Otherwise both would show for a moment.
   const same = toasts.findIndex((toast) => toast.message === message)
   if (same >= 0) toasts.splice(same, 1)
   $kvToastr.clear()

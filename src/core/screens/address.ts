@@ -8,7 +8,7 @@ function addressParams({ config }: StateDefinition): string[] {
   return [...inPath, ...(query ? query.split('&') : [])]
 }
 
-/** What a screen is given: the address's parameters as texts, declared others as they are, nothing else. */
+/** The parameters that a screen gets: those of its address as texts, and its declared records as they are. */
 export function declaredParams(definition: StateDefinition, given: Params): Params {
   const params: Params = {}
   for (const name of addressParams(definition)) {
@@ -27,7 +27,7 @@ function writeAddress(definition: StateDefinition, params: Params): string {
   return `#${filled}${query.length ? `?${query.join('&')}` : ''}`
 }
 
-/** The state that an address names, with its parameters. An address that names none leads to the fallback. */
+/** Finds the state of an address, with its parameters. An unknown address leads to the fallback state. */
 export function readAddress(address: string): Place | undefined {
   return find(address) ?? find(otherwise())
 }
@@ -45,12 +45,12 @@ function find(address: string) {
 }
 
 let mirrored = location.hash
-/** After a reload both entries are still there. */
+/** After a reload, the web view's history still has the two entries that the app needs. */
 const isReloaded = history.state?.place === 'front'
 
 /**
- * The address bar only mirrors the screen in front. The web view's own history holds one entry behind it,
- * so that the platform's back button reaches the app instead of leaving it.
+ * Shows the address of the screen in front in the address bar. The app keeps a history of its own. The web view's
+ * history only has one entry behind the current one, so that the platform's back button does not leave the app.
  */
 export function mirrorAddress(definition: StateDefinition, params: Params) {
   mirrored = writeAddress(definition, params)
@@ -60,7 +60,7 @@ export function mirrorAddress(definition: StateDefinition, params: Params) {
 export function watchAddress(whenBack: () => void, whenTyped: (address: string) => void) {
   if (!isReloaded) returnToFront()
   window.addEventListener('popstate', ({ state }) => {
-    // An address that was typed is an entry without a place.
+    // If an address was typed, the web view has added an entry that does not have the app's state.
     const typed = state ? undefined : location.hash
     returnToFront()
     if (typed === undefined) whenBack()

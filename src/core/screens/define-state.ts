@@ -11,14 +11,17 @@ interface Joint<Name extends PlaceName, Page extends Component, Model> extends O
   controller: (screen: Screen<NoInfer<Name>>) => Model & Lacking<Reactive<Model>, Shown<Page>>
 }
 
-/** Joins a page with its controller. It compiles only where they fit. The feature's module file has the address. */
+/**
+ * Joins a page with its controller. This only compiles if the controller returns everything that the page shows.
+ * The address comes from the module file of the feature.
+ */
 export const defineState = <Name extends PlaceName, Page extends Component, Model extends object>(
   state: Name,
   config: Joint<Name, Page, Model>,
 ): StateDefinition => ({ state, config: { ...addressOf(state), ...config } })
 
 type Shown<Page> = Page extends new (...args: any[]) => { $props: { vm: infer Model } } ? Model : unknown
-/** What the page shows and the controller doesn't return. */
+/** The fields that the page shows but the controller doesn't return. */
 type Lacking<Model, Wanted> = {
   [key in keyof Wanted as Model extends Pick<Wanted, key> ? never : key]: Wanted[key]
 }

@@ -6,10 +6,10 @@ const features = Object.values(
 
 export const featureOf = (state: string) => features.find(({ places }) => state in places)
 
-/** For names that come from outside. */
+/** Checks a name that comes from outside, such as from a link. */
 export const isScreen = (name: string): name is PlaceName => name === 'landingPage' || !!featureOf(name)
 
-/** The address of a screen, and the parameters that never stand in it. */
+/** The address of a screen, and the names of the records that it is given besides. */
 export function addressOf(state: PlaceName): { url: string; params: readonly string[] } {
   const place: AnyPlace = featureOf(state)?.places[state] ?? '/landingPage'
   return typeof place === 'string' ? { url: place, params: [] } : { url: place[0], params: place[1] }

@@ -1,15 +1,15 @@
 import { computed, shallowRef } from 'vue'
 import type { Params, Place, Screen, StateDefinition } from './screen'
 
-/** One stop on the way back: a state, its parameters, and its screens while they are alive. */
+/** One entry of the app's history: a state, its parameters, and its screens while they are alive. */
 export interface Entry {
   readonly definition: StateDefinition
   readonly params: Params
-  /** The screen, after those whose pages frame it. Empty while it is not alive. */
+  /** The screen, preceded by its parent screens if it has any. Empty while the screen is not alive. */
   screens: Screen[]
 }
 
-/** The way that the associate came, up to the screen in front. */
+/** The screens that the associate has come through. The last entry is the screen in front. */
 export const history = shallowRef<readonly Entry[]>([])
 export const front = computed(() => history.value[history.value.length - 1])
 export const behind = computed(() => history.value[history.value.length - 2])
@@ -17,7 +17,7 @@ export const behind = computed(() => history.value[history.value.length - 2])
 export const placeOf = (entry: Entry | undefined): Place | undefined =>
   entry && { state: entry.definition.state, params: entry.params }
 
-/** Tells later on whether the screen that is in front now has been left. */
+/** Remembers the screen in front. The returned function tells whether the associate has left it since. */
 export function whetherLeft(): () => boolean {
   const entry = front.value
   return () => entry !== front.value

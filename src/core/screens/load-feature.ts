@@ -5,7 +5,7 @@ import type { FeatureModule, PlaceName } from './place'
 
 const arrived = new Set<FeatureModule>()
 
-/** A feature's screens and texts, for which the associate waits once. The landing page belongs to none. */
+/** Loads the feature of a screen, with its texts, if that has not been done yet. The landing page has no feature. */
 export async function loadFeature(state: PlaceName) {
   const feature = featureOf(state)
   if (feature && !arrived.has(feature)) await $oruLoading.during(load(feature))

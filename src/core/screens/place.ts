@@ -1,23 +1,23 @@
 import type { TextFiles } from '../text'
 
 /**
- * Every screen of the app, by feature: its name, and its address with the parameters that the address carries, after
- * "?". A list adds the records that are handed over `live`. Each feature merges its own into this interface, in its
- * file `<feature>.module.ts`, and the compiler then knows who opens which screen with what.
+ * All screens of the app, by feature. Each screen has a name and an address, which lists its parameters after "?".
+ * A screen that is also given `live` records has a list of its address and these records. Each feature merges its
+ * screens into this interface, in its file `<feature>.module.ts`. So the compiler can check the parameters of a screen.
  */
 export interface Features {
-  /** It has no feature: the app starts with it. */
+  /** The landing page belongs to no feature, because the app starts with it. */
   start: { landingPage: '/landingPage' }
 }
 
-/** What the app knows of a feature before it arrives. */
+/** What the app knows about a feature before the feature is loaded. */
 export interface FeatureModule {
   places: Readonly<Record<string, AnyPlace>>
-  /** Fetches the states file, which registers the screens and hands over the texts. */
+  /** Loads the states file, which registers the screens and exports the texts. */
   load: () => Promise<{ texts?: TextFiles }>
 }
 
-/** Names what a screen is handed live, every record of it once. */
+/** Lists the records that a screen is given as live objects. Every field of `Records` must be named once. */
 export const live = <Records extends object>(...names: EachOf<Extract<keyof Records, string>>) =>
   names as unknown as Live<Records>
 
@@ -25,26 +25,26 @@ export type AnyPlace = string | readonly [url: string, live: Live<any>]
 
 export type PlaceName = Extract<keyof Places, string>
 
-/** What a screen has been given: texts by its address, and live records. Any of them may be absent. */
+/** The parameters that a screen gets: texts from its address, and live records. Any of them may be missing. */
 export type ParamsOf<Name extends PlaceName> = {
   [param in AddressParam<Name>]?: string
 } & { [param in LiveParam<Name>]?: Records<Name>[param] | null }
 
-/** What it can be given. An address makes a text of each value, and of a list a text with commas. */
+/** The parameters for opening a screen. Values in the address become texts, and a list becomes a text with commas. */
 export type Given<Name extends PlaceName> = Name extends PlaceName
   ? { [param in AddressParam<Name>]?: Writable | readonly Writable[] } & {
       [param in LiveParam<Name>]?: Records<Name>[param] | null
     } & NothingElse<Name>
   : never
 
-/** A parameter that the place's address carries. */
+/** The name of a parameter in the address of a screen. */
 export type AddressParam<Name extends PlaceName = PlaceName> = Name extends PlaceName
   ? InAddress<Address<Name>>
   : never
 
-/** The names, with the type of what they stand for. */
+/** The names of live records, together with the types of these records. */
 type Live<Records> = readonly string[] & { readonly records?: Records }
-/** In any order. */
+/** A list that has every name once, in any order. */
 type EachOf<Name, Next = Name> = [Name] extends [never]
   ? []
   : Next extends Name
@@ -70,7 +70,7 @@ type InAddress<Url> = Url extends `${string}?${infer Query}`
     ? Param
     : never
 type Split<Query> = Query extends `${infer Param}&${infer Rest}` ? Param | Split<Rest> : Query
-/** An empty record type would take anything. */
+/** For a screen without parameters: an empty object type alone would accept any parameter. */
 type NothingElse<Name extends PlaceName> = [AddressParam<Name> | LiveParam<Name>] extends [never]
   ? Record<string, never>
   : unknown

@@ -6,8 +6,8 @@ import { defineState } from './define-state'
 import type { Screen } from './screen'
 import { $stateLoader } from './state-loader'
 
-/** The compiler is the test: it fails where one of these passes. */
-test('what does not fit does not compile', () => {
+/** The type check is the test: it fails if it accepts one of these lines. */
+test('unknown screens, parameters and texts do not compile', () => {
   void (() => {
     const page = SettingsPage
     const controller = SettingsController

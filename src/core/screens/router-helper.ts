@@ -3,9 +3,9 @@ import type { StateDefinition } from './screen'
 const states = new Map<string, StateDefinition>()
 let fallback: string | undefined
 
-/** The register of screens: every feature's module hands its states over when it has arrived. */
+/** The register of screens. Each feature adds its states when it is loaded. */
 export const routerHelper = {
-  /** `otherwisePath` is the address for every address that matches no state; the first one given stays. */
+  /** `otherwisePath` is where unknown addresses lead. Only the first one that is given counts. */
   configureStates(definitions: readonly StateDefinition[], otherwisePath?: string) {
     for (const definition of definitions) {
       if (states.has(definition.state)) console.error(`the state ${definition.state} exists already`)
@@ -18,10 +18,10 @@ export const routerHelper = {
 
 export const findState = (name: string) => states.get(name)
 
-/** Where addresses lead that match no state. */
+/** The address to which unknown addresses lead. */
 export const otherwise = () => `/${fallback ?? ''}`
 
-/** A state and the states whose pages frame it, outermost first: "a.b" stands in the page of "a". */
+/** A state and its parents, outermost first. The page of the state "a.b" is shown within the page of "a". */
 export function lineage(definition: StateDefinition): StateDefinition[] {
   const dot = definition.state.lastIndexOf('.')
   const parent = dot < 0 ? undefined : states.get(definition.state.slice(0, dot))

@@ -15,28 +15,28 @@ import type { Given, ParamsOf, PlaceName } from './place'
 
 export type Params = Record<string, any>
 
-/** One named screen, as its feature's module registers it. */
+/** The definition of a screen, as its feature registers it. */
 export interface StateDefinition {
   state: PlaceName
   config: {
     /** The address: a path, and after "?" the parameters that it carries, joined by "&". */
     url: string
-    /** Parameters that are handed over live and never stand in the address. */
+    /** The names of the records that are handed over as live objects, and not in the address. */
     params?: readonly string[]
     /** False: the screen is built anew on every visit. */
     cache?: boolean
-    /** Opening it ends the way back: there is nothing behind home. */
+    /** Opening this screen empties the history: the associate can't go back from it. */
     home?: boolean
-    /** Opening it leads back to the one that lies further back, with all that was done on it. */
+    /** This screen is never open twice. Opening it again leads back to it, with everything that was done there. */
     isOnlyOne?: boolean
-    /** Covered screens are built anew when the associate returns to them from here. */
+    /** Opening this screen ends all covered ones. They are built anew when the associate goes back to them. */
     startsAfresh?: boolean
     /**
-     * Where the work begins that this screen goes on with. By a link, say, nothing is handed over live to go on with, and
-     * that screen of the same feature opens instead.
+      * For a screen that continues the work of another one and needs a live record from it. If it is opened without a
+      * live record, as by a link, the screen that is named here opens instead.
      */
     beginsAt?: PlaceName
-    /** The inner view of the parent's page that a child state fills. */
+    /** For a child screen: the name of the `InnerView` in its parent's page. */
     view?: string
     page: Component
     controller: (screen: Screen<any>) => object | void
@@ -44,7 +44,7 @@ export interface StateDefinition {
 }
 
 export interface HeaderAction {
-  /** Read aloud, and the name by which tests find the button. */
+  /** The name of the button for screen readers and tests. */
   label: string
   icon: string
   onTap: (event: Event) => void
@@ -54,11 +54,11 @@ export interface HeaderAction {
 /** What the header shows while a screen is in front. */
 export interface Header {
   title?: string
-  /** False hides the back button, a function takes the place of one step back. */
+  /** False hides the back button. A function runs instead of the usual step back. */
   back?: boolean | (() => void)
-  /** Only the keys lead back. */
+  /** Hides the back button, but the back keys of the device still work. */
   hidesBack?: boolean
-  /** The way back closes what the associate looks at. */
+  /** Shows the back button as a cross that closes the screen. */
   isClosing?: boolean
   backDisabled?: boolean
   menu?: boolean
@@ -66,26 +66,26 @@ export interface Header {
   actions?: HeaderAction[]
 }
 
-/** A screen by name, with what it is given. */
+/** The name of a screen, with its parameters. */
 export interface Place {
   state: PlaceName
   params: Params
 }
 
-/** True lets the associate go, false keeps them here, a target leads elsewhere. */
+/** Whether the associate may leave a screen. Instead of yes or no, it can name another screen to open. */
 export type Verdict = boolean | { state: PlaceName; params?: Given<PlaceName> }
 
-/** What the associate has begun on a screen. */
+/** Work that the associate has begun on a screen but not finished. */
 interface UnfinishedWork {
-  /** Whether something would be lost, or others wait for what the screen holds. */
+  /** Whether there is unfinished work now: an entry that would be lost, or a lock that keeps colleagues waiting. */
   isThere: () => boolean
-  /** Lets the associate, who wants to get there, decide whether the screen may end. Without it, it ends at once. */
+  /** Asks the associate, who wants to go to `to`, whether the screen may end. Without `ask`, it ends at once. */
   ask?: (to: Place) => Verdict | Promise<Verdict>
-  /** Gives back what the screen holds, such as a lock. Nobody else is signed in before it has ended. */
+  /** Gives back what the screen holds, such as a lock. The next associate is signed in only after that. */
   undo?: () => unknown
 }
 
-/** Closes what lies open on the page, and answers whether there was something. */
+/** Closes something on the page, such as a filter. Returns false if it was not open. */
 type Close = () => boolean
 
 type Hook = 'beforeEnter' | 'entered' | 'left' | 'destroyed'
@@ -95,7 +95,7 @@ export type Vm<C extends (...args: any[]) => any> = Reactive<ReturnType<C>>
 
 let lastId = 0
 
-/** A living screen, as its controller knows it. */
+/** A screen that is alive: in front, or covered by others. Its controller is given this object. */
 export class Screen<Name extends PlaceName = PlaceName> {
   readonly id = ++lastId
   readonly vm: object
@@ -130,7 +130,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
     return this.condition.inFront
   }
 
-  /** Derived anew whenever something that it reads changes. Call it once, while the controller runs. */
+  /** Sets what the header shows. `describe` runs again when a value in it changes. Call this in the controller. */
   header(describe: () => Header) {
     this.describe = describe
   }
@@ -139,20 +139,20 @@ export class Screen<Name extends PlaceName = PlaceName> {
     return this.described.value
   }
 
-  /** Each time the screen comes to the front, before it shows. */
+  /** Runs each time the screen comes to the front, before it is visible. */
   onBeforeEnter(run: () => void) {
     this.add('beforeEnter', run)
   }
 
-  /** Each time the screen has come to the front. */
+  /** Runs each time the screen has come to the front. */
   onEntered(run: () => void) {
     this.add('entered', run)
   }
 
   /**
-   * Says what can be unfinished here. It counts whichever way the screen ends: back, home, a start afresh, another task
-   * from the menu or a link, the next associate, also while other screens cover it. What the screen itself opens over
-   * it is no end.
+     * Declares the unfinished work of this screen. It counts whichever way the screen ends: by going back, by another
+     * task from the menu or a link, or when the next associate signs in. That also holds while other screens cover it.
+     * Opening a screen on top of this one does not end it.
    */
   unfinished(work: UnfinishedWork) {
     this.work = work
@@ -162,12 +162,12 @@ export class Screen<Name extends PlaceName = PlaceName> {
     return !!this.work?.isThere()
   }
 
-  /** Each time another screen has taken the front. */
+  /** Runs each time another screen has come to the front in place of this one. */
   onLeft(run: () => void) {
     this.add('left', run)
   }
 
-  /** For what lies open on its page, such as a filter: the way back closes that first. */
+  /** For something that can be open on the page, such as a filter: going back closes it first, and not the screen. */
   onBack(close: Close) {
     this.closes.add(close)
     if (getCurrentScope()) onScopeDispose(() => this.closes.delete(close))
@@ -177,7 +177,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
     this.add('destroyed', run)
   }
 
-  /** A component may end before its screen, and what it wanted to hear ends with it. */
+  /** Adds a callback. If a component of the page adds it, the callback is removed together with the component. */
   private add(hook: Hook, run: () => void) {
     const hooks = this.hooks[hook]
     hooks.push(run)
@@ -185,7 +185,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
       onScopeDispose(() => hooks.includes(run) && hooks.splice(hooks.indexOf(run), 1))
   }
 
-  /** Listens while the screen lives: to scans and keys in front only, to news always. */
+  /** Listens to an event as long as the screen is alive. Scans and keys are only heard while it is in front. */
   on<N extends EventName>(name: N, listener: Listener<N>) {
     const heard: Listener<N> = isForTheScreenInFront(name)
       ? (...values) => {
@@ -197,9 +197,9 @@ export class Screen<Name extends PlaceName = PlaceName> {
     if (getCurrentScope()) onScopeDispose(stop)
   }
 
-  // What follows is for the screen history alone.
+  // Only `screens.ts` uses the methods below.
 
-  /** While it asks, one answer serves every further wish. */
+  /** Asks whether the screen may end. Further calls wait for the same answer, so the associate is asked only once. */
   judge(to: Place): Promise<Verdict> {
     return (this.question ??= this.ask(to).finally(() => (this.question = undefined)))
   }
@@ -210,7 +210,7 @@ export class Screen<Name extends PlaceName = PlaceName> {
 
   closeOne = () => [...this.closes].some((close) => close())
 
-  /** Once: the screen ends by this. */
+  /** Gives back what the screen holds, such as a lock. This happens only once. */
   letGo() {
     const { work } = this
     this.work = undefined

@@ -63,14 +63,14 @@ async function settled(change: Promise<boolean>) {
   await nextTick()
   return done
 }
-/** The rules of the history hold for any screens, so these have names of their own. */
+/** `screens.go` for the screens of this test, whose names the compiler does not know. */
 const open = screens.go as (state: string, params?: Params, options?: object) => Promise<boolean>
 const go = (...args: Parameters<typeof open>) => settled(open(...args))
 const back = (steps?: number) => settled(screens.back(steps))
 const numberInFront = () =>
   ([...screens.alive].find(screens.isFront)!.screens[0]!.vm as { number: number }).number
 
-test('a covered screen stays as it was left, and the next one is awake before it hears of it', async () => {
+test('a covered screen is kept, and hears that it was left only after the next one was entered', async () => {
   await go('item', { item: 1 })
   const first = numberInFront()
   await go('item', { item: 2 })
@@ -91,7 +91,7 @@ test('a covered screen stays as it was left, and the next one is awake before it
   expect(screens.justLeft).toMatchObject({ state: 'item', params: { item: '2' } })
 })
 
-test('scans reach the screen in front only, news every living screen', async () => {
+test('scans only reach the screen in front, news reach covered screens, too', async () => {
   await go('item', { item: 1 })
   await go('item', { item: 2 })
   log.length = 0
@@ -100,7 +100,7 @@ test('scans reach the screen in front only, news every living screen', async () 
   expect(log).toEqual(['item2 scanned 123', 'home heard news', 'item1 heard news', 'item2 heard news'])
 })
 
-test('of some screens there is only one: opening it leads back to it, however far behind it lies', async () => {
+test('a screen with `isOnlyOne` is never open twice: opening it again leads back to it', async () => {
   await go('only')
   const only = numberInFront()
   await go('item')
@@ -109,7 +109,7 @@ test('of some screens there is only one: opening it leads back to it, however fa
   expect([numberInFront(), screens.behind?.state]).toEqual([only, 'home'])
 })
 
-test('a state that is not kept is built anew on return, and all covered ones after they were dropped', async () => {
+test('a screen without cache is built anew when the associate comes back, and so are dropped screens', async () => {
   await go('form')
   const form = numberInFront()
   await go('item')
@@ -124,7 +124,7 @@ test('a state that is not kept is built anew on return, and all covered ones aft
   expect(numberInFront()).toBeGreaterThan(item)
 })
 
-test('opening what lies just behind goes back to it, and opening home ends the way back', async () => {
+test('opening the screen just behind goes back to it, and opening home empties the history', async () => {
   await go('item', { item: 1 })
   await go('form')
   await go('item', { item: 1 })
@@ -137,7 +137,7 @@ test('opening what lies just behind goes back to it, and opening home ends the w
   expect(await back()).toBe(false)
 })
 
-test('back by steps, and never further than to the first screen', async () => {
+test('going back by several steps stops at the first screen', async () => {
   for (const item of [1, 2, 3, 4]) await go('item', { item })
   await back(2)
   expect(screens.front?.params.item).toBe('2')
@@ -145,14 +145,14 @@ test('back by steps, and never further than to the first screen', async () => {
   expect(screens.front?.state).toBe('home')
 })
 
-test('only the last ten covered screens live on', async () => {
+test('only the last ten covered screens stay alive', async () => {
   for (let item = 0; item < 14; item++) await go('item', { item })
   expect(screens.alive.size).toBe(11)
   await back(13)
   expect(log.filter((line) => line === 'item0 built')).toHaveLength(2)
 })
 
-test('addresses carry texts, absent parameters are absent, declared records stay live', async () => {
+test('parameters in the address become texts, and declared records are handed over as they are', async () => {
   const record = { counted: 3 }
   await go('item', { item: 12, record, other: 'x' })
   expect(screens.front!.params).toEqual({ item: '12', record })
@@ -167,7 +167,7 @@ test('addresses carry texts, absent parameters are absent, declared records stay
   expect(header.value.title).toBe('item14')
 })
 
-test('the old screen stays until the new one has loaded; a failed load is tried again', async () => {
+test('the old screen stays until the new one has loaded, and a failed load can be tried again', async () => {
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined)
   toasts.length = 0
@@ -179,7 +179,7 @@ test('the old screen stays until the new one has loaded; a failed load is tried 
   quiet.mockRestore()
 })
 
-test('while a screen loads, a second tap does nothing, and of two wishes the newest wins', async () => {
+test('while a screen loads, a second tap for it does nothing, and a tap for another screen wins', async () => {
   const waiting: (() => void)[] = []
   const load = () => new Promise<void>((resolve) => waiting.push(resolve))
   const loads = (number: number) => vi.waitUntil(() => waiting.length === number)
@@ -193,7 +193,7 @@ test('while a screen loads, a second tap does nothing, and of two wishes the new
   expect(screens.front?.state).toBe('form')
 })
 
-test('a screen holds the departure, is asked once, and leaves the history intact', async () => {
+test('a screen with unfinished work is asked once, and can keep the associate or send them elsewhere', async () => {
   await go('count')
   let answer!: (verdict: Verdict) => void
   const asked = vi.fn(() => new Promise<Verdict>((resolve) => (answer = resolve)))
@@ -212,7 +212,7 @@ test('a screen holds the departure, is asked once, and leaves the history intact
   expect(screens.behind?.state).toBe('count')
 })
 
-test('a held departure does not outlive the associate who was asked', async () => {
+test('a question without an answer does not hold up the next associate', async () => {
   await go('count')
   verdict = () => undefined as unknown as Verdict
   expect(await go('start')).toBe(false)
@@ -223,7 +223,7 @@ test('a held departure does not outlive the associate who was asked', async () =
   expect(await go('form')).toBe(true)
 })
 
-test('a covered screen is asked before it ends, and only then', async () => {
+test('a covered screen is only asked when it would end', async () => {
   const asked = vi.fn(() => true)
   verdict = asked
   await go('count')
@@ -241,7 +241,7 @@ test('a covered screen is asked before it ends, and only then', async () => {
   expect(asked).toHaveBeenCalledTimes(3)
 })
 
-test('unfinished work ends unasked by no way, and is given back once', async () => {
+test('whichever way unfinished work ends, the associate is asked, and its locks are given back once', async () => {
   const undo = vi.fn()
   const ask = vi.fn<() => Verdict>(() => false)
   let isThere = true
@@ -257,7 +257,7 @@ test('unfinished work ends unasked by no way, and is given back once', async () 
     () => go('home'),
     () => go('start'),
     () => go('item', {}, { startsTask: true }),
-    // From a screen over it, too.
+    // Also from another screen that covers it.
     async () => (await go('item', { item: 5 })) && (await back(2)),
     async () => (await go('item', { item: 6 })) && (await go('form', {}, { startsTask: true })),
   ]) {
@@ -269,7 +269,7 @@ test('unfinished work ends unasked by no way, and is given back once', async () 
     expect(screens.behind?.state).not.toBe('work')
   }
 
-  // What it opens itself is no end, nor is anything once the work is done.
+  // Nobody is asked when the screen opens another one on top of it, or when the work is finished.
   await go('work')
   ask.mockClear()
   await go('item')
@@ -287,14 +287,14 @@ test('unfinished work ends unasked by no way, and is given back once', async () 
   whileWorking = () => {}
 })
 
-test('a screen that goes on with a record opens with it, and otherwise where the work begins', async () => {
+test('a screen that needs a live record opens with it; without it, the screen opens where the work begins', async () => {
   await go('step', { record: {} })
   expect(screens.front?.state).toBe('step')
   await go('step', { item: 1 }, { startsTask: true })
   expect(screens.front).toEqual({ state: 'start', params: {} })
 })
 
-test('what a component hears of its screen ends with it', async () => {
+test('a component hears nothing from its screen after it was removed', async () => {
   await go('item')
   const screen = [...screens.alive].find(screens.isFront)!.screens[0]!
   const heard = vi.fn()
@@ -314,7 +314,7 @@ test('what a component hears of its screen ends with it', async () => {
   expect(heard).toHaveBeenCalledTimes(2)
 })
 
-test('an inner screen and its frame are in front together', async () => {
+test('a child screen and its parent are in front together', async () => {
   await go('tool.list')
   log.length = 0
   broadcast('scanned', '5')
@@ -322,7 +322,7 @@ test('an inner screen and its frame are in front together', async () => {
   expect(header.value.title).toBe('tool.list')
 })
 
-test('a state that nobody knows changes nothing; an address that nobody knows leads home', async () => {
+test('an unknown state changes nothing, and an unknown address leads home', async () => {
   const quiet = vi.spyOn(console, 'error').mockImplementation(() => {})
   await go('item')
   expect(await go('nope')).toBe(false)
@@ -332,7 +332,7 @@ test('a state that nobody knows changes nothing; an address that nobody knows le
   quiet.mockRestore()
 })
 
-test('a departure ends what is read for the screen that is left, not what the next one asks for', async () => {
+test('leaving a screen cancels its reads, but neither changes nor the reads of the next screen', async () => {
   const ask = (purpose: Purpose) => {
     const call = new AbortHandle(purpose)
     $kvServiceManager.add(call)

@@ -11,22 +11,23 @@ import { findState, lineage } from './router-helper'
 import { Screen, type Header, type Params, type Place, type StateDefinition, type Verdict } from './screen'
 
 interface GoOptions {
-  /** Enters the screen in front anew, with these parameters. */
+  /** If the same screen is in front, builds it anew with these parameters. */
   reload?: boolean
-  /** Fetches the state's module first. */
+  /** Loads the feature of the screen first. */
   load?: () => Promise<unknown>
-  /** From the menu, or by a parent app's link: what is unfinished ends, wherever it lies. */
+  /** The associate comes from the menu or a link. Unfinished work ends on all screens, covered ones too. */
   startsTask?: boolean
-  /** The screen in front is not asked: whoever could answer is gone. */
+  /** Unfinished work ends without a question, because the associate has left or has answered already. */
   unasked?: boolean
 }
 
-/** A change of the history: the entry to show, and what the history is then. */
+/** A change of the history: the entry that comes to the front, and the new history. */
 interface Move {
   next: Entry
   history: Entry[]
 }
 
+/** A request to go to another screen. The associate may still decide to stay. */
 interface Wish {
   to: Place
   load?: GoOptions['load']
@@ -37,7 +38,7 @@ interface Wish {
 const MOST_COVERED_ALIVE = 10
 
 const justLeft = shallowRef<Place>()
-/** Every entry on the page: the one in front, the covered ones, and those on their way out. */
+/** The entries whose screens are alive: the one in front, covered ones, and those that are about to end. */
 const alive = shallowReactive(new Set<Entry>())
 
 export const screens = {
@@ -55,7 +56,7 @@ export const screens = {
   isFront: (entry: Entry) => entry === front.value,
   whetherLeft,
 
-  /** Opens a screen, and tells whether the wish was carried out. */
+  /** Opens a screen. Resolves to false if that did not happen, for example because the associate chose to stay. */
   go<Name extends PlaceName>(
     state: Name,
     params?: Given<Name>,
@@ -71,7 +72,7 @@ export const screens = {
     return leaveFor({ to: placeOf(target)!, plan: () => planReturn(target) })
   },
 
-  /** Out of a flow: back to the screen that opened it, however many of the flow's screens came since. */
+  /** Leaves a flow of several screens: goes back to the last screen that is not one of these states. */
   backPast(states: readonly PlaceName[]): Promise<boolean> {
     const steps = [...history.value]
       .reverse()
@@ -79,7 +80,7 @@ export const screens = {
     return screens.back(steps)
   },
 
-  /** Back to this screen, however far behind it lies. Where it does not, it takes the place of the one in front. */
+  /** Goes back to this screen, however far back it is. If it is not in the history, it replaces the screen in front. */
   returnTo(state: PlaceName): Promise<boolean> {
     return leaveFor({
       to: { state, params: {} },
@@ -94,7 +95,7 @@ export const screens = {
     })
   },
 
-  /** The one way back behind the header's button, the host's key and the platform's key. */
+  /** Goes back. The button in the header, the host container's key and the platform's key all lead here. */
   pressBack() {
     const { back, backDisabled } = header.value
     if (backDisabled || front.value?.screens.some((screen) => screen.closeOne())) return
@@ -102,22 +103,22 @@ export const screens = {
     else void screens.back()
   },
 
-  /** Changes a parameter of the screen in front without entering it anew. */
+  /** Changes a parameter of the screen in front without building the screen anew. */
   setParam(name: AddressParam, value: unknown) {
     if (!front.value) return
     const { definition, params } = front.value
-    // Through the proxy that its screens hold, so that they notice.
+    // The screens hold a reactive proxy of the parameters, and only notice a change that is made through it.
     reactive(params)[name] = value
     mirrorAddress(definition, params)
   },
 
-  /** Covered screens are built anew when the associate returns to them, but for those that have to be asked. */
+  /** Ends the covered screens, except those with unfinished work. They are built anew when the associate goes back. */
   dropKept() {
     for (const entry of alive) if (entry !== front.value && !isUnfinished(entry)) end(entry)
   },
 }
 
-/** What the header shows: an inner screen's word counts before that of its frame. */
+/** What the header shows. The settings of a child screen override those of its parent. */
 export const header = computed<Header>(() =>
   Object.assign({}, ...(front.value?.screens ?? []).map((screen) => screen.currentHeader)),
 )
@@ -126,7 +127,7 @@ export const canGoBack = computed(() => history.value.length > 1)
 
 let newest: Wish | undefined
 
-/** Of several wishes the newest wins; the same one twice counts once. */
+/** Carries out a wish. If another wish follows before that is done, the newer one wins. A repeated wish is ignored. */
 async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
   if (newest && isSamePlace(newest.to, wish.to) && !unasked) return false
   newest = wish
@@ -136,12 +137,12 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
     const ending = unasked ? [] : whatEnds(wish)
     for (const entry of ending) {
       const verdict = await askToEnd(entry, wish.to)
-      // A question that was closed without an answer keeps the associate here, too.
+      // If the associate closed the question without an answer, they stay here, too.
       if (newest !== wish || !verdict) return false
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
     const move = wish.plan()
-    // No way back leads to what was given up.
+    // The associate has given up the work on these screens, so they leave the history.
     if (move) carryOut({ ...move, history: move.history.filter((entry) => !ending.includes(entry)) })
     return true
   } catch (error) {
@@ -158,7 +159,7 @@ function goElsewhere({ state, params }: Exclude<Verdict, boolean>) {
   return screens.go(state, params, { load: () => loadFeature(state), unasked: true })
 }
 
-/** What has unfinished work, and would end with this wish. The newest comes first. */
+/** The entries with unfinished work that would end with this wish, newest first. */
 function whatEnds({ plan, startsTask }: Wish): Entry[] {
   const move = plan()
   if (!move) return []
@@ -205,12 +206,12 @@ function planReturn(next: Entry): Move | undefined {
 
 function carryOut({ next, history: entries }: Move) {
   const former = front.value
-  // What the next screen drops on entering is still told that it was left.
+  // The next screen may end these screens when it is entered. They are still told that they were left.
   const left = former?.screens ?? []
   const asked = $kvServiceManager.soFar()
-  // Built first: when that fails, the former screen stays.
+  // The next screen is built before anything else changes. If that fails, the former screen stays in front.
   if (!next.screens.length) next.screens = lineage(next.definition).map((own) => new Screen(own, next.params))
-  // What the next screen asked for while it was built is not among them.
+  // `asked` does not contain the requests that the next screen sent while it was built.
   $kvServiceManager.cancelReads(asked)
   alive.add(next)
   left.forEach((screen) => screen.cover())
@@ -244,7 +245,7 @@ function end(entry: Entry) {
   entry.screens = []
 }
 
-// What they hold can be given back in their name.
+// The associate is still signed in, so locks can be given back in their name.
 on('associateLeaves', () => alive.forEach(({ screens }) => screens.forEach((screen) => screen.letGo())))
 
 const newEntry = (definition: StateDefinition, params: Params): Entry => ({ definition, params, screens: [] })

@@ -7,10 +7,10 @@ interface Scripts {
   widgetPaths: Record<string, { path: string | string[]; otherDeps?: string[]; serviceDeps?: string[] }>
 }
 
-/** By the names that the scripts have had for whoever asks from outside. New screens need no row. */
+/** The scripts by the names that callers from outside the app know. New screens need no row. */
 const AppModule: Scripts = table
 
-/** Every script of a state in the order of loading: its wrappers, its widgets, its controller last. */
+/** All scripts of a state in the order of loading: first its services, then its widgets, then its controller. */
 export function getPaths(state: PlaceName): string[] {
   const row = AppModule.states[state]
   if (!row) throw new Error(`no row for the state ${state}`)
@@ -31,7 +31,7 @@ function widgetOf(name: string) {
   return widget
 }
 
-/** Widgets stand before those that they need, the bundles of the deepest widgets come first. */
+/** Lists each widget before the widgets that it needs, and the services of the deepest widgets first. */
 function walk(names: readonly string[]) {
   const widgets: string[] = []
   const bundles: string[] = []

@@ -3,9 +3,9 @@ import { loadFeature } from './load-feature'
 import type { Given, PlaceName } from './place'
 import { screens } from './screens'
 
-/** The way from screen to screen: a feature arrives when one of its screens is first opened. */
+/** Opens screens. A feature is loaded when one of its screens is first opened. */
 export const $stateLoader = {
-  /** Tells whether the wish was carried out; most callers need not know. */
+  /** Opens a screen. Resolves to false if that did not happen, for example because the associate chose to stay. */
   go<Name extends PlaceName>(
     state: Name,
     params?: Given<Name>,
@@ -19,7 +19,7 @@ export const $stateLoader = {
     return screens.go(state, params, { ...options, load: () => loadFeature(state) })
   },
 
-  /** The scripts of a state. Their table arrives when it is first asked for, which no screen does. */
+  /** The scripts of a state. No screen uses this, so their table is only loaded on the first call. */
   async getPaths(state: PlaceName): Promise<string[]> {
     const { getPaths } = await import('./script-paths')
     return getPaths(state)

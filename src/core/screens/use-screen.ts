@@ -6,12 +6,12 @@ import type { Screen } from './screen'
 
 export const screenKey: InjectionKey<{ screen: Screen; entry: Entry; depth: number }> = Symbol('screen')
 
-/** The screen in which a component stands: its events, parameters and visits. */
+/** The screen to which a component belongs. */
 export const useScreen = <Name extends PlaceName>() => inject(screenKey)!.screen as Screen<Name>
 
 /**
- * Listens while the component lives: like its screen, to scans and keys in front only.
- * A component in a popup has no screen and always hears.
+ * Listens to an event as long as the component exists. Scans and keys are only heard while its screen is in front.
+ * A component in a popup belongs to no screen, and always hears them.
  */
 export function useEvent<N extends EventName>(name: N, listener: Listener<N>) {
   const screen = inject(screenKey, undefined)?.screen
@@ -21,5 +21,5 @@ export function useEvent<N extends EventName>(name: N, listener: Listener<N>) {
   onScopeDispose(on(name, heard))
 }
 
-/** For what can lie open in a component: a press of back closes that first. `close` answers whether it was open. */
+/** Lets going back close an open component, such as a filter, first. `close` returns whether it was open. */
 export const useBack = (close: () => boolean) => inject(screenKey, undefined)?.screen.onBack(close)
