@@ -95,8 +95,8 @@ export function openLayer(layer: Layer): OpenLayer {
 }
 
 /**
-  * Runs `leave` when the screen is left, before the next screen can enable or disable the scanner. The scope is
-  * detached, because the component that opened the layer may be removed before the layer closes.
+ * Runs `leave` when the screen is left, before the next screen can enable or disable the scanner. The scope is
+ * detached, because the component that opened the layer may be removed before the layer closes.
  */
 const whenLeft = (leave: () => void) => effectScope(true).run(() => watch(front, leave, { flush: 'sync' }))!
 

@@ -32,8 +32,8 @@ export interface StateDefinition {
     /** Opening this screen ends all covered ones. They are built anew when the associate goes back to them. */
     startsAfresh?: boolean
     /**
-      * For a screen that continues the work of another one and needs a live record from it. If it is opened without a
-      * live record, as by a link, the screen that is named here opens instead.
+     * For a screen that continues the work of another one and needs a live record from it. If it is opened without a
+     * live record, as by a link, the screen that is named here opens instead.
      */
     beginsAt?: PlaceName
     /** For a child screen: the name of the `InnerView` in its parent's page. */
@@ -150,9 +150,9 @@ export class Screen<Name extends PlaceName = PlaceName> {
   }
 
   /**
-     * Declares the unfinished work of this screen. It counts whichever way the screen ends: by going back, by another
-     * task from the menu or a link, or when the next associate signs in. That also holds while other screens cover it.
-     * Opening a screen on top of this one does not end it.
+   * Declares the unfinished work of this screen. It counts whichever way the screen ends: by going back, by another
+   * task from the menu or a link, or when the next associate signs in. That also holds while other screens cover it.
+   * Opening a screen on top of this one does not end it.
    */
   unfinished(work: UnfinishedWork) {
     this.work = work

@@ -6,7 +6,7 @@ import { $stateLoader } from './state-loader'
 
 const features = import.meta.glob<FeatureModule>('/src/**/*.module.ts', { eager: true, import: 'default' })
 
-test.each(Object.entries(features))('%s names exactly the screens that it registers', async (_, { places, load }) => {
+test.each(Object.entries(features))('%s names all screens that it adds', async (_, { places, load }) => {
   const known = routerHelper.getStates()
   await load()
   const arrived = routerHelper.getStates().filter((definition) => !known.includes(definition))
@@ -36,12 +36,9 @@ test.each<[PlaceName, string]>([
     'sectionWorkCatg',
     'sectionWork.service sectionWork-adapter.service sectionWorkSchemaProvider.service backroomTool.service backroomTool-adapter.service section-audit start-section work-pick-flow.service case-each-calc.directive qty-input.directive counts-bulk-add-popup.service section-work-catg.controller',
   ],
-])(
-  'the scripts of %s are listed in the order of loading',
-  async (state, names) => {
-    expect(await scripts(state)).toBe(names)
-  },
-)
+])('the scripts of %s are listed in the order of loading', async (state, names) => {
+  expect(await scripts(state)).toBe(names)
+})
 
 test('every state in the table has scripts, and no script twice', async () => {
   const states = Object.keys(table.states) as PlaceName[]
