@@ -7,10 +7,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { answerTo, useAnswer, type Answer } from './ask-back-end'
 
-/** The questions as they were put, each with what answers it. */
+/** The questions to the back end, each with the functions that answer it. */
 let asked: { about: string; answer: (answer: string) => void; fail: (failure: object) => void }[]
 let bins: Answer<[string], string>
-/** How often a question of every visit was put. */
+/** How often the question was asked that the screen repeats on every visit. */
 let visits: number
 
 beforeAll(() => {
@@ -52,7 +52,7 @@ async function go(state: PlaceName) {
 
 const shown = () => [bins.answer, bins.isAsking, bins.hasFailed]
 
-test('the newest question wins, whatever becomes of an older one', async () => {
+test('only the answer to the newest question is shown', async () => {
   const answers = []
   for (const about of ['1', '2', '3']) {
     answers.push(bins.ask(about))
@@ -66,7 +66,7 @@ test('the newest question wins, whatever becomes of an older one', async () => {
   expect(toasts).toHaveLength(0)
 })
 
-test('a scan’s question that ended with its screen is not spoken of on the next one', async () => {
+test('a read that was cancelled because its screen was left is not reported on the next screen', async () => {
   const whenFailed = vi.fn()
   const ask = () => new Promise<string>((_, fail) => asked.push({ about: '', answer: () => {}, fail }))
   const given = answerTo(ask(), whenFailed)
@@ -80,7 +80,7 @@ test('a scan’s question that ended with its screen is not spoken of on the nex
   expect(whenFailed).toHaveBeenCalledTimes(1)
 })
 
-test('an answer stays while the same is asked anew, and goes when something else is', async () => {
+test('an answer stays while the same question is asked again, but not while another one is asked', async () => {
   const ask = async (about: string) => {
     void bins.ask(about)
     await nextTick()
@@ -99,14 +99,14 @@ test('an answer stays while the same is asked anew, and goes when something else
   asked[2]!.fail({ aborted: true })
   await vi.waitFor(() => expect(shown()).toEqual([undefined, false, true]))
   expect(toasts).toHaveLength(1)
-  // Whoever gives up is offered another try, and no error.
+  // An associate who cancels sees no error, but can try again.
   expect(bins.whyFailed).toBeUndefined()
   bins.askAgain()
   await nextTick()
   expect(asked[3]!.about).toBe('2')
 })
 
-test('what had no answer when the screen was left is asked once more when it comes back', async () => {
+test('a question without an answer is asked once more when the associate comes back to the screen', async () => {
   const leave = async () => {
     await go('about')
     asked[asked.length - 1]!.fail({ aborted: true })
@@ -119,18 +119,18 @@ test('what had no answer when the screen was left is asked once more when it com
   await vi.waitFor(() => expect(asked.map(({ about }) => about)).toEqual(['1', '1']))
 
   await leave()
-  // Nor does a covered screen ask.
+  // A covered screen does not ask anything.
   void bins.ask('2')
   await nextTick()
   expect(asked).toHaveLength(2)
   await screens.back()
   await vi.waitFor(() => expect(asked.map(({ about }) => about)).toEqual(['1', '1', '2']))
   expect(toasts).toHaveLength(0)
-  // One that is put on every visit is not put twice.
+  // A question that the screen asks on every visit is not asked twice.
   expect(visits).toBe(3)
 })
 
-test('a change that ends after its screen has nothing more to ask there', async () => {
+test('a screen that has ended asks nothing more', async () => {
   void bins.ask('1')
   await go('settings')
   bins.askAgain()

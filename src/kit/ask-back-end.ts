@@ -11,26 +11,29 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 
-/** The key of what is said, unless the associate gave up. A function hears of every failure, and may answer a key. */
+/**
+ * The text to show after a failure, unless the associate cancelled. A function is called for every failure, cancelled
+ * ones too, and may return such a text.
+ */
 export type WhenFailed = TextKey | ((failure: unknown) => TextKey | object | void)
 
-/** Runs an operation for the signed-in user, and tells the usage log of it with the request's fields. */
+/** Runs an operation for the signed-in user, and records it in the usage log with the fields of the request. */
 export const logged = <Options extends WrapperOptions, Result>(
   appSection: string,
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
 ): Promise<Result> => loggedTogether(appSection, fields)(operation, fields)
 
-/** Runs an operation for the signed-in user, of which the usage log is told nothing. */
+/** Runs an operation for the signed-in user, without a record in the usage log. */
 export const unlogged = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,
 ): Promise<Result> => operation({ user: user.getUser(), ...fields } as Options)
 
-/** For operations that follow each other: the usage log tells of them together, and with which code one failed. */
+/** Returns a function that runs operations and records them as one entry of the usage log, with the last error code. */
 export function loggedTogether(appSection: string, told: object) {
   const session = LoggingServices.StartSession()
-  // It goes out once the calls have settled.
+  // The log sends this record after the calls have settled, so an error code can still be added.
   const record: Record<string, unknown> = { appSection, version: appScope.appVersion, ...told }
   LoggingServices.LogEvent(record, session)
   return async <Options extends WrapperOptions, Result>(
@@ -47,11 +50,11 @@ export function loggedTogether(appSection: string, told: object) {
   }
 }
 
-/** Tells the usage log of what was no question to the back end. */
+/** Records something in the usage log that was no request to the back end. */
 export const note = (appSection: string, told: object) =>
   LoggingServices.LogEvent({ appSection, version: appScope.appVersion, ...told })
 
-/** Waits for what a scan or a tap asks for. Answers nothing when that failed. */
+/** Covers the screen until a call has settled. Resolves to undefined if the call failed, and tells the associate. */
 export async function answerTo<T>(
   call: Promise<T>,
   whenFailed: WhenFailed,
@@ -61,7 +64,7 @@ export async function answerTo<T>(
   try {
     return await $oruLoading.during(call, wait)
   } catch (failure) {
-    // What was read for a screen ends with it, and the next one has nothing to do with that.
+    // Leaving a screen cancels its reads. That is no failure to report on the next screen.
     if (wasCancelled(failure) && isLeft()) return
     report(failure, whenFailed)
   }
@@ -70,32 +73,32 @@ export async function answerTo<T>(
 export interface Question<About extends unknown[], T> {
   ask: (...about: About) => Promise<T>
   whenAnswered?: (answer: T) => void
-  /** What stands in place of the answer when there is none: `Failed` shows it. */
+  /** The text that `Failed` shows if there is no answer. */
   whyFailed?: TextKey | ((failure: unknown) => TextKey | undefined)
-  /** For a failure that calls for more than words in place of the answer. */
+  /** For a failure that needs more than the text of `whyFailed`, such as a popup. */
   whenFailed?: WhenFailed
-  /** The associate can go on meanwhile. */
+  /** Does not cover the screen, so that the associate can go on meanwhile. */
   isQuiet?: boolean
-  /** What the associate waits for. */
+  /** The text to show while the associate waits, in place of "Loading". */
   waitsFor?: () => string
 }
 
 export interface Answer<About extends unknown[], T> {
-  /** What the back end said. It stays while the same is asked anew. */
+  /** The answer of the back end. It stays while the same question is asked again. */
   answer?: T
   isAsking: boolean
-  /** There is no answer to the newest question: the page offers "Try again". */
+  /** The newest question has failed. The page should show `Failed`, which offers another try. */
   hasFailed: boolean
-  /** Nothing when the associate gave up, unless an old answer still stands there. */
+  /** Why it failed. Undefined if the associate cancelled, unless an old answer is still shown. */
   whyFailed?: string
-  /** Answers nothing when that failed, or when a newer question or another screen has taken over. */
+  /** Resolves to undefined if this failed, if a newer question was asked, or if the associate has left the screen. */
   ask: (...about: About) => Promise<T | undefined>
   askAgain: () => void
 }
 
 /**
- * What a screen shows of the back end. The newest question wins. One that had no answer when its screen was left
- * is put again when the screen comes back.
+ * Asks the back end for what a screen shows. Only the answer to the newest question counts. If the associate leaves the
+ * screen before the answer has come, the question is asked again when they come back.
  */
 export function useAnswer<About extends unknown[], T>(
   screen: Screen,
@@ -118,7 +121,7 @@ export function useAnswer<About extends unknown[], T>(
       shown.isAsking = true
       shown.hasFailed = false
       try {
-        // While its controller runs, a screen is not in front yet.
+        // A screen is not in front yet while its controller runs. By the next microtask it is.
         if (!screen.inFront) await Promise.resolve()
         if (isOver()) return
         const call = ask(...about)
@@ -154,9 +157,9 @@ export function useAnswer<About extends unknown[], T>(
     shown.isAsking = false
     isOwed = true
   })
-  // By then, a screen that asks anew on every visit has done so.
+  // Waits a moment, because a screen may ask on every visit by itself. Then there is nothing left to repeat.
   screen.onEntered(() => void Promise.resolve().then(() => isOwed && shown.askAgain()))
-  // A component may end before its screen.
+  // If a component of the page asks, that ends with the component, which may be removed before its screen ends.
   function end() {
     newest = undefined
     isOwed = false
@@ -167,7 +170,7 @@ export function useAnswer<About extends unknown[], T>(
   return shown
 }
 
-/** Says what was said to go with a failure, unless the associate gave up. */
+/** Tells the associate about a failure, unless they have cancelled. */
 export function report(failure: unknown, whenFailed: WhenFailed) {
   const tell = () => {
     const key = typeof whenFailed === 'function' ? whenFailed(failure) : whenFailed

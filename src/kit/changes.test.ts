@@ -18,20 +18,20 @@ test.each([
   ['refused', refused, 'An error occurred while making the updates'],
   ['without a connection', offline, 'No connection'],
   ['given up before it was sent', givenUp, undefined],
-])('the associate is told how a change ended: %s', async (_, failure, said) => {
+])('the associate reads how a change ended: %s', async (_, failure, said) => {
   $kvToastr.error('The last try failed')
   const change = failure ? Promise.reject(failure) : Promise.resolve()
   expect(await succeeds(repeatable('Oats'), change, 'errUpdates')).toBe(!failure)
   expect(toasts.find(({ isFading }) => !isFading)?.message).toBe(said)
 })
 
-test('a popup says, too, that there is no connection', async () => {
+test('a popup, too, says that there is no connection', async () => {
   void succeeds(repeatable('Oats'), Promise.reject(offline), inPopup('errUpdates'))
   await reads('No connection')
   await answer('OK')
 })
 
-test('without an answer they read what to do', async () => {
+test('if a change has no answer, the associate reads what to do', async () => {
   const again = vi.fn()
   for (const [words, hint] of [
     [seenAt('12 Oats into 001/001/002', '001/001/002'), 'Check before you do it again: 001/001/002'],
@@ -45,7 +45,7 @@ test('without an answer they read what to do', async () => {
   expect(again).toHaveBeenCalledOnce()
 })
 
-test('a quiet change covers nothing', async () => {
+test('a quiet change does not cover the screen', async () => {
   for (const isQuiet of [true, false]) {
     let end = () => {}
     const outcome = succeeds(
@@ -62,7 +62,7 @@ test('a quiet change covers nothing', async () => {
   }
 })
 
-test('of what nobody can tell, the associate decides whether it was made', async () => {
+test('if the back end can’t tell whether a change was made, the associate decides', async () => {
   const [oats, rice] = ['oats', 'rice'].map((about): Change => ({
     about,
     name: `12 ${about}`,
@@ -98,7 +98,7 @@ test('of what nobody can tell, the associate decides whether it was made', async
   expect(await settle('Record it again', 'It is recorded')).toEqual([rice])
   expect(unsettled).toEqual([])
 
-  // Whoever leaves one question open is asked both again: the first answer was not acted on.
+  // If the associate leaves one question open, both are asked again, because the first answer had no effect yet.
   unsettled = [{ unsettled: oats! }, { unsettled: rice!, unsent: 'offline' }]
   const open = settled(changes, 'oats', 'rice')
   await answer('It is recorded')

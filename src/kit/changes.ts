@@ -7,15 +7,15 @@ import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
 import { $kvAdvPopup, askYesOrNo } from './dialogs/adv-popup'
 
-/** The associate has to read it. */
+/** How long the warning about an unknown outcome is shown. It is long, because the associate has to read it. */
 export const UNCLEAR_MS = 12_000
 
 /**
- * A change in words, and what the associate can do when nobody answers it. There are three kinds of changes: see
- * `repeatable`, `seenAt` and `asked`.
+ * The name of a change, and what the associate can do if the back end does not answer. There are three kinds of
+ * changes. Create these words with `repeatable`, `seenAt` or `asked`.
  */
 export interface Words {
-  /** What is sent: "12 Rolled Oats into 001/001/002". */
+  /** What is sent, such as "12 Rolled Oats into 001/001/002". */
   name: string | number
   hint: string
   /** Sends it again. */
@@ -23,8 +23,8 @@ export interface Words {
 }
 
 /**
- * A change that does no harm when it is made twice, such as a count. What was entered stays on the screen with its
- * button. A change without such a button is offered again in the message.
+ * A change that does no harm if it is made twice, such as a count. Usually the entry is still on the screen, with the
+ * button to send it again. Where there is no such button, hand over `again`, and the message offers it.
  */
 export const repeatable = (name: string | number, again?: () => unknown): Words => ({
   name,
@@ -32,29 +32,29 @@ export const repeatable = (name: string | number, again?: () => unknown): Words 
   again,
 })
 
-/** A change that the associate can look up, in a bin or on a screen. */
+/** A change that the associate can check, in a bin or on a screen. `place` says where. */
 export const seenAt = (name: string | number, place: string): Words => ({
   name,
   hint: text('checkBefore', { '^^^': place }),
 })
 
-/** A change that the associate can't look up. The app finds out before the same is sent again, or asks: see `settled`. */
+/** A change that the associate can't check. Before it is sent again, `settled` finds out whether it was made. */
 export const asked = (name: string | number): Words => ({ name, hint: text('asksBefore') })
 
 interface ChangeOptions extends WaitOptions {
-  /** Reads what is shown again, when nobody knows how the change ended. */
+  /** Reads the data on the screen again if the outcome of the change is unknown. */
   lookAgain?: () => unknown
-  /** The associate goes on working meanwhile, but nobody else is signed in before the change has ended. */
+  /** Lets the associate go on working. The next associate is signed in only after the change has ended. */
   isQuiet?: boolean
-  /** Holds up neither this associate nor the next one, who is not told how it ended. For prints, say. */
+  /** For prints and the like: holds up neither this associate nor the next one, who is not told how it ended. */
   isAside?: boolean
-  /** Takes the words for a change without an answer, to say them together with the outcome of other changes. */
+  /** Takes the warning about an unknown outcome, so that the caller can show it together with other messages. */
   tellUnclear?: (said: string) => void
 }
 
 /**
- * Waits for a change and answers whether it was made. If not, the associate is told why the back end refused it, or, when
- * no answer came, that it may have been recorded: also after their own "Cancel".
+  * Waits for a change, and returns whether it was made. If the back end refused it, the associate reads why. If there
+  * was no answer, they read that the change may have been recorded. That also happens after their own "Cancel".
  */
 export async function succeeds(
   words: Words,
@@ -80,7 +80,7 @@ export async function succeeds(
   }
 }
 
-/** For a change of several steps that tells by itself how it ended. */
+/** Warns that the outcome of a change is unknown. `succeeds` does this by itself. */
 export function tellUnclear(words: Words) {
   const { again } = words
   $kvToastr.warning(unclear(words), UNCLEAR_MS, again && { text: text('tryAgain'), onTap: again })
@@ -88,7 +88,7 @@ export function tellUnclear(words: Words) {
 
 const unclear = ({ name, hint }: Words) => `${text('mayBeRecorded', { '^^^': name })} ${hint}`
 
-/** The associate gave up before the change left the device. */
+/** Whether the associate cancelled before the change was sent. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent
 
 interface Doubts<Sent> {
@@ -97,16 +97,16 @@ interface Doubts<Sent> {
 }
 
 /**
- * Finds out what became of former changes of the same things, before they are changed again. Answers those that were
- * made. Where the back end can't tell, the associate decides. Answers nothing when they leave that open: then nothing
- * may be sent.
+ * Call this before you change something again whose last change had no answer. It finds out which changes were made,
+ * and returns these. If the back end can't tell, the associate decides. If they leave that open, it returns undefined,
+ * and the new change must not be sent.
  */
 export async function settled<Sent extends Change>(
   changes: Doubts<Sent>,
   ...about: Change['about'][]
 ): Promise<Sent[] | undefined> {
   const confirmed: Sent[] = []
-  /** The associate's answers count once all is clear: until then each change stays in doubt. */
+  /** The changes about which the associate has decided. They stay in doubt until all others are clear, too. */
   const decided = new Set<string>()
   for (;;) {
     try {
@@ -114,12 +114,12 @@ export async function settled<Sent extends Change>(
       const made = await $oruLoading.during(changes.settle(...open), { isChange: true })
       changes.forget(...decided)
       const known = [...confirmed, ...made]
-      // The warning that they may have been made is over.
+      // The warning that these changes may have been made is out of date now.
       if (known.length) $kvToastr.forgetFailures()
       return known
     } catch (failure) {
       if (wasCancelled(failure)) return
-      // Nothing could be sent now, and later on the back end may tell.
+      // Don't ask the associate: nothing could be sent now anyway, and the back end may be able to tell later.
       if (wasOffline(failure)) return void report(failure, 'noConnection')
       const { unsettled, others = [], now } = failure as Unsettled<Sent>
       const more = others.length ? ` (+${others.length})` : ''
@@ -132,13 +132,13 @@ export async function settled<Sent extends Change>(
   }
 }
 
-/** Names what turns out to have been made without an answer. */
+/** Tells the associate which changes were made although their answers got lost. */
 export function tellMade(made: readonly Change[]) {
   const lines = made.map(({ name }) => text('wasRecorded', { '^^^': name }))
   if (lines.length) $kvToastr.success(lines.join('\n'), 5000)
 }
 
-/** A colleague may have changed the same thing: then both figures help to decide. */
+/** If a colleague may have changed the same thing, `now` is its present value, which helps the associate to decide. */
 const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
   $kvAdvPopup.show({
     title: name,
@@ -153,8 +153,8 @@ const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
   }) as Promise<boolean | undefined>
 
 /**
- * For quantities that add up: once `settled` has found that so much was recorded unheard, the associate may mean as much
- * again, or only the second try of it.
+ * For quantities that add up, after `settled` has found an earlier one to be recorded. Asks whether the associate wants
+ * to add `more` to it, or was only repeating the first try.
  */
 export const isWantedToo = async (name: string, recorded: number, more: number) =>
   !recorded || !!(await askYesOrNo(name, text('recordMore', { '<before>': recorded, '<more>': more })))

@@ -1,7 +1,7 @@
 import type { Screen } from '@/core/screens/screen'
 
 export interface FooterObject {
-  /** A key, or a text that the screen looked up itself. */
+  /** The key of a text, or the text itself. */
   leftButton?: string
   rightButton?: string
   leftButtonActn?: () => void
@@ -10,7 +10,7 @@ export interface FooterObject {
 
 declare module '@/core/events' {
   interface NewsEvents {
-    /** A screen's word to its own footer: what is absent stays. */
+    /** A screen changes its own footer. Fields that are missing stay as they are. */
     refreshFooterText: [footer: FooterObject, of: Screen]
   }
 }

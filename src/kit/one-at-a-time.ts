@@ -1,4 +1,4 @@
-/** While a press or a scan is being dealt with, another one does nothing but `whenBusy`. */
+/** Runs `act` for one tap or scan at a time. Until it has settled, further ones only run `whenBusy`. */
 export function oneAtATime<About extends unknown[]>(
   act: (...about: About) => Promise<unknown>,
   whenBusy?: () => unknown,

@@ -9,11 +9,11 @@ export interface AdvPopupOptions {
   rightText?: string | Markup
   leftTap?: TapHandler
   rightTap?: TapHandler
-  /** Style classes of the act: "bad" for what ends something. */
+  /** Style classes of the right button. Use "bad" if it removes or ends something. */
   rightType?: string
 }
 
-/** A question with two buttons: the safe way left, the act right. */
+/** A question with two buttons. The left one is safe, the right one does something. */
 export const $kvAdvPopup = {
   show: ({ title, msg = '', ...buttons }: AdvPopupOptions) =>
     showPopup({
@@ -25,7 +25,7 @@ export const $kvAdvPopup = {
   close: closePopup,
 }
 
-/** Yes or no. Whoever closes the question without an answer leaves everything as it is. */
+/** Asks a question with "Yes" and "No". Resolves to undefined if the associate closes it without an answer. */
 export const askYesOrNo = (title: Content, msg: Content) =>
   $kvAdvPopup.show({
     title,

@@ -4,14 +4,14 @@ import { leftAndRight } from './adv-popup'
 import { showPopup } from './popup'
 
 interface Removal {
-  /** What it is, such as a pallet, and which one. */
+  /** What kind of thing is removed, such as a pallet. `name` says which one. */
   kind: TextKey
   name: string
   remove: () => unknown
   holdsScans?: boolean
 }
 
-/** Asks before something leaves its place. */
+/** Asks the associate to confirm before something is removed. */
 export const askToRemove = ({ kind, name, remove, holdsScans = true }: Removal) =>
   showPopup({
     holdsScans,

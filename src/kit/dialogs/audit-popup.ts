@@ -6,7 +6,7 @@ interface AuditPopupOptions extends AdvPopupOptions {
   rightButtonType?: string
 }
 
-/** A question with two buttons, which the caller styles. No screen uses it. */
+/** A question with two buttons. The caller sets their style classes. No screen uses it. */
 export const $kvAuditPopup = {
   show({ title, msg = '', leftButtonType, rightButtonType, ...buttons }: AuditPopupOptions) {
     const [left, right] = leftAndRight(buttons)

@@ -7,13 +7,13 @@ interface PopoverOptions {
   content: Content
   /** The body scrolls when this is given at all, even as false. */
   scroll?: boolean
-  /** Scans are refused while it is open. */
+  /** Refuses scans while the popover is open. */
   holdsScans?: boolean
 }
 
 let popover: OpenLayer | undefined
 
-/** A small panel beside what was tapped. A tap anywhere else closes it. */
+/** A small panel beside the tapped element. A tap anywhere else closes it. */
 export const $kvBasicPopover = {
   showPopOver({ content, holdsScans = false, ...look }: PopoverOptions, event: Event) {
     popover?.close()

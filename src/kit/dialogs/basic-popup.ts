@@ -9,11 +9,11 @@ interface BasicPopupOptions {
   btnText?: string | Markup
   type?: string
   onTap?: TapHandler
-  /** No other screen ends it. */
+  /** It stays open when the associate leaves the screen. */
   stays?: boolean
 }
 
-/** A message with one button; without a title it is an error. */
+/** A message with one button. Without a title, its heading says that it is an error. */
 export const $kvBasicPopup = {
   show: ({ title, msg = '', btnText, type, onTap, stays }: BasicPopupOptions) =>
     showPopup({

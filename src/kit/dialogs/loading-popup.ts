@@ -8,7 +8,7 @@ interface LoadingPopupOptions {
   onTap?: TapHandler
 }
 
-/** A message to wait by, and one button to stop waiting. */
+/** A message to show while the app waits, with one button that stops waiting. */
 export const $kvLoadingPopup = {
   show: ({ msg = '', btnText, onTap }: LoadingPopupOptions) =>
     showPopup({

@@ -11,13 +11,13 @@ export interface ModalOptions {
   /** A component closes the modal by its event `close`. */
   content: Content
   hasTwoButtons?: boolean
-  /** A tap anywhere on the card closes it. */
+  /** Shows no buttons. A tap anywhere on the card closes the modal. */
   hasNoButtons?: boolean
   leftBtnText?: string
   rightBtnText?: string
-  /** Style classes of the act: "bad" for what ends something. */
+  /** Style classes of the right button. Use "bad" if it removes or ends something. */
   rightBtnType?: string
-  /** Runs before the modal closes, and keeps it open by throwing. */
+  /** Runs before the modal closes. If it throws, the modal stays open. */
   leftBtnAction?: () => void
   rightBtnAction?: () => void
   shouldEnableScanner?: boolean
@@ -29,15 +29,15 @@ export interface ModalOptions {
 }
 
 export interface Modal {
-  /** Closes it without any action. */
+  /** Closes the modal without running an action. */
   cleanup: () => void
-  /** Settles once it is closed, however that came. */
+  /** Settles when the modal has closed, whatever closed it. */
   closed: Promise<unknown>
 }
 
 /**
- * A dialog that stays until it is answered, whatever screen comes, and tells the usage log which button was pressed.
- * The host's back key closes it.
+ * A dialog that stays open when the screen changes. The associate has to answer it, or can close it with the back key.
+ * It records in the usage log which button was pressed.
  */
 export const $kvModal = {
   start(options: ModalOptions): Modal {

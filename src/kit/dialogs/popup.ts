@@ -6,15 +6,15 @@ export type TapHandler = (event: Event) => unknown
 
 export interface PopupButton {
   text: string | Markup
-  /** Style classes: "bad" for what ends something. */
+  /** Style classes. Use "bad" for a button that removes or ends something. */
   type?: string
-  /** While what it takes is missing. */
+  /** Disables the button while it returns true, for example because an entry is missing. */
   isDisabled?: () => boolean
-  /** Runs before the popup closes, and keeps it open by `event.preventDefault()`. */
+  /** Runs before the popup closes. It can call `event.preventDefault()` to keep the popup open. */
   onTap?: TapHandler
 }
 
-/** With the duties of its layer: a popup goes with its screen, and lets scans through unless it says otherwise. */
+/** Takes the options of a layer, too. Unlike other layers, a popup does not hold scans unless `holdsScans` is set. */
 interface PopupOptions extends Omit<Layer, 'component' | 'props'> {
   title?: Content
   contents: Content[]
@@ -24,8 +24,8 @@ interface PopupOptions extends Omit<Layer, 'component' | 'props'> {
 }
 
 /**
- * Settles when the popup has closed, with what the tapped button's handler returned: with nothing when the
- * associate went back, or left the screen.
+ * Settles when the popup has closed, with the return value of the tapped button's handler. The value is undefined if
+ * the associate went back or left the screen.
  */
 export type PopupHandle = Promise<unknown> & { close: () => void }
 
@@ -73,5 +73,5 @@ export function showPopup({
   return Object.assign(popup, { close: layer.close })
 }
 
-/** The `close` of every kind of popup. No screen uses it, as each popup has its own `close`. */
+/** Closes a popup. No screen uses it, because each popup has a `close` of its own. */
 export const closePopup = (popup: PopupHandle) => popup.close()

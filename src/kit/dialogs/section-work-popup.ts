@@ -5,16 +5,16 @@ import { closePopup, showPopup, type PopupButton, type TapHandler } from './popu
 interface SectionWorkPopupOptions {
   title?: string | Markup
   msg1?: Content
-  /** May be a picture. */
+  /** The second part, which may be a picture. */
   msg2?: Content
-  /** Take the place of the one button. */
+  /** These buttons replace the usual single button. */
   buttons?: PopupButton[]
   onTap?: TapHandler
-  /** Scans are refused until the notice has closed. */
+  /** Refuses scans until the notice has closed. */
   holdsScans?: boolean
 }
 
-/** A notice in two parts. Scans go on, unless the caller holds them. */
+/** A notice in two parts. Scans still reach the screen unless `holdsScans` is set. */
 export const $kvSectionWorkPopup = {
   show: ({ title, msg1 = '', msg2 = '', buttons, onTap, holdsScans }: SectionWorkPopupOptions) =>
     showPopup({

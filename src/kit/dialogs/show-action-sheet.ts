@@ -4,7 +4,7 @@ import ActionSheet from './action-sheet.vue'
 export interface ActionSheetButton {
   text: string
   onTap: () => unknown
-  /** It ends something. */
+  /** It removes or ends something. */
   isBad?: boolean
 }
 
@@ -13,7 +13,7 @@ interface ActionSheetOptions {
   buttons: ActionSheetButton[]
 }
 
-/** What can be done with one thing, within reach of the thumb. */
+/** Shows the actions for one thing at the bottom of the screen, where the thumb can reach them. */
 export const $kvActionSheet = {
   show(options: ActionSheetOptions) {
     const sheet = openLayer({
@@ -22,7 +22,7 @@ export const $kvActionSheet = {
       actsAtFoot: true,
     })
 
-    /** The sheet goes first: what the button opens may be a layer of its own. */
+    /** Closes the sheet first, because the button may open a dialog. */
     function choose({ onTap }: ActionSheetButton) {
       sheet.close()
       onTap()

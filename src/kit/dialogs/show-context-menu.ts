@@ -3,7 +3,7 @@ import ContextMenu from './context-menu.vue'
 
 export interface MenuOption {
   desc: string
-  /** A context menu hands over nothing, an options menu its row's item, index, the tap event and `desc`. */
+  /** A context menu passes no arguments. An options menu passes the row's item, its index, the tap event and `desc`. */
   onTap: (...given: any[]) => unknown
 }
 
@@ -11,7 +11,7 @@ interface ContextMenuShowOptions {
   menuOptions: MenuOption[]
 }
 
-/** The actions of a screen, in the corner under its header's menu button. */
+/** Shows the actions of a screen, below the menu button in the header. */
 export const $kvContextMenu = {
   showContextMenu({ menuOptions }: ContextMenuShowOptions) {
     const menu = openLayer({
@@ -20,7 +20,7 @@ export const $kvContextMenu = {
     })
 
     function choose({ onTap }: MenuOption) {
-      // The menu goes first: what the option opens may be a layer of its own.
+      // Closes the menu first, because the option may open a dialog.
       menu.close()
       const followUp = onTap()
       if (typeof followUp === 'function') followUp()

@@ -4,16 +4,16 @@ import { leftAndRight, type AdvPopupOptions } from './adv-popup'
 import { showPopup } from './popup'
 
 interface TemplatePopupOptions extends Omit<AdvPopupOptions, 'msg'> {
-  /** The form or page: a component and its data. */
+  /** The component with the form or page, and its props. */
   content: LiveContent
   cssClass?: string
-  /** One button instead of two: the right one. */
+  /** Shows only the right button. */
   onlyOne?: boolean
-  /** Scans are refused while it is open. */
+  /** Refuses scans while the popup is open. */
   holdsScans?: boolean
 }
 
-/** A form or a page in a popup. Scans go on, unless it holds them. */
+/** A form or a page in a popup. Scans still reach the screen unless `holdsScans` is set. */
 export const $kvTemplatePopup = {
   show: ({ title, content, cssClass, onlyOne, holdsScans, ...buttons }: TemplatePopupOptions) =>
     showPopup({

@@ -11,10 +11,10 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
       window.clearTimeout(timer)
       timer = undefined
     }
-    // On the next tick: a tap still places the caret after the focus has come.
+    // Selects on the next tick, because a tap places the caret only after the field has got the focus.
     const selectSoon = () => (timer = window.setTimeout(select))
     field.addEventListener('focus', selectSoon)
-    // On a busy device the first key may come sooner. Selected afterwards, it would be lost to the second.
+    // On a slow device, the first key may come before that tick. Selecting later would make the second key replace it.
     field.addEventListener('keydown', select)
     ends.set(field, () => {
       window.clearTimeout(timer)

@@ -32,7 +32,7 @@ afterEach(() => vi.useRealTimers())
 
 const enter = (text: string, start?: number, end?: number) => edit(field, text, start, end)
 
-test('a refused key leaves the field and what is selected in it as they were, and says nothing', async () => {
+test('a refused key changes neither the text nor the selection, and emits nothing', async () => {
   await enter('123')
   field.setSelectionRange(0, 3)
   await enter('x')
@@ -44,7 +44,7 @@ test('a refused key leaves the field and what is selected in it as they were, an
   expect(heard.mock.calls).toEqual([['123']])
 })
 
-test('a caret that moves right after a refused key is not brought back', async () => {
+test('the caret is not moved back if the associate moves it right after a refused key', async () => {
   vi.useFakeTimers()
   await enter('123')
   await enter('x')
@@ -54,7 +54,7 @@ test('a caret that moves right after a refused key is not brought back', async (
   expect(field.selectionStart).toBe(0)
 })
 
-test('what is selected right after the host has written stays selected, for the next key to replace', async () => {
+test('a selection stays if it is made right after the parent component has changed the text', async () => {
   vi.useFakeTimers()
   field.blur()
   bin.value = '5'
@@ -65,7 +65,7 @@ test('what is selected right after the host has written stays selected, for the 
   expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['5', 0, 1])
 })
 
-test('the field follows its host, who may cut what was typed or write something else', async () => {
+test('the field shows what its parent component makes of the typed text', async () => {
   await enter('1234567890')
   expect(field.value).toBe('123/456/789')
   bin.value = '001/'
@@ -73,13 +73,13 @@ test('the field follows its host, who may cut what was typed or write something 
   expect(field.value).toBe('001/')
 })
 
-test('a word that a soft keyboard composes is filtered at once and rewritten when it is done', async () => {
+test('a word that a soft keyboard composes is emitted at once, but the field is only rewritten at the end', async () => {
   await enter('12')
   field.dispatchEvent(new Event('compositionstart'))
   await enter('3', 2, 2)
   await enter('34', 2, 3)
   expect([bin.value, field.value]).toEqual(['123/4', '1234'])
-  // The keyboard hands the word over once more, and then it is done.
+  // The keyboard writes the whole word once more before it ends the composition.
   await enter('34', 2, 4)
   field.dispatchEvent(new Event('compositionend'))
   expect(field.value).toBe('123/4')

@@ -5,7 +5,7 @@ import { takeTyping } from './typing'
 
 const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } = $keypressValidation
 
-/** Types into a field that holds a text, with "|" where the caret is or "[…]" around what is selected. */
+/** Types into a field with a text, in which "|" stands for the caret and "[…]" for the selection. */
 function type(field: string, typed: string, filter: KeyFilter, kind?: string) {
   const [, before = '', selected = '', after = ''] = /^([^[|]*)(?:\||\[(.*)\])?(.*)$/.exec(field)!
   const held = fieldText(before + selected + after, before.length, (before + selected).length)
@@ -101,19 +101,19 @@ const cases: [
 ]
 
 describe.each(cases)('%s', (_, filter, kind, rows) => {
-  it.each(rows)('"%s" + "%s" is "%s", at once and key by key', (field, typed, then) => {
+  it.each(rows)('"%s" + "%s" is "%s", whether pasted or typed', (field, typed, then) => {
     expect(type(field, typed, filter, kind)).toBe(then)
     const byKeys = [...typed].reduce((held, key) => type(held, key, filter, kind), field)
     expect(byKeys).toBe(then)
   })
 })
 
-it('leaves what was deleted alone', () => {
+it('does not change the text when something is deleted', () => {
   expect(type('123/4[56]', '', checkBinAndPallet)).toBe('123/4')
   expect(type('1[23/]456', '', checkBinAndPallet)).toBe('1|456')
 })
 
-it('takes the decimal sign of a keypad for the point', () => {
+it('turns the decimal sign of the keypad into a point', () => {
   const toLocaleString = Number.prototype.toLocaleString
   Number.prototype.toLocaleString = () => '0,5'
   expect(type('', '12,5', fractionalNumberOnly)).toBe('12.5')
@@ -121,7 +121,7 @@ it('takes the decimal sign of a keypad for the point', () => {
   expect(type('', '12,5', fractionalNumberOnly)).toBe('125')
 })
 
-it('knows the patterns of scans and quantities', () => {
+it('has patterns for scans and quantities', () => {
   const { numbLessThanThousand, validBinScan, caseBarcode } = patterns
   expect(['000', '1000', ''].map((typed) => numbLessThanThousand.test(typed))).not.toContain(true)
   expect(['0', '00', '10', '999'].map((typed) => numbLessThanThousand.test(typed))).not.toContain(false)

@@ -1,4 +1,4 @@
-/** One character on its way into a field, between what stands before and after the caret. */
+/** One typed character, with the text before and after the caret. */
 interface KeyPress {
   before: string
   character: string
@@ -6,14 +6,14 @@ interface KeyPress {
 }
 
 /**
- * Answers what stands before the caret once the character was typed: the same as before when it is refused.
- * A text is shaped only while it grows at its end; a correction inside it lands where it is typed.
+ * Returns the new text before the caret. If the character is refused, that is the old text. Separators are only added
+ * while the associate types at the end of the text, not when they correct something within it.
  */
 export type KeyFilter = (press: KeyPress, kind?: string) => string
 
 const digitsOnly = only(/\d/)
 
-/** Filters for what is typed into a field: a refused character does nothing. What a whole text must look like is in `patterns`. */
+/** Filters for single characters that are typed into a field. Rules for a complete text are in `patterns`. */
 export const $keypressValidation = {
   wholeNumberOnly: digitsOnly,
 
@@ -22,19 +22,19 @@ export const $keypressValidation = {
     return character === decimalKey() ? `${before}.` : before
   },
 
-  /** Month, day and year, as in 01/25/20. */
+  /** A date with month, day and year, such as 01/25/20. */
   formatDate(press: KeyPress): string {
     const { before, after } = press
     const next = typeGroups(press, /^\d{3}|\d\d\/\d{3}$/)
     return next.length + after.length > 8 ? before : next
   },
 
-  /** The filter of most search bars: chosen by kind, else that of the bins. */
+  /** The filter of most search bars. It depends on the kind of number, and is `formatBin` without a known kind. */
   checkBinAndPallet(press: KeyPress, kind = ''): string {
     return (filtersByKind[kind] ?? $keypressValidation.formatBin)(press)
   },
 
-  /** Aisle, rack and slot, as in 012/005/120. */
+  /** A bin with aisle, rack and slot, such as 012/005/120. */
   formatBin(press: KeyPress): string {
     const next = typeGroups(press, /^(\d{3}\/)?\d{4}$/)
     const [, first = '', short] = /^(\d{3}\/)?(\d{1,2})\/$/.exec(next) ?? []
@@ -48,7 +48,7 @@ export const $keypressValidation = {
     return fits && /[a-z\d-]/i.test(character) ? before + character : before
   },
 
-  /** Zone, aisle and section of a club, as in A-123-4. */
+  /** A location in a club with zone, aisle and section, such as A-123-4. */
   validateLoc({ before, character, after }: KeyPress): string {
     if (/[./_]/.test(character)) return before + after ? `${before}-` : before
     if (!/[a-z\d-]/i.test(character)) return before
@@ -69,7 +69,7 @@ function only(allowed: RegExp): KeyFilter {
   return ({ before, character }) => (allowed.test(character) ? before + character : before)
 }
 
-/** Digits in groups. "." and "-" count as "/", which comes by itself where a digit would start the next group. */
+/** Digits in groups, divided by "/". "." and "-" become "/". A digit that starts a new group gets its "/" by itself. */
 function typeGroups({ before, character, after }: KeyPress, nextGroup: RegExp) {
   if (/[./-]/.test(character)) return `${before}/`
   if (!/\d/.test(character)) return before
@@ -77,7 +77,7 @@ function typeGroups({ before, character, after }: KeyPress, nextGroup: RegExp) {
   return nextGroup.test(next) && !after ? `${before}/${character}` : next
 }
 
-/** Number keypads carry the decimal sign of the device's country. */
+/** The decimal sign on the number keypad, which depends on the country that is set on the device. */
 function decimalKey() {
   return (0.5).toLocaleString().replace(/\d/g, '')
 }

@@ -1,4 +1,4 @@
-/** What a scanned or typed text must look like as a whole. Filters for single keys are in `$keypressValidation`. */
+/** Patterns for a complete scanned or typed text. Filters for single characters are in `$keypressValidation`. */
 export const patterns = {
   /** A bin label of a Korvo store. */
   validBinScan: /^[A-Z]/,
@@ -6,7 +6,7 @@ export const patterns = {
   caseBarcode: /^[a-zA-Z0-9][a-zA-Z0-9.-]*$/,
   alphaNumericOnly: /^[a-zA-Z0-9]+$/,
 
-  // A search bar takes these as texts.
+  // These are strings, because the option `pattern` of a search bar needs one.
   numberAndAlpha: '[a-zA-Z0-9]{0,}',
   validateTallisBin: '[a-zA-Z0-9-]+$',
 

@@ -1,6 +1,6 @@
 import type { KeyFilter } from './keypress-validation'
 
-/** A field's text and what is selected in it: from its caret to its caret when there is nothing. */
+/** The text of a field and the start and end of its selection. Both are the caret if nothing is selected. */
 export interface FieldText {
   text: string
   start: number
@@ -8,9 +8,8 @@ export interface FieldText {
 }
 
 /**
- * Puts what was typed into a field through its key filter, character by character. It compares the text that
- * the field held with the one that it now shows, because that is all that keys, soft keyboards, predictions
- * and pastes have in common.
+ * Applies the key filter to each typed character. To find these characters, it compares the old text of the field with
+ * the new one. That is the only way that works for keys, soft keyboards, word predictions and pasted text alike.
  */
 export function takeTyping(
   held: FieldText,
@@ -21,7 +20,7 @@ export function takeTyping(
   const { before, typed, after } = findTyped(held.text, shown)
   let text = before
   for (const character of typed) text = filter({ before: text, character, after }, kind)
-  // A refused key takes nothing away: what was selected still is, for the next key to replace.
+  // A refused key must not delete the selected text. It stays selected, so that the next key can replace it.
   if (typed && text === before) return held
   return { text: text + after, start: text.length, end: text.length }
 }
@@ -30,7 +29,7 @@ const unfiltered: KeyFilter = ({ before, character }) => before + character
 
 function findTyped(held: string, { text, end }: FieldText) {
   const after = text.slice(end)
-  // The edit was elsewhere, as by an undo: everything counts as typed.
+  // The text after the caret has changed, too, for example by an undo. So the whole text is treated as typed.
   if (!held.endsWith(after)) return { before: '', typed: text, after: '' }
   const stayed = held.length - after.length
   let start = 0

@@ -1,6 +1,6 @@
 import { computed, onMounted, shallowRef, toRaw, watch, type Ref } from 'vue'
 
-/** The outer size of a chart in pixels, and what is kept free around its plot. */
+/** The outer size of a chart and the margins around its plot, in pixels. */
 export interface PlotSize {
   width?: number | string
   height?: number | string
@@ -22,7 +22,7 @@ export interface Tick {
   label: string
 }
 
-/** The room for the plot. A size that is not given is that of the rendered element. */
+/** The area for the plot. If the chart has no width or height, it takes that of the rendered element. */
 export function usePlotArea(size: PlotSize, element: Ref<Element | undefined>) {
   const rendered = shallowRef({ width: 0, height: 0 })
   onMounted(() => {
@@ -44,7 +44,7 @@ export function usePlotArea(size: PlotSize, element: Ref<Element | undefined>) {
 
 const pixels = (given?: number | string) => Number(given) || 0
 
-/** A chart is drawn anew for new data, not for a change inside it, and keeps its drawing when the data goes away. */
+/** The data that a chart draws. It ignores changes within the data, and stays if the data becomes undefined. */
 export function useDrawnData<T extends object>(given: () => T | undefined) {
   const drawn = shallowRef<T>()
   watch(

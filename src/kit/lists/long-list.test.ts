@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { show } from '@/test-kit'
 import LongList from './long-list.vue'
 
-test('a list that was empty at first shows what comes later', async () => {
+test('a list that is empty at first shows items that are added later', async () => {
   vi.spyOn(Element.prototype, 'clientHeight', 'get').mockReturnValue(500)
   const rows = { default: ({ item }: { item: string }) => h('p', item) }
   const props = await show(

@@ -1,4 +1,4 @@
-/** What can be done with one row of a list. */
+/** An action for one row of a list. */
 export interface RowAction {
   name: string
   /** It removes something. */
