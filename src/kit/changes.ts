@@ -53,8 +53,8 @@ interface ChangeOptions extends WaitOptions {
 }
 
 /**
-  * Waits for a change, and returns whether it was made. If the back end refused it, the associate reads why. If there
-  * was no answer, they read that the change may have been recorded. That also happens after their own "Cancel".
+ * Waits for a change, and returns whether it was made. If the back end refused it, the associate reads why. If there
+ * was no answer, they read that the change may have been recorded. That also happens after their own "Cancel".
  */
 export async function succeeds(
   words: Words,

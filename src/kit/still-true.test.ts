@@ -10,17 +10,17 @@ const whenNew = vi.fn(() => 'Rolled Oats: 200')
 const check = (read: () => Promise<typeof shown>) =>
   isStillTrue({ shown, read, whenNew, whenFailed: 'errLoading' })
 
-test('what is still as the associate has seen it may be sent', async () => {
+test('a change may be sent if the data is still as the associate has seen it', async () => {
   expect(await check(async () => [{ quantity: 5, upc: 1 }])).toBe(true)
   expect(whenNew).not.toHaveBeenCalled()
 })
 
-test('what the store has never told is no news', async () => {
+test('a quantity that stays unknown is not new', async () => {
   const basis = { shown: NaN, read: async () => NaN, whenNew, whenFailed: 'errLoading' } as const
   expect(await isStillTrue<number>(basis)).toBe(true)
 })
 
-test('what a colleague has changed is shown and said first', async () => {
+test('a colleague’s change is shown before anything is sent', async () => {
   const now = [{ upc: 1, quantity: 200 }]
   expect(await check(async () => now)).toBe(false)
   expect(whenNew).toHaveBeenCalledWith(now)
@@ -28,12 +28,12 @@ test('what a colleague has changed is shown and said first', async () => {
   expect(await answer('OK')).toBe('A colleague has worked here, too')
 })
 
-test('without an answer nothing may be sent', async () => {
+test('a change must not be sent if the data can’t be read again', async () => {
   expect(await check(() => Promise.reject({ status: -1 }))).toBe(false)
   expect(told()).toBe('This could not be loaded')
 })
 
-test('news outlast a screen on which nothing is left to do', async () => {
+test('the popup about a colleague’s change stays open when the screen changes', async () => {
   await enterStore()
   await open('item-lookup')
   void tellNews('Rolled Oats: 200')

@@ -3,20 +3,20 @@ import { answerTo, type WhenFailed } from './ask-back-end'
 import { $kvBasicPopup } from './dialogs/basic-popup'
 
 interface Basis<T> {
-  /** What the screen has shown, as plain data: only what the change rests on. */
+  /** The data on the screen on which the change is based, as plain data. */
   shown: T
-  /** Reads the same again. */
+  /** Reads the same data again from the back end. */
   read: () => Promise<T>
-  /** Puts what is new onto the screen, and answers what there is to say of it. */
+  /** Shows the new data on the screen, and returns a text that tells the associate what is new. */
   whenNew: (now: T) => string | Promise<string>
-  /** Why nothing was sent, when it can't be read. */
+  /** The message if the data can't be read, in which case the change must not be sent either. */
   whenFailed: WhenFailed
 }
 
 /**
- * Comes before a change that replaces, finishes or confirms what colleagues work on, too: reads again what the change
- * rests on. Answers true if it is still what the associate has seen. If not, the screen shows what is new, and nothing
- * may be sent before the associate has decided anew.
+ * Call this before a change that replaces, finishes or confirms something on which colleagues work, too. It reads the
+ * data again and returns true if it is still what the associate has seen. Otherwise the screen shows the new data, and
+ * the change must not be sent: the associate has to decide again.
  */
 export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis<T>): Promise<boolean> {
   const answer = await answerTo(
@@ -31,15 +31,15 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
 }
 
 /**
- * Says what a colleague has done meanwhile. It must be read before the next tap sends anything, also where the screen
- * ends because nothing is left to do there.
+ * Tells what a colleague has changed meanwhile. The popup stays open even if the screen closes because nothing is left
+ * to do there.
  */
 export const tellNews = (msg: string) =>
   $kvBasicPopup.show({ title: text('colleagueWasHere'), msg, stays: true })
 
 /** Compares plain data. The order of a record's fields does not matter, that of a list does. */
 function isSame(one: unknown, other: unknown): boolean {
-  // A quantity that the store does not tell is NaN, which only "includes" takes for the same.
+  // An unknown quantity is NaN. `includes` treats two NaN as equal, but `===` does not.
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return [one].includes(other)
   const names = new Set([...Object.keys(one), ...Object.keys(other)])
   return [...names].every((name) =>

@@ -10,7 +10,7 @@ import { leaveEmpty } from './telling'
 
 const shown = () => toasts.filter(({ isFading }) => !isFading).map(({ kind, message }) => [kind, message])
 
-test('an error goes with the next scan, entry or try, and what is unclear stays to be read', async () => {
+test('an error closes with the next scan, entry or try, but a warning about an unknown outcome stays', async () => {
   const askAgain = vi.fn()
   await show(() => h(Failed, { answer: { whyFailed: 'No answer', askAgain } }))
   const tries = [
@@ -32,7 +32,7 @@ test('an error goes with the next scan, entry or try, and what is unclear stays 
   expect(askAgain).toHaveBeenCalledTimes(2)
 })
 
-test('that there is nothing to do is a tip of the screen to which that leads', async () => {
+test('the message that there is nothing to do is shown on the next screen', async () => {
   await show({ render: () => null })
   for (const state of ['about', 'settings', 'languages'] as const) {
     addScreen(state)

@@ -7,7 +7,7 @@ import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
 import type { QtyInputModel } from './quantity'
 import { tellInvalid, tellRefused } from './refused-entry'
 
-/** Adds whole cases to a quantity, and tells the screen in front of the new total. */
+/** Asks how many cases to add to a quantity, and broadcasts the new total. */
 export const $bulkAddPopup = {
   async start(model: QtyInputModel): Promise<void> {
     if (tellRefused(model)) return

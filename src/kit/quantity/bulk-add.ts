@@ -4,12 +4,12 @@ import { round10 } from '@/core/formats/helpers'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import { heldBelow, useQuantity, type QtyInputModel } from './quantity'
 
-/** The sum that the popup does: the quantity so far, and so many cases more. */
+/** The calculation of the bulk-add popup: the quantity so far plus a number of cases. */
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
   const current = quantityOf(model.qty) ?? 0
   const { fractions, limit = fractions ? 9999.99 : 9999 } = model
-  /** A part of a case may hold no whole number of pieces. */
+  /** Only quantities with fractions take a part of a case, which may not be a whole number of pieces. */
   const cases: QtyInputModel = reactive({ qty: 0, limit, fractions })
 
   const added = () => round10((quantityOf(cases.qty) ?? 0) * casePack, -2)
@@ -21,7 +21,7 @@ export function bulkAdd(model: QtyInputModel) {
     cases: useQuantity(cases),
     newTotal: computed(() => formatDecimal(total())),
 
-    /** Puts the new total into the model, and answers it. Without cases there is nothing to add, nor to count. */
+    /** Puts the new total into the model and returns it. Without cases, the model stays unchanged. */
     add: () => (added() ? (model.qty = heldBelow(limit, total())) : undefined),
   })
 }

@@ -10,7 +10,7 @@ import OruQtyInput from './oru-qty-input.vue'
 addScreen('print-signs')
 addScreen('edit-inventory')
 
-/** A quantity on a screen, as the associate and the host see it. */
+/** Shows a quantity field on a screen. `host` holds the props of its parent component. */
 async function showQuantity(props: { qty?: number | string; [prop: string]: unknown } = {}) {
   await screens.go('print-signs')
   const told: unknown[][] = []
@@ -29,7 +29,7 @@ async function showQuantity(props: { qty?: number | string; [prop: string]: unkn
     field,
     minus: minus!,
     plus: plus!,
-    /** Over what was selected on focus, key by key. */
+    /** Types key by key, and replaces the old text as after a tap into the field. */
     type(text: string) {
       field.setSelectionRange(0, field.value.length)
       return type(field, text)
@@ -83,7 +83,7 @@ describe('what is typed', () => {
     expect([field.value, host.qty]).toEqual([left, then])
   })
 
-  test('is told whenever it changes the number', async () => {
+  test('is emitted whenever it changes the number', async () => {
     const { told, type, erase, leave } = await showQuantity({ qty: 3, inputType: 'br', fractions })
     await type('12.345')
     await leave()
@@ -92,7 +92,7 @@ describe('what is typed', () => {
     expect(told).toEqual([1, 12, 12.3, 12.34, undefined].map((quantity) => [quantity, 'br']))
   })
 
-  test('is told of where it is too much, in the host’s words if it has any', async () => {
+  test('shows a message if it is too much, which the parent component can choose', async () => {
     const messages = async (props: object) => {
       const { type } = await showQuantity({ qty: 5, limit: 99, ...props })
       await type('150')
@@ -103,14 +103,14 @@ describe('what is typed', () => {
     expect(await messages({ limitText: '' })).toEqual([])
   })
 
-  test.each([0, 1])('can have its first digit corrected, with a lower limit of %d', async (lowerLimit) => {
+  test.each([0, 1])('can be corrected at its first digit, with a lower limit of %d', async (lowerLimit) => {
     const { field, host } = await showQuantity({ qty: 100, lowerLimit })
     await edit(field, '', 0, 1)
     await edit(field, '5', 0, 0)
     expect(host.qty).toBe(500)
   })
 
-  test('does not come back once something else was entered', async () => {
+  test('does not come back after the quantity was changed in another way', async () => {
     const { host, field, type, leave } = await showQuantity()
     await type('.')
     await leave()
@@ -124,7 +124,7 @@ describe('what is typed', () => {
     }
   })
 
-  test('stays when the first key comes as soon as the field has the focus', async () => {
+  test('stays if the first key comes as soon as the field has the focus', async () => {
     const { field, host } = await showQuantity({ qty: 0 })
     field.focus()
     for (const key of '12') {
@@ -154,7 +154,7 @@ describe('the buttons', () => {
     expect([input.host.qty, input.field.value, input.told]).toEqual([then, shown, [[then, undefined]]])
   })
 
-  test('are closed at the limits, whoever changes the quantity', async () => {
+  test('are disabled at the limits, whatever changes the quantity', async () => {
     const { host, minus, plus } = await showQuantity({ qty: 1, lowerLimit: 1, limit: 3 })
     const closed = async (qty?: number) => {
       host.qty = qty
@@ -167,7 +167,7 @@ describe('the buttons', () => {
     expect(await closed()).toEqual([false, false])
   })
 
-  test('and "Add More" count nothing on from 12.5 pieces, also once their row was out of view', async () => {
+  test('and "Add More" do nothing after an entry of 12.5 pieces, even if its row was out of view', async () => {
     let refusedEntry: string | undefined
     const shown = {
       inputType: 'sf',
@@ -189,7 +189,7 @@ describe('the buttons', () => {
     expect(host.qty).toBe(13)
   })
 
-  test('and the field rest where the host wishes it', async () => {
+  test('and the field can be disabled', async () => {
     const { host, field, leave, plus, minus } = await showQuantity({
       qty: 0,
       lowerLimit: 1,
@@ -222,7 +222,7 @@ describe('adding cases', () => {
     return { heard, newTotal }
   }
 
-  test('three cases of 12 on top of 10 are 46, told once', async () => {
+  test('adds three cases of 12 to 10, and emits the total once', async () => {
     const { host, told } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
     expect(await addCases('sf', '3', 'ADD')).toMatchObject({ heard: [[46, 'sf'], 'complete'], newTotal: 46 })
     expect([host.qty, told]).toEqual([46, [[46, 'sf']]])
@@ -238,7 +238,7 @@ describe('adding cases', () => {
   test.each([
     ['.', '.'],
     ['1.5', '1.5'],
-  ])('"%s" is no number of cases: the popup stays, and names it', async (typed, named) => {
+  ])('the popup stays open after the entry "%s", and shows it in a message', async (typed, named) => {
     const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
     broadcast('addMorePressed', 'sf')
     await nextTick()
@@ -262,14 +262,14 @@ describe('adding cases', () => {
     expect([host.qty, layers.length]).toEqual([10, 0])
   })
 
-  test('without cases nothing is counted', async () => {
+  test('an entry without cases leaves the quantity empty', async () => {
     const { host } = await showQuantity({ inputType: 'sf', itemInfo })
     for (const cases of ['', '0'])
       expect(await addCases('sf', cases, 'ADD')).toMatchObject({ heard: ['complete'] })
     expect(host.qty).toBeUndefined()
   })
 
-  test('the new quantity ends at the limit, and says so', async () => {
+  test('the new quantity is reduced to the limit, with a message', async () => {
     const { host, plus } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo, limit: 50 })
     await addCases('sf', '4', 'ADD')
     expect([host.qty, plus.disabled, toasts.at(-1)?.message]).toEqual([50, true, 'Maximum quantity reached'])

@@ -6,16 +6,16 @@ import { text, type TextKey } from '@/core/text'
 import { $keypressValidation, type KeyFilter } from '../fields/keypress-validation'
 import { tellRefused } from './refused-entry'
 
-/** A quantity as its field and the bulk-add popup share it. */
+/** A quantity, which its field shares with the bulk-add popup. */
 export interface QtyInputModel {
   qty?: ShownQuantity
   limit?: number
-  /** A weight, a price, half cases. Without it they are pieces, which are whole. */
+  /** Set for a weight, a price or half cases. Otherwise the quantity is in pieces, which are whole numbers. */
   fractions?: boolean
   /** "sf" sales floor, "br" backroom, "sc" shelf capacity, "vml" a weight, "priceQty" a price. */
   inputType?: string
   itemInfo?: CountedItem
-  /** A number that was typed and not taken, such as 12.5 pieces. It stays in sight until it is corrected. */
+  /** A typed number that is not accepted, such as 12.5 pieces. It stays in the field until it is corrected. */
   refusedEntry?: string
 }
 
@@ -27,28 +27,28 @@ export interface CountedItem {
 }
 
 interface QuantityRules {
-  /** What is below is no quantity: to raise it would make one up. */
+  /** A smaller entry counts as no quantity. It is not raised to this limit, because nobody counted that. */
   lowerLimit?: number
-  /** A typed 0 is one all the same: there are none. */
+  /** A typed 0 is accepted even if it is below the lower limit. */
   canBeNone?: boolean
-  /** By how much a button changes it. */
+  /** How much the plus and minus buttons add or take off. */
   incrementAmt?: number
-  /** What is said of more than the limit. An empty one says nothing. */
+  /** The message for an entry above the limit. An empty text shows no message. */
   limitText?: TextKey | ''
 }
 
-/** What holds wherever a quantity is entered. Only a number is one: "" and "." are none. */
+/** The rules for every field with a quantity. Only a number is a quantity, so "" and "." are none. */
 export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
-  /** The text of the field, such as "12.", as long as it stands for the quantity. */
+  /** The typed text, such as "12.", which the field shows until the quantity changes in another way. */
   const typed = ref(model.refusedEntry)
   const quantity = computed(() => quantityOf(model.qty))
-  /** Pieces are whole: to take 1.5 for 1 or for 15 would make a quantity up. */
+  /** Refuses 1.5 pieces. Turning that into 1 or 15 would invent a quantity. */
   function read(entered?: string) {
     const number = quantityOf(entered)
     const mayBePart = model.fractions || model.inputType === 'priceQty'
     return mayBePart || Number.isInteger(number) ? number : undefined
   }
-  // What somebody else has entered since, such as "Add More", takes the place of what was typed.
+  // If the quantity is changed in another way, such as by "Add More", it replaces the typed text.
   watch(quantity, (now) => read(typed.value) !== now && (typed.value = undefined), { flush: 'sync' })
   const limit = computed(() => model.limit ?? Infinity)
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
@@ -60,14 +60,14 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     return model.inputType === 'priceQty' ? quantity.value.toFixed(2) : formatDecimal(quantity.value)
   })
 
-  /** Something was typed that is no quantity. It stays in sight. */
+  /** True if the typed text is no quantity. The text stays in the field. */
   const isWrong = computed(
     () => !!typed.value && quantity.value === undefined && read(typed.value) === undefined,
   )
   const refusedEntry = computed(() =>
     isWrong.value && quantityOf(typed.value) !== undefined ? typed.value : undefined,
   )
-  // A record that takes the place of the former one is told, too.
+  // Also runs if the model has got another record, which has to know about the refused entry, too.
   watch([refusedEntry, () => model.refusedEntry], () => (model.refusedEntry = refusedEntry.value), {
     immediate: true,
   })
@@ -83,10 +83,10 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     isHighest: computed(() => (quantity.value ?? -Infinity) >= limit.value),
 
     type(entered: string) {
-      // "100" without its first digit stays "00", else a 5 in its place would make 50.
+      // If the associate deletes the 1 of "100" to type a 5, "00" must stay. As "0", it would become 50 and not 500.
       const isShortened = entered.length < String(shown.value).length
       typed.value = isShortened ? entered : entered.replace(/^0+(?=\d)/, '').replace(/^\.(?=\d)/, '0.')
-      // A 0 that is too little leads to no other number.
+      // A 0 below the lower limit counts as no entry. Other small numbers may be the start of a larger one.
       enter(typed.value === '0' && isTooLittle(0) ? undefined : read(typed.value))
     },
 
@@ -105,17 +105,20 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   })
 }
 
-/** Cuts what is above the limit, and says so. */
+/** Reduces a quantity to the limit if it is above, and tells the associate. */
 export function heldBelow(limit: number, quantity: number, notice: TextKey | '' = 'maximumQtyReached') {
   if (quantity <= limit) return quantity
   if (notice) $kvToastr.error(text(notice), 3000)
   return limit
 }
 
-/** At least four, so that what is too much can be typed and told. */
+/** How many digits can be typed. There are at least four, so that the associate can exceed the limit and is told. */
 const digitsOf = (limit: number) => Math.max(4, Math.floor(Math.log10(limit)) + 1)
 
-/** Admits so many digits and two decimals, for pieces too: what is typed stays in sight, and 2.5 becomes neither 2 nor 25. */
+/**
+ * A key filter for this many digits and two decimals. It also allows decimals for pieces, where they are refused later.
+ * If the key were ignored, 2.5 would become 25.
+ */
 export function quantityKeys(digits: number): KeyFilter {
   return (press) => {
     const next = $keypressValidation.fractionalNumberOnly(press)

@@ -5,14 +5,14 @@ import type { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
 import { text } from '@/core/text'
 
-/** Here a quantity's field leaves a number that was typed and that it does not take, such as 12.5 pieces. */
+/** Holds a typed number that a quantity field does not accept, such as 12.5 pieces. */
 interface Entered {
   refusedEntry?: string
 }
 
 const fields = new WeakMap<Screen<any>, Set<Entered>>()
 
-/** Lets the screen on which the field stands know of such a number. */
+/** Registers a quantity field with its screen, so that `refusedEntry` finds its number. */
 export function showToScreen(field: Entered) {
   const screen = inject(screenKey, undefined)?.screen
   if (!screen) return
@@ -21,14 +21,14 @@ export function showToScreen(field: Entered) {
   onScopeDispose(() => ofScreen.delete(field))
 }
 
-/** Such a number on the page of this screen. What the screen hands in lacks it. */
+/** A typed number on this screen that a field does not accept. The screen must not send its data without it. */
 export const refusedEntry = (screen: Screen<any>): string | undefined =>
   [...(fields.get(screen) ?? [])].find((field) => field.refusedEntry)?.refusedEntry
 
-/** Names it, and answers whether there is one. */
+/** If there is a refused entry on this screen, tells the associate and returns true. */
 export const tellRefusedEntry = (screen: Screen<any>) => tellRefused({ refusedEntry: refusedEntry(screen) })
 
-/** The same for one row or form, which the field tells by `v-model:refused-entry`. */
+/** Does the same as `tellRefusedEntry` for one row or form, which gets the entry by `v-model:refused-entry`. */
 export function tellRefused({ refusedEntry: entry }: Entered): boolean {
   if (entry) tellInvalid(entry)
   return !!entry

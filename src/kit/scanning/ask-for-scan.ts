@@ -11,7 +11,7 @@ interface ScanQuestion {
   onClosed?: () => void
 }
 
-/** What is scanned while it is open is meant for this question, and not for the screen. */
+/** Opens a popup that asks for a scan. While it is open, scans go to `onScanned` and not to the screen. */
 export function askForScan({ title, onScanned, onClosed }: ScanQuestion): PopupHandle {
   const stopListening = on('scannedModal', (scanned = '') => onScanned(scanned))
   scanner.suspendForModal()
@@ -27,7 +27,7 @@ export function askForScan({ title, onScanned, onClosed }: ScanQuestion): PopupH
   })
 }
 
-/** Personal devices scan with their camera, while the question stays. */
+/** The button that opens the camera of a personal device. The popup stays open. */
 const cameraScan = (): PopupButton => ({
   text: text('simplyScan').toUpperCase(),
   onTap(event) {

@@ -3,7 +3,7 @@ import { on } from '@/core/events'
 import { show, tap, type } from '@/test-kit'
 import NonNavbarSearchBar from './non-navbar-search-bar.vue'
 
-test('what is typed reaches the screen at Enter or Tab, once its keys have passed', async () => {
+test('the filtered text is broadcast at Enter or Tab', async () => {
   const heard = vi.fn()
   on('keySearch', heard)
   await show(NonNavbarSearchBar, { placeholder: 'Enter UPC', formatType: 'number' })

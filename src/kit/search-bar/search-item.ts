@@ -3,7 +3,7 @@ import { text, type TextKey } from '@/core/text'
 import { $keypressValidation } from '../fields/keypress-validation'
 import { $kvSearchBar } from './show-search-bar'
 
-/** Lets the associate type an item where there is nothing to scan. */
+/** Lets the associate type the number of an item that they can't scan. */
 export async function searchItem(lookUp: (upc: string) => void, placeholder: TextKey = 'enterUPCorItem') {
   const typed = await $kvSearchBar.showSearchBar({
     placeholder: text(placeholder),

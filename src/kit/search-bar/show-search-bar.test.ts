@@ -47,7 +47,7 @@ async function press(keyCode: number) {
   await nextTick()
 }
 
-/** Once the bar has faded: whether it is there, and who answers the back key. */
+/** Whether the bar is still there after the time for fading out. Also checks that the back key fits to that. */
 async function isOpen() {
   vi.runAllTimers()
   await nextTick()
@@ -58,7 +58,7 @@ async function isOpen() {
   return isShown
 }
 
-test('Enter, Tab and the button hand over the term and end the bar', async () => {
+test('Enter, Tab and the search button submit the term and close the bar', async () => {
   await show({ keyPress: $keypressValidation.checkBinAndPallet })
   expect([document.activeElement, field()!.placeholder]).toEqual([field(), 'Search'])
   await type('1234')
@@ -80,7 +80,7 @@ test('Enter, Tab and the button hand over the term and end the bar', async () =>
   expect(await isOpen()).toBe(false)
 })
 
-test('a bar may stay open, and a key that the screen took submits nothing', async () => {
+test('the bar can stay open, and a key that the screen handles does not submit the term', async () => {
   const { bar } = await show({
     autoClose: false,
     keyDown: (event) => field()!.value || event.preventDefault(),
@@ -100,7 +100,7 @@ test.each([
   ['leaving the field', () => field()!.blur(), 1],
   ['the back key', () => hardwareKey.keyPressed('back'), 0],
   ['another screen', () => screens.go('pickingDepts'), 0],
-])('%s ends the bar without a term', async (_, leave, closings) => {
+])('%s closes the bar without a term', async (_, leave, closings) => {
   await show()
   await type('12')
   await leave()
@@ -109,7 +109,7 @@ test.each([
   expect(runOnClose).toHaveBeenCalledTimes(closings)
 })
 
-test('a dialog that opens over the bar ends it and gets the back key', async () => {
+test('a dialog that opens over the bar closes it and gets the back key', async () => {
   await show()
   $kvModal.start({ title: 'Error', content: 'Try again' })
   await nextTick()
@@ -127,7 +127,7 @@ test('a field of the screen takes the focus from the bar', async () => {
   expect(document.activeElement).toBe(quantity)
 })
 
-test('the screen hears every change and may answer another term', async () => {
+test('the screen gets every change and can return another term', async () => {
   const searchTermChanged = (typed: string) => (typed.length > 2 ? typed.toUpperCase() : undefined)
   await show({ pattern: patterns.validateTallisBin, searchTermChanged })
   expect(button('Clear')).toBeNull()

@@ -6,24 +6,24 @@ import type { KeyFilter } from '../fields/keypress-validation'
 import SearchBarView from './search-bar-view.vue'
 
 export interface SearchBarOptions {
-  /** "Search" when there is none. */
+  /** The default is "Search". */
   placeholder?: string
-  /** "number" shows a number keypad and gives the term as the number reads: without leading zeros, nothing for 0. */
+  /** "number" shows a number keypad and removes leading zeros from the term, so that "0" becomes an empty text. */
   inputType?: 'search' | 'text' | 'tel' | 'number'
   searchTerm?: string
-  /** What may be typed: a filter of `$keypressValidation`, and its kind. */
+  /** Which characters can be typed: a filter of `$keypressValidation`. `type` is the kind that it is given. */
   keyPress?: KeyFilter
   type?: string
-  /** What the whole term must match: characters that do not are left out. */
+  /** A regular expression for the whole term. If the term doesn't match, only its matching characters are kept. */
   pattern?: string
   disable?: boolean
   keyDown?: (event: KeyboardEvent) => void
   keyUp?: (event: KeyboardEvent) => void
   /** False leaves the bar open when the term is submitted. */
   autoClose?: boolean
-  /** Runs when the associate closed the bar by its arrow or by leaving the field. */
+  /** Runs if the associate closes the bar with its arrow or by leaving the field. */
   runOnClose?: () => void
-  /** Hears every change, and may answer another term. */
+  /** Runs at every change. It may return another term to show. */
   searchTermChanged?: (term: string) => string | void
 }
 
@@ -31,28 +31,28 @@ export interface SearchBar {
   readonly options: SearchBarOptions
   readonly placeholder: string
   searchTerm: string
-  /** It fades out, and still keeps the header's buttons from a second tap. */
+  /** True while the bar fades out. Until then it covers the header, so that a second tap hits no button there. */
   leaving: boolean
   change: (term: string) => void
   submit: () => void
   close: () => void
-  /** Tells whether the bar was still there. */
+  /** Removes the bar. Returns whether it was still open. */
   remove: () => boolean
 }
 
 const FADE = 250
 
-/** Settles when a term is submitted. A bar that is closed any other way leaves it pending. */
+/** Resolves when the associate submits a term. It stays pending if the bar is closed in any other way. */
 type SearchBarResult = Promise<string> & {
-  /** Hears the term at each change. */
+  /** Adds a listener that gets the term at each change. */
   progress: (hear: (term: string) => void) => SearchBarResult
-  /** Removes the bar and hands back what it was given. */
+  /** Removes the bar and returns `result`. */
   close: <T>(result?: T) => T | undefined
 }
 
 const shown = shallowReactive<{ searchBar?: SearchBar }>({})
 
-/** A search field over the header: typing instead of scanning. */
+/** A search field over the header, for typing a number instead of scanning it. */
 export const $kvSearchBar = {
   showSearchBar(options: SearchBarOptions = {}): SearchBarResult {
     shown.searchBar?.remove()
@@ -111,7 +111,7 @@ export const $kvSearchBar = {
     return result
   },
 
-  /** The bar that was shown last. */
+  /** The last search bar that was opened. */
   getSearchBarInfo: () => shown,
 }
 
