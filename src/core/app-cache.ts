@@ -29,7 +29,7 @@ const accessor = {
   remove(key: string, args?: unknown) {
     entries.delete(storedKey(key, args))
   },
-  /** Forgets the shelf places of the last item, which the last task left behind. */
+  /** Forgets the shelf places of an item, which the last task has stored for printing. */
   clearCache() {
     entries.delete('modular')
   },
@@ -38,7 +38,7 @@ const accessor = {
 
 export const appCache = () => accessor
 
-/** Empties what is remembered of an associate's work at a store, so that nothing of it shows to the next one. */
+/** Forgets an associate's work at a store, so that the next associate sees nothing of it. */
 export function forgetStore() {
   for (const key of [...entries.keys()]) if (!survivesTheStore.has(key.split('/')[0]!)) entries.delete(key)
 }

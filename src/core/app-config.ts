@@ -38,6 +38,6 @@ export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configN
 export const isFlagTrue = (name: string) =>
   !!appConfig()?.features.some(({ configName, configValue }) => configName === name && configValue === 'true')
 
-/** Whether the store has a feature. For personal devices, its flag begins with "@UA-BYOD-" in place of "@UA-". */
+/** Whether the store has a feature. The flag for personal devices, which begins with "@UA-BYOD-", counts as well. */
 export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
   features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))

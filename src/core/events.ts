@@ -26,7 +26,7 @@ export interface FrontEvents {
 export interface NewsEvents {
   USER_CHANGED: []
   pic: [image: unknown]
-  /** The associate is done with a UPC that was not on file. */
+  /** The dialogs about a UPC that is not on file have ended. */
   nofPop: []
   /** This UPC was not on file. It can be looked up now. */
   rerunSearch: [upc: string]

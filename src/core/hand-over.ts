@@ -95,7 +95,7 @@ function clear() {
 
 const isBusy = () => $oruLoading.isChanging() || openDialogs().length > 0
 
-/** Checks again after each change, because a job may start another change when its dialog closes. */
+/** Waits until no change is under way and no dialog is open. A job may start another change when its dialog closes. */
 async function whenIdle() {
   do {
     await $oruLoading.whenChanged()
@@ -103,5 +103,5 @@ async function whenIdle() {
   } while (isBusy())
 }
 
-/** Lets the code run that was waiting for an answer or for a request that is now cancelled. */
+/** Waits for the code that runs directly after an answer or a cancelled request. */
 const nextTurn = () => new Promise<void>((resolve) => setTimeout(resolve))

@@ -17,7 +17,7 @@ export type Content = string | Markup | LiveContent
 
 type Value = string | number | Markup
 
-/** Write markup`<b>${name}</b>`. Texts and numbers are escaped, so they can't add HTML of their own. */
+/** Use it as in markup`<b>${name}</b>`. Texts and numbers are escaped, so they can't add HTML of their own. */
 export const markup = (parts: TemplateStringsArray, ...values: Value[]) =>
   new Markup(String.raw({ raw: parts }, ...values.map(escaped)))
 

@@ -6,7 +6,7 @@ const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prod
 
 type EnvironmentType = (typeof environments)[number]
 
-/** What differs between deployments. A new setting is a line in each file of the folder "settings". */
+/** The settings of a deployment. To add a setting, add a line to each file in the folder "settings". */
 export const settings: Settings = {
   ...values,
   environment: environments.includes(values.environment) ? values.environment : 'certint',
@@ -18,7 +18,7 @@ export interface Settings extends Omit<Development, keyof Narrowed>, Narrowed {}
 
 interface Narrowed {
   environment: EnvironmentType
-  /** Put before each back-end address in a browser; empty on a device. */
+  /** In a browser, this is put before each back-end address. On a device it is empty. */
   relay: string
   /** The address of the file that holds the signed-in user. Only builds for development have one. */
   developmentUser: string | null

@@ -31,7 +31,7 @@ export interface NativeContainer {
   keyboard?: { show(): void; hide(): void }
   /** Plays a file once. */
   media?: { play(path: string, success: Callback, error: Callback): void }
-  /** These call `success` for yes and `error` for no. */
+  /** Both functions call `success` for yes and `error` for no. */
   appLauncher?: {
     canLaunch(app: { packageName: string }, success: Callback, error: Callback): void
     launch(app: { packageName: string }, success: Callback, error: Callback): void

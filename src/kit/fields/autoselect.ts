@@ -14,7 +14,7 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
     // Selects on the next tick, because a tap places the caret only after the field has got the focus.
     const selectSoon = () => (timer = window.setTimeout(select))
     field.addEventListener('focus', selectSoon)
-    // On a slow device, the first key may come before that tick. Selecting later would make the second key replace it.
+    // On a slow device, a key may come before that tick. It selects the text at once, or the next key would replace it.
     field.addEventListener('keydown', select)
     ends.set(field, () => {
       window.clearTimeout(timer)
@@ -26,7 +26,7 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
 }
 
 function selectAll(field: HTMLInputElement) {
-  // iOS heeds only the range, which number fields do not have.
+  // On iOS only `setSelectionRange` works, but number fields do not support it.
   if (field.type === 'number') field.select()
   else field.setSelectionRange(0, field.value.length)
 }

@@ -47,7 +47,7 @@ async function press(keyCode: number) {
   await nextTick()
 }
 
-/** Whether the bar is still there after the time for fading out. Also checks that the back key fits to that. */
+/** Whether the bar is still there after the time for fading out. Also checks that only an open bar takes the back key. */
 async function isOpen() {
   vi.runAllTimers()
   await nextTick()
