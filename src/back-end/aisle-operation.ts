@@ -4,35 +4,38 @@ import { failedWith, hasStatus } from './service-error'
 import type { Fields, FieldValue } from './transport/fields'
 import type { Headers } from './transport/http'
 
-/** Ids and numbers come as a scan or a reply had them. */
+/** An id or number as it came from a scan or a reply. */
 export type Id = string | number
 
-/** What the operation reads or changes is its name on the server. */
+/** Here `reads` or `changes` is the name of the operation on the server. */
 type AisleCall<T> = Does<string> & {
   user: UserDetails
   forApp?: true
   action?: string
   fields?: Fields
-  /** What stands beside the operation's own element. */
+  /** Elements that the request holds beside the operation's own element. */
   beside?: Fields
-  /** Nobody knows the name of its reply's element. */
+  /** Set if the name of the reply's element is unknown. */
   takesAnyReply?: true
   adapter?: (reply: any) => T
 }
 
 type AisleCallWithInput<T> = AisleCall<T> & {
-  /** Where the request's namespace has another name than the operation. */
+  /** Set if the request's namespace has another name than the operation. */
   datatypesName?: string
-  /** Where the gateway writes the operation's name differently. */
+  /** Set if the gateway spells the operation's name differently. */
   gatewayName?: string
   languageCode?: FieldValue
   deviceId: FieldValue
-  /** The store's server calls Britain GB. So does the gateway, but not in every operation. */
+  /**
+   * The store's server uses the country code GB for Britain. The gateway does too, except in the operations with this
+   * flag.
+   */
   gatewaySaysUk?: boolean
   headers?: Headers
 }
 
-/** An operation on zones, aisles and sections, in the words of their own service. */
+/** Calls an operation of the service for zones, aisles and sections. */
 export function askAisles<T = unknown>(call: AisleCall<T>) {
   const { fields = {}, beside } = call
   const operation = nameOf(call)
@@ -47,7 +50,7 @@ export function askAisles<T = unknown>(call: AisleCall<T>) {
   })
 }
 
-/** One whose request tells who asks, and for which store. */
+/** Calls an operation of the same service whose request names the associate and the store. */
 export function askAislesWithInput<T = unknown>(call: AisleCallWithInput<T>) {
   const name = nameOf(call)
   const { user, datatypesName = name, gatewayName = name, fields = {}, gatewaySaysUk, headers } = call
@@ -72,16 +75,16 @@ export function askAislesWithInput<T = unknown>(call: AisleCallWithInput<T>) {
 export const SERVICES = '/storesystems/backroom/ALServices'
 export const SECOND_VERSION = { 'KVT-SVC-VERSION': '2' }
 
-/** The program that asks, as the store's server knows it. */
+/** The name by which the store's server knows the calling program. */
 export const programOf = (appName: boolean | undefined) => (appName ? 'Aisle_Location' : 'Oru')
 
-/** Without the zeros in front, and whatever stands behind the digits. */
+/** Drops leading zeros, and all that follows the digits. */
 export const integer = (id: Id) => parseInt(String(id), 10)
 
-/** Without the zeros in front. One that consists of zeros is still a number. */
+/** Drops leading zeros, but keeps the last digit if all are zeros. */
 export const withoutZeros = (id: Id) => String(id).replace(/^0+(?=.)/, '')
 
-/** The back end reports an empty list as a failure. */
+/** Turns the failure by which this service reports an empty list into an empty list. */
 export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
   try {
     return await list

@@ -17,7 +17,7 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** How many of each item a bin holds, by the books. */
+/** The quantities in the bin, as the back end knows them. */
 const books = { oats: 4, rice: 0, failure: undefined as object | undefined }
 beforeEach(() => void Object.assign(books, { oats: 4, rice: 0, failure: undefined }))
 
@@ -31,7 +31,7 @@ const twelve = (about: 'oats' | 'rice'): Change => {
   return { about, name: `12 ${about}`, before, after: before + 12 }
 }
 
-/** The store makes it, or does not, before the request fails. */
+/** Sends changes. `isMade` says whether the store carries them out before the request fails. */
 const put = (changes: Change | Change[], failure?: unknown, isMade = !failure) =>
   binned.make(changes, async () => {
     for (const { about, after } of isMade ? [changes].flat() : []) books[about as 'oats'] = Number(after)
@@ -39,18 +39,18 @@ const put = (changes: Change | Change[], failure?: unknown, isMade = !failure) =
     return 'done'
   })
 
-/** Gives up the wait, so that nobody has looked yet. */
+/** Sends changes and cancels the wait, so that nothing has checked their outcome yet. */
 const giveUp = (changes: Change | Change[], isMade: boolean) =>
   expect(put(changes, cancelled, isMade)).rejects.toBe(cancelled)
 
-test('a clear answer leaves no doubt, and ends a former one about the same', async () => {
+test('a clear answer leaves no doubt, and ends an earlier doubt about the same thing', async () => {
   await giveUp(twelve('oats'), false)
   expect(await put(twelve('oats'))).toBe('done')
   await expect(put(twelve('oats'), refused)).rejects.toBe(refused)
   expect(await binned.settle('oats')).toEqual([])
 })
 
-test('without an answer the books tell what was made, also a moment later', async () => {
+test('if the answer is lost, the books show that the change was made, also a moment later', async () => {
   expect(await put(twelve('oats'), lost, true)).toBeUndefined()
   const late = put(twelve('oats'), lost)
   await vi.advanceTimersByTimeAsync(500)
@@ -60,7 +60,7 @@ test('without an answer the books tell what was made, also a moment later', asyn
   expect(await binned.settle('oats')).toEqual([])
 })
 
-test('what is not in the books counts as not made only when it can’t arrive any more', async () => {
+test('a change that the books lack counts as not made only once it can’t arrive late', async () => {
   const sent = twelve('oats')
   const failed = expect(put(sent, lost)).rejects.toBe(lost)
   await vi.advanceTimersByTimeAsync(20_000)
@@ -70,15 +70,15 @@ test('what is not in the books counts as not made only when it can’t arrive an
   expect(await binned.settle('oats')).toEqual([])
 })
 
-test('nobody waits where another look can tell no more', async () => {
-  // The clock stands still.
+test('the app doesn’t wait if reading the books again can’t help', async () => {
+  // The fake clock never advances here, so any wait would time out the test.
   await expect(put({ ...twelve('oats'), after: undefined }, lost)).rejects.toBe(lost)
   const sent = twelve('rice')
   books.rice += 5
   await expect(put(sent, lost)).rejects.toBe(lost)
 })
 
-test('where a colleague has changed the same, nobody can tell, and both figures are known', async () => {
+test('if a colleague changed the same thing, the change stays in doubt and comes with the new quantity', async () => {
   const sent = twelve('oats')
   await giveUp(sent, true)
   books.oats -= 6
@@ -88,7 +88,7 @@ test('where a colleague has changed the same, nobody can tell, and both figures 
   expect(await binned.settle('oats')).toEqual([])
 })
 
-test('each thing has a doubt of its own, which the others do not end', async () => {
+test('a doubt about one item stays when another item’s doubt ends', async () => {
   const [oats, rice] = [twelve('oats'), twelve('rice')]
   await giveUp([oats, rice], true)
   expect(await binned.settle('oats')).toEqual([oats])
@@ -100,7 +100,7 @@ test('each thing has a doubt of its own, which the others do not end', async () 
   expect(await binned.settle('rice', 'oats')).toEqual([rice])
 })
 
-test('what was sent in one request and is as unclear is told together', async () => {
+test('changes of one request that are all in doubt are reported together', async () => {
   const [oats, rice] = [twelve('oats'), twelve('rice')]
   await giveUp([oats, rice], false)
   await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: oats, others: [rice] })
@@ -108,7 +108,7 @@ test('what was sent in one request and is as unclear is told together', async ()
   await expect(binned.settle('rice', 'oats')).rejects.toEqual({ unsettled: oats, now: 9 })
 })
 
-test('a change on its way is waited for, and the check can be given up', async () => {
+test('the check waits for a change that is still being sent, and can be cancelled', async () => {
   let answer = () => {}
   const made = binned.make(twelve('oats'), () => new Promise<void>((resolve) => (answer = resolve)))
   const settled = binned.settle('oats')
@@ -122,13 +122,13 @@ test('a change on its way is waited for, and the check can be given up', async (
   expect(await next).toEqual([])
 })
 
-test('a doubt belongs to its store, outlives the app, and is forgotten after a day', async () => {
+test('a doubt belongs to its store, survives a restart, and is forgotten after a day', async () => {
   const sent = twelve('oats')
   await giveUp(sent, true)
   void user.updateUser({ ...maria, siteId: 77 })
   expect(binned.all()).toEqual([])
   void user.updateUser({ ...maria, userId: 'rpatel3' })
-  // The app starts anew.
+  // Simulates a restart of the app.
   appCache().remove('changesInDoubt')
   expect(await binned.settle('oats')).toEqual([sent])
   expect(localStorage.getItem('ORU_Mobile.changesInDoubt/binned/US/1234')).toBe('[]')
@@ -138,7 +138,7 @@ test('a doubt belongs to its store, outlives the app, and is forgotten after a d
   expect(await binned.settle('oats')).toEqual([])
 })
 
-test('another store is not asked, also when the device gets there before the answer is lost', async () => {
+test('only the store that got the change is asked about it, also if the associate changes stores meanwhile', async () => {
   const sent = twelve('oats')
   const now = vi.fn(async () => 16)
   const elsewhere = changesInDoubt({ name: 'elsewhere', now })

@@ -3,53 +3,53 @@ import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { wasCancelled, wasOffline, wasRefused, type ServiceError } from './service-error'
 
-/** What the back end has of a thing: a quantity, or whether it is there. */
+/** The state of a thing in the back end: a quantity, or whether it exists. */
 export type State = string | number | boolean
 
-/** One change of one thing, as plain data: it is kept on the device until the back end has told what became of it. */
+/** One change of one thing. It is plain data, because the device stores it until the outcome is known. */
 export interface Change {
-  /** The thing, such as an item in a bin. The next change of the same thing settles this one first. */
+  /** The thing that changes, such as an item in a bin. The next change of the same thing settles this one first. */
   about: string | number
-  /** What was sent, as the associate reads it: "12 Rolled Oats into 001/001/002". */
+  /** The change in words for the associate, such as "12 Rolled Oats into 001/001/002". */
   name: string
-  /** What the back end had before, where that is known. */
+  /** The state before the change, if known. */
   before?: State
-  /** What it must have once the change is made. */
+  /** The state after the change, if known. */
   after?: State
 }
 
 interface Rules<Sent> {
   /** Names this kind of change. */
   name: string
-  /** Reads what the back end has by now. Left out where no operation tells. */
+  /** Reads the current state. Left out if no operation can read it. */
   now?: (sent: Sent) => Promise<State | undefined>
 }
 
-/** What `settle` fails with: nobody can tell yet whether this was made. */
+/** `settle` throws this if it is still unknown whether the change was made. */
 export interface Unsettled<Sent = Change> {
   unsettled: Sent
-  /** Neither what was there before nor what must be there after it: a colleague changed the same thing, too. */
+  /** The current state, if it is neither `before` nor `after`. A colleague must have changed the same thing. */
   now?: State
-  /** What was sent in the same request and is as unclear. */
+  /** Other changes of the same request that are in doubt for the same reason. */
   others?: Sent[]
-  /** The device has no connection, so the back end could not be asked. */
+  /** Set if the device has no connection, so that the app could not ask the back end. */
   unsent?: 'offline'
 }
 
 interface Doubt<Sent> {
   sent: Sent
-  /** Milliseconds since 1970. */
+  /** When the change was sent, in milliseconds since 1970. */
   at: number
-  /** The back end of another store knows nothing of it. */
+  /** The store that got the change. Other stores know nothing about it. */
   store: string
 }
 
-/** A change that the back end doesn't show by then can't reach it any more. */
+/** A request can arrive late. If the change hasn't shown up after this time, it never will. */
 const ARRIVES_WITHIN_MS = 40_000
-/** After a lost answer, the back end may need a moment until it shows the change. */
+/** How often to read the state after a lost answer. The back end may show a change with some delay. */
 const LOOKS = 4
 const LOOK_EVERY_MS = 1000
-/** Nobody remembers a change for longer than this, and its figures say nothing any more. */
+/** After this time a doubt is dropped, because its quantities are out of date. */
 const LASTS_MS = 24 * 60 * 60 * 1000
 
 const IN_DOUBT = 'changesInDoubt'
@@ -60,13 +60,13 @@ const underWay = new WeakMap<object, Promise<unknown>>()
 const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change was not made' }
 
 /**
- * Changes of one kind, such as what is put into bins, from whichever screen. Each is in doubt from the moment it is
- * sent until the back end has clearly answered, or has told later on what became of it.
+ * Handles all changes of one kind, such as items put into bins, from any screen. A change is in doubt from the moment
+ * it is sent until the back end has given a clear answer, or a later check has found out what became of it.
  */
 export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
   const canBeTold = ({ sent, store }: Doubt<Sent>) => sent.after !== undefined && store === storeInHand()
 
-  /** True when the change was made, false when it can't be any more. */
+  /** Returns true if the change was made, and false if it can't be made any more. */
   async function judge(doubt: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
     const { sent, at } = doubt
     const unsettled = { unsettled: sent }
@@ -78,7 +78,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       if (wasCancelled(failure)) throw failure
       if (wasOffline(failure)) return { ...unsettled, unsent: 'offline' }
     }
-    // If the device has got to another store meanwhile, the change that was to follow must not go there.
+    // The associate may have signed in at another store meanwhile. The caller must not send its next change there.
     if (found === undefined || !canBeTold(doubt)) return unsettled
     if (found === sent.after) return true
     if (sent.before === undefined) return unsettled
@@ -86,7 +86,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
     return Date.now() - at > ARRIVES_WITHIN_MS ? false : unsettled
   }
 
-  /** Whether all of what was sent together was made. Answers nothing as long as nobody can tell. */
+  /** Tells whether all changes of one request were made. Resolves to undefined if that can't be found out. */
   async function areMade(doubts: readonly Doubt<Sent>[]): Promise<boolean | undefined> {
     for (let look = 0; look < LOOKS && now && doubts.every(canBeTold); look++) {
       if (look)
@@ -94,15 +94,16 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       const verdicts = await Promise.all(doubts.map(judge))
       if (verdicts.every((verdict) => verdict === true)) return true
       if (verdicts.every((verdict) => verdict === false)) return false
-      // Where a colleague has changed the same thing, another look tells no more.
+      // A colleague has changed the same thing, so reading again would not help.
       if (verdicts.some((verdict) => typeof verdict === 'object' && verdict.now !== undefined)) return
     }
   }
 
   return {
     /**
-     * Sends a change, or several in one request. When no answer comes, the back end is asked: nothing is answered if the
-     * change was made, and it fails as refused if it was not. Otherwise it fails as the request did, and stays in doubt.
+     * Sends one or several changes in one request. If the answer is lost, the back end is asked for the outcome: if
+     * all were made, this resolves to undefined, and if none was, it fails like a refusal. If the outcome stays
+     * unknown, it fails like the request, and the changes stay in doubt.
      */
     async make<T>(sent: Sent | readonly Sent[], send: () => Promise<T>): Promise<T | undefined> {
       const kept = doubtsAtStore<Sent>(name)
@@ -115,7 +116,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       const isSent = () => doubts.forEach((doubt) => underWay.delete(doubt))
       try {
         const answer = await sending.finally(isSent)
-        // A former doubt about the same thing has ended, too.
+        // The clear answer also ends earlier doubts about the same things.
         const same = kept.about(changes.map(({ about }) => about))
         kept.remove(same.filter((doubt) => !underWay.has(doubt)))
         return answer
@@ -129,7 +130,10 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       }
     },
 
-    /** The former changes of these things that were made without an answer. Fails with the first that nobody can tell. */
+    /**
+     * Finds out what became of earlier changes of these things, and returns those that were made. Throws `Unsettled`
+     * if that is still unknown for one of them.
+     */
     async settle(...about: Change['about'][]): Promise<Sent[]> {
       const kept = doubtsAtStore<Sent>(name)
       const onTheirWay = kept.about(about).flatMap((doubt) => underWay.get(doubt) ?? [])
@@ -148,13 +152,13 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
       return doubts.filter((_, place) => verdicts[place]).map(({ sent }) => sent)
     },
 
-    /** What is in doubt at this store, for screens that look for their things among it. */
+    /** All changes in doubt at this store, so that a screen can look for its own things. */
     all: (): Sent[] =>
       doubtsAtStore<Sent>(name)
         .all()
         .map(({ sent }) => sent),
 
-    /** The associate has decided, or has given the work up. */
+    /** Drops the doubts about these things: the associate has decided about them, or has given the work up. */
     forget(...about: Change['about'][]) {
       const kept = doubtsAtStore<Sent>(name)
       kept.remove(kept.about(about))
@@ -162,13 +166,13 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
   }
 }
 
-/** The store at which the device is. It may get to another one while an answer is awaited. */
+/** The store where the associate is signed in. It can change while a request is under way. */
 function storeInHand() {
   const { country, site } = user.getUser()
   return `${country}/${site}`
 }
 
-/** Doubts belong to the store, whoever works there next. */
+/** Doubts belong to the store, not to the associate who caused them. */
 function doubtsAtStore<Sent extends Change>(name: string) {
   const key = `${name}/${storeInHand()}`
   const { getStorage, setStorage } = appCache().localStorage()

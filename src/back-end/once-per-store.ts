@@ -2,8 +2,7 @@ import { appCache } from '@/core/app-cache'
 import { user, type UserDetails } from '@/core/user'
 
 /**
- * What a store says once for all: the first answer is kept until the associate works in another store. An empty list is
- * asked for again.
+ * Asks a store only once: the answer is kept until the associate works in another store. An empty list is not kept.
  */
 export async function oncePerStore<T>(
   key: string,
@@ -13,7 +12,7 @@ export async function oncePerStore<T>(
   const known = appCache().get<T>(key)
   if (known) return known
   const answer = await ask()
-  // Somebody may be signed in at another store by now.
+  // The associate may have signed in at another store while the request was under way.
   const now = user.getUser()
   const isEmpty = Array.isArray(answer) && !answer.length
   if (!isEmpty && now.site === site && now.country === country) appCache().add(key, answer)

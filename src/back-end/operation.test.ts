@@ -44,7 +44,7 @@ test.each([
   ],
   [false, '<a:getBinListResponse/>', []],
   [true, { getBinListResponse: { binList: [{ SGLN: '7' }, { SGLN: '8' }] } }, [{ SGLN: '7' }, { SGLN: '8' }]],
-])('one list of fields, one adapter, both transports (gateway: %s)', async (isBYOD, reply, bins) => {
+])('one list of fields and one adapter serve both transports (gateway: %s)', async (isBYOD, reply, bins) => {
   const { requests, spoilNext } = simulatedBackEnd()
   appScope.isBYOD = isBYOD
   if (isBYOD) spoilNext({ body: '{"access_token":"t"}' })
@@ -100,23 +100,26 @@ test.each([
   ['the store’s server', createPick, false, '<Envelope><Body><other/></Body></Envelope>'],
   ['the gateway', createPick, true, '{"other":{}}'],
   ['a REST service', sendFeedback, false, '{"other":{}}'],
-])('%s: a page, broken text or another answer is no success', async (_, change, isBYOD, other) => {
-  appScope.isBYOD = isBYOD
-  // Which needs no tokens.
-  settings.environment = 'certint'
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { spoilNext } = simulatedBackEnd()
-  for (const body of [page, page.replace('</p>', ''), '{"createPickResponse":{"status', other]) {
-    spoilNext({ body })
-    await expect(change()).rejects.toBeTruthy()
-  }
-})
+])(
+  '%s: a web page, broken text or a reply without the expected element is a failure',
+  async (_, change, isBYOD, other) => {
+    appScope.isBYOD = isBYOD
+    // This network needs no tokens, so the first request is the call itself.
+    settings.environment = 'certint'
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const { spoilNext } = simulatedBackEnd()
+    for (const body of [page, page.replace('</p>', ''), '{"createPickResponse":{"status', other]) {
+      spoilNext({ body })
+      await expect(change()).rejects.toBeTruthy()
+    }
+  },
+)
 
 test.each([
   [false, '<Envelope><Body/></Envelope>'],
   [true, '{"other":{}}'],
 ])(
-  'where nobody knows the element, any answer but a page is a success (gateway: %s)',
+  'if the reply’s element is unknown, any answer but a web page is a success (gateway: %s)',
   async (isBYOD, other) => {
     appScope.isBYOD = isBYOD
     settings.environment = 'certint'
@@ -132,26 +135,29 @@ test.each([
   ['OruConfig', false, settings.services.OruConfig + 'services/hunts', /kvt-svc-hash/],
   ['OruConfig', true, settings.gateway.SW!.url + '/services/hunts', /kvt-api-key/],
   ['Pravon', false, settings.services.Pravon + 'services/hunts', /^$/],
-] as const)('%s takes its own way (gateway: %s)', async (dpdomain, isBYOD, url, headers) => {
-  appScope.isBYOD = isBYOD
-  settings.environment = 'certint'
-  const { requests, spoilNext } = simulatedBackEnd()
-  spoilNext({ body: '{"SectionWorkHunt":[{"dept":7}]}' })
-  const hunts = callRest({
-    user,
-    dpdomain,
-    method: 'GET',
-    urlSuffix: 'services/hunts',
-    gateway: '/services/hunts',
-    application: 'SW',
-    reads: 'SectionWorkHunt',
-  })
-  expect(await hunts).toEqual([{ dept: 7 }])
-  expect(requests[0]).toMatchObject({ method: 'GET', url })
-  expect(Object.keys(requests[0].headers).join()).toMatch(headers)
-})
+] as const)(
+  'calls to %s get their own address and headers (gateway: %s)',
+  async (dpdomain, isBYOD, url, headers) => {
+    appScope.isBYOD = isBYOD
+    settings.environment = 'certint'
+    const { requests, spoilNext } = simulatedBackEnd()
+    spoilNext({ body: '{"SectionWorkHunt":[{"dept":7}]}' })
+    const hunts = callRest({
+      user,
+      dpdomain,
+      method: 'GET',
+      urlSuffix: 'services/hunts',
+      gateway: '/services/hunts',
+      application: 'SW',
+      reads: 'SectionWorkHunt',
+    })
+    expect(await hunts).toEqual([{ dept: 7 }])
+    expect(requests[0]).toMatchObject({ method: 'GET', url })
+    expect(Object.keys(requests[0].headers).join()).toMatch(headers)
+  },
+)
 
-test('a lookup ends what is read for the screens; what changes something, and what the app asks for itself, go on', async () => {
+test('a new lookup cancels reads for screens, but neither changes nor reads for the app itself', async () => {
   appScope.isBYOD = false
   const { spoilNext } = simulatedBackEnd()
   const ended: string[] = []
@@ -171,7 +177,7 @@ test('a lookup ends what is read for the screens; what changes something, and wh
   expect(ended).toHaveLength(5)
 })
 
-test('"Cancel" ends what the associate waits for, not a change that was under way before', async () => {
+test('"Cancel" ends the call that the associate waits for, not an earlier change', async () => {
   appScope.isBYOD = false
   const { spoilNext } = simulatedBackEnd()
   const ended: string[] = []
@@ -192,7 +198,7 @@ const getConfiguration = () => StoreServicesPublic.AppConfig({ user, appVersion:
 
 const settled = () => new Promise((resolve) => setTimeout(resolve))
 
-test('the server stays silent: the call ends after 20 s like any other failure; cancelled, it is marked', async () => {
+test('a call without a reply fails after 20 s; a cancelled call is marked as such', async () => {
   vi.useFakeTimers()
   appScope.isBYOD = false
   const { spoilNext, requests } = simulatedBackEnd()

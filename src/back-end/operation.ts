@@ -14,53 +14,52 @@ import type { RestCallOptions } from './transport/rest-call'
 export { differs, filled, type FieldValue } from './transport/fields'
 export { url } from './transport/url'
 
-/** What every operation takes: the signed-in user, and its own fields. */
+/** The parameters of every operation: the signed-in user, and the operation's own fields. */
 export interface WrapperOptions {
   user: UserDetails
 }
 
 /**
- * The element of the reply whose content is the result, told as what the call does. A reply without it has failed.
- * `true` takes the answer whole, where it has no element of its own or nobody knows its name; one that names an
- * error has failed.
- * What is read ends with the screen that asked for it; what changes something runs to its end.
+ * Names the element of the reply that holds the result. A reply without this element is a failure. `true` takes the
+ * whole reply, for operations whose reply has no such element or an unknown one. An operation either `reads` or
+ * `changes`: a read is cancelled when its screen closes, and a change always runs to its end.
  */
 export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
 
 export interface ForChange {
-  /** Read for the app itself, or for a change that waits for it: it outlives the screen in front. */
+  /** Set for a read that the app itself or a change needs. It isn't cancelled when the screen closes. */
   forApp?: true
 }
 
 interface AnyCall<T> extends ForChange {
   user: UserDetails
-  /** Its path on the gateway, which stands in on a personal device. */
+  /** The path on the gateway, which personal devices call instead of the store's server. */
   gateway?: string
   application?: GatewayApplication
-  /** Makes the result of the element's content. */
+  /** Turns the content of the reply's element into the result. */
   adapter?: (content: any, times: CallTimes) => T
 }
 
 interface StoreCall<T> extends AnyCall<T> {
-  /** On the store's server. */
+  /** The path on the store's server. */
   path: string
   account: Account
-  /** The request's element and what it holds. */
+  /** The request's element with its content. */
   fields: Fields
-  /** The elements whose children carry the operation's namespace too, or "all". */
+  /** The elements whose children carry the operation's namespace, too. "all" means every element. */
   qualified?: Qualified
   prefix?: string
-  /** Takes the gateway on a store device too. */
+  /** Uses the gateway on store devices, too. */
   viaGateway?: boolean
   headers?: Headers
 }
 
-/** Most operations name their service, which gives both texts; the others tell what is their own. */
+/** The namespace and the SOAP action follow from the service's name. Operations that differ give their own. */
 type Wire =
   | { service: string; namespace?: string; action?: string }
   | { service?: undefined; namespace: string; action: string }
 
-/** One operation of the store's server, or of the gateway on a personal device, from one list of fields. */
+/** Calls an operation of the store's server, or of the gateway on a personal device. Both get the same fields. */
 export function callStore<T = unknown>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
   const purpose = purposeOf(call)
@@ -89,7 +88,7 @@ export function callStore<T = unknown>(call: StoreCall<T> & Wire & Does<string |
 
 type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'purpose' | 'adapterMethod'>
 
-/** One operation of a REST service. */
+/** Calls an operation of a REST service. */
 export function callRest<T = unknown>(call: RestCall<T> & Does<string | true>): Promise<T> {
   const element = call.reads ?? call.changes
   const verdict = element === true ? call.verdict : element
@@ -100,10 +99,10 @@ export function callRest<T = unknown>(call: RestCall<T> & Does<string | true>): 
   return isPlain(dpdomain) ? BaseService.callCloudService(told) : BaseService.callRestService(told)
 }
 
-/** The replenishment services ask for no headers. */
+/** The replenishment services expect no headers. */
 const isPlain = (domain: DomainKey) => domain === 'Pravon' || domain === 'Ostrel'
 
-/** The block with which most requests begin: who asks, and for which store. */
+/** Most requests begin with this block. It names the associate and the store. */
 export const input = (
   { userid, site, country }: UserDetails,
   more: { languageCode?: FieldValue; deviceId?: FieldValue } = {},
@@ -114,7 +113,7 @@ export const input = (
   deviceId: more.deviceId,
 })
 
-/** All departments, or those with these numbers. */
+/** Selects all departments, or those with these numbers. */
 export interface WantedDepartments {
   allDepts: boolean
   deptNbrs?: readonly string[]

@@ -1,6 +1,8 @@
 import { datatypes } from './operation'
 
-/** What the operations on prices have in common. Every device asks the store's server for them. */
+/**
+ * What all operations on prices have in common. There is no gateway path, so every device calls the store's server.
+ */
 export const pricing = (operation: string) =>
   ({
     path: `/mobility/${operation}`,

@@ -1,4 +1,6 @@
-/** Reads a thing once for all that ask for it at the same time, such as the checks of several changes at one section. */
+/**
+ * Requests for the same thing at the same time share one reply, such as the checks of several changes in one section.
+ */
 export function readTogether<T>(read: (about: string) => Promise<T>) {
   const underWay = new Map<string, Promise<T>>()
   return (about: string): Promise<T> => {

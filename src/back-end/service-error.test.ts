@@ -13,6 +13,6 @@ test.each([
   ['an empty answer', emptyReply(), false],
   ['a page', unreadableReply(), false],
   ['an answer without its element', 'error running adapter', false],
-])('%s tells whether the back end said no', (_, failure, isRefusal) => {
+])('whether the back end refused the request: %s', (_, failure, isRefusal) => {
   expect(wasRefused(failure)).toBe(isRefusal)
 })

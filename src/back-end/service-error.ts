@@ -1,28 +1,30 @@
-/** What a failed back-end call rejects with; a reply that could not be read, with a text. */
+/**
+ * A failed back-end call rejects with this record. If the reply could not be read, it rejects with a text instead.
+ */
 export interface ServiceError {
-  /** As the reply has it; of a REST service, the HTTP status. */
+  /** The code in the reply, or the HTTP status of a REST service. */
   errorCode?: string | number
   errorDesc?: string
   errorSuccess?: string
   startTime?: number
   endTime?: number
-  /** Of a call to the store's server or the gateway that ended without success: -1 when no answer came. */
+  /** The HTTP status of a failed call to the store's server or the gateway. -1 if no answer came. */
   status?: number
   aborted?: boolean
-  /** It never left the device, which may have had no connection. */
+  /** Set if the request never left the device. "offline" means that the device had no connection. */
   unsent?: true | 'offline'
 }
 
-/** The associate gave up, or a newer lookup took over: there is nothing to report. */
+/** True if the associate cancelled, or a newer lookup replaced the request. There is nothing to report then. */
 export const wasCancelled = (failure: unknown) => !!(failure as ServiceError | undefined)?.aborted
 
 export const wasOffline = (failure: unknown) => (failure as ServiceError | undefined)?.unsent === 'offline'
 
-/** Codes come as numbers and as texts. */
+/** Compares the error code, which may be a number or a text. */
 export const failedWith = (failure: unknown, code: number) =>
   Number((failure as ServiceError | undefined)?.errorCode) === code
 
-/** Some operations report an empty list as a failure, by a code of its own. */
+/** Turns a failure with this code into an empty list. Some operations report an empty list that way. */
 export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> {
   try {
     return await list
@@ -35,32 +37,38 @@ export async function orNone<T>(list: Promise<T[]>, code: number): Promise<T[]> 
 export const hasStatus = (failure: unknown, status: number) =>
   (failure as ServiceError | undefined)?.status === status
 
-/** The back end said no, or was never asked. */
+/** True if the change was surely not made: the back end refused the request, or never got it. */
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError
   if (unsent) return true
-  // Its codes may be negative or no numbers. These are the app's own, for what could not be read, and those of a
-  // gateway which could not read its answer, or has waited for it in vain.
+  // The back end's own codes may be negative or no numbers. The codes listed here don't come from it: the app sets -1
+  // and "-2" for a missing or unreadable reply, and the gateway sends 502 and 504 if it got none.
   return errorSuccess !== undefined || ![undefined, -1, '-2', 502, 504].includes(errorCode ?? status)
 }
 
-/** For a question on which a change rests: without its answer, the change is not sent and has plainly failed. */
+/**
+ * For a read that a change needs first. If the read fails, the change is never sent, so the failure is marked as
+ * unsent.
+ */
 export const askedBefore = <T>(question: Promise<T>): Promise<T> =>
   question.catch((failure: ServiceError) => {
     throw { unsent: true, ...failure }
   })
 
-/** The back end named an error of its own: there is no such thing, say. A bad status alone says nothing of that. */
+/** True if the back end named an error of its own, such as an unknown item. A bad HTTP status alone doesn't count. */
 export function hasNamedError(failure: unknown) {
   const { errorCode, unsent } = Object(failure) as ServiceError
   return wasRefused(failure) && !unsent && errorCode !== undefined
 }
 
-/** REST services answer with nothing when there is nothing to tell. No answer at all has the same code. */
+/**
+ * True if a REST service sent an empty reply, which means that it found nothing. A missing reply has the same error
+ * code, so this compares the description.
+ */
 export const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'
 
-/** For services that answer with nothing at all when there is nothing to list. */
+/** Returns `nothing` if the service sent an empty reply. */
 export async function unlessEmpty<T>(answer: Promise<T>, nothing: T): Promise<T> {
   try {
     return await answer

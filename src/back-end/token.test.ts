@@ -7,7 +7,7 @@ import { BaseService } from './operations/base'
 let backEnd: ReturnType<typeof simulatedBackEnd>
 const getUser = vi.fn()
 
-/** What the device says of the associate. */
+/** The associate as the device reports them. */
 const present = () => {
   const { userid: userId, site: siteId, country: countryCode, domain } = user.getUser()
   return { userId, siteId, countryCode, domain, token: backEnd.store.user.token }
@@ -31,7 +31,7 @@ const precount = () =>
 const tokens = () => backEnd.requests.map(({ headers }) => headers['kvt-svc-usertoken'])
 
 test.each(['the device', 'the back end, inside the host container'])(
-  'after a token was refused, %s gives a new one, and the request is sent once more',
+  'after a refused token, %s gives a new one, and the request is sent again',
   async (source) => {
     if (source !== 'the device') vi.stubGlobal('sendHALYARDevent', vi.fn())
     const { token } = backEnd.store.user
@@ -41,7 +41,7 @@ test.each(['the device', 'the back end, inside the host container'])(
   },
 )
 
-test('no request goes round in circles', async () => {
+test('a request is sent again only once, and only with a new token', async () => {
   getUser.mockImplementation(async () => ({ ...present(), token: `${Math.random()}` }))
   await expect(precount()).rejects.toMatchObject({ errorCode: 401 })
   expect(tokens()).toHaveLength(2)
@@ -50,7 +50,7 @@ test('no request goes round in circles', async () => {
   expect(tokens()).toHaveLength(3)
 })
 
-test('nothing is sent again for an associate who gives up, or who has left', async () => {
+test('a request isn’t sent again if the associate cancels or has signed out', async () => {
   getUser.mockReturnValue(new Promise(() => {}))
   const given = precount()
   await vi.waitFor(() => expect(getUser).toHaveBeenCalled())

@@ -3,7 +3,7 @@ import { list } from './base'
 import { EXPIRED, readModular, type SectionModular } from './section-modular'
 import type { StoreDepartments } from './store'
 
-/** Which place an id or names denote, and how much of it exists: "Y" or "N" for each level. */
+/** The zone, aisle and section that were asked for. "Y" or "N" says of each whether it exists. */
 export interface ZoneAisleSectionResult {
   zoneAlreadyExistsInd: string
   aisleAlreadyExistsInd: string
@@ -46,21 +46,21 @@ export interface RelationshipType {
   relationshipTypeName: string
 }
 
-/** A department's modular categories, as counts. */
+/** How many modulars of a department are unassigned, unconfirmed, or can be confirmed by hand. */
 export interface ModularDept {
   dept: string
   deptDesc: string
   manualCnf: string
-  /** "true": none may be confirmed by hand. */
+  /** "true" if no modular of the department may be confirmed by hand. */
   noManConf: string
   unassigned: string
   unconfirmed: string
 }
 
-/** An item that belongs to a section, by the way in which it does. */
+/** An item that belongs to a section, and the type of their relationship. */
 export interface SectionUPCEntry {
   UPC: string
-  /** The type's code. */
+  /** The code of the relationship type. */
   relationshipType: string
   relationshipTypeName: string
 }
@@ -68,7 +68,7 @@ export interface SectionUPCEntry {
 /** A section of a category's shelf plan, and the section of the sales floor that follows it. */
 export interface ModularSectionLocation {
   modularSectionID: number
-  /** Such as "A 12-3"; none while it has no place. */
+  /** Such as "A 12-3". Undefined if no section of the sales floor follows this one. */
   locationName?: string
 }
 
@@ -102,7 +102,7 @@ export const AisleLocationAdapterPublic = {
     }))
   },
 
-  /** Each modular once, however many places it has. */
+  /** Lists each modular once, with the first of its places. */
   adaptALGetModularSectAndLocList({
     sectAndLocInfo,
   }: {
@@ -120,10 +120,10 @@ export const AisleLocationAdapterPublic = {
     return [...found.values()]
   },
 
-  /** What the server says of its success. */
+  /** The server's own message about the success. */
   adaptALClearLocation: ({ error }: { error: { description: string } }) => error.description,
 
-  /** Stores and clubs each choose among types of their own. */
+  /** Stores and clubs offer different relationship types. */
   adaptALGetAllRelationshipTypes({
     relationshipTypes,
   }: {

@@ -1,16 +1,18 @@
 /**
- * A reply as every adapter gets it: an element with children is a record, repeated ones are a list, the rest is text.
- * What is empty has no value, so an adapter declares as optional what may be empty.
+ * A reply as every adapter gets it. An element with children is a record, repeated elements are a list, and all else
+ * is text. Empty elements are undefined, so an adapter declares what may be empty as optional.
  */
 export type ReplyRecord = Record<string, any>
 
-/** A list, whether the reply held several entries, a single one or none. */
+/** Always returns a list, whether the reply held several entries, a single one or none. */
 export function list<T = any>(entries: T | readonly T[] | undefined | null): T[] {
   if (entries == null) return []
   return Array.isArray(entries) ? (entries as T[]) : [entries as T]
 }
 
-/** A reply of the gateway as the store's server would have given it, so that no adapter has to tell them apart. */
+/**
+ * Turns a reply of the gateway into the form that the store's server sends, so that adapters need only handle one.
+ */
 export function asFromStore(reply: unknown): any {
   if (reply == null) return undefined
   if (typeof reply !== 'object') return String(reply).trim() || undefined

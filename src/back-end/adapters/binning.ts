@@ -1,6 +1,6 @@
 import { list } from './base'
 
-/** A bin of a store. Its numbers may come without their leading zeros. */
+/** A bin of a store. Its numbers may lack their leading zeros. */
 export interface BinListEntry {
   SGLN: string
   aisle: string
@@ -8,7 +8,7 @@ export interface BinListEntry {
   slot: string
   type?: string
   location?: string
-  /** How many items it holds. */
+  /** How many different items the bin holds. */
   skuQty?: string
   nbrOfPicks?: string
 }

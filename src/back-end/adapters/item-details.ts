@@ -1,7 +1,7 @@
 import { readPIHistory, readSalesHistory } from './item-history'
 import { readMarkdownPlan } from './markdown-plan'
 
-/** Whether an item is binned only in an assortment of a purchase order, and in which. */
+/** Whether an item is binned only as part of a purchase order's assortment, and which assortment that is. */
 export interface POAssortmentInfo {
   /** "true" or "false". */
   isOnlyInPOAssort: string
@@ -11,10 +11,10 @@ export interface POAssortmentInfo {
   totalAssortQty?: string
 }
 
-/** Values are as the reply has them: a yes is the text "true". */
+/** Whether the associate can order an item by hand. Flags are the texts "true" and "false", as in the reply. */
 export interface ManualOrderableStatus {
   orderable: string
-  /** Below zero, such as "-29". */
+  /** A negative number, such as "-29". */
   reasonCode?: string
   reasonDescription?: string
   maxOrderableQty?: string
@@ -24,7 +24,7 @@ export interface ManualOrderableStatus {
   pendingOrderDetails?: PendingOrder
 }
 
-/** In eaches, and since when. */
+/** An order by hand that still waits. The quantity is in eaches. */
 export interface PendingOrder {
   requestedOrderQty: string
   orderRequestedDateTime: string

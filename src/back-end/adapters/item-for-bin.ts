@@ -10,7 +10,7 @@ export interface ItemToBin {
   primeUpcNbr: string | number
 }
 
-/** An item as the back end knows it for one bin. */
+/** What the back end knows about an item and one certain bin. */
 export interface ItemForBin {
   item: {
     itemNbr: string
@@ -19,22 +19,22 @@ export interface ItemForBin {
     primeUpcNbr: string
     description: string
     size?: string
-    /** "3.48" */
+    /** Such as "3.48". */
     retail: string
     casePackQty?: string
     acctDeptNbr?: string
-    /** The department's, as soon as the store's departments are known. */
+    /** The department's number and name. Empty until the store's departments have loaded. */
     numAndDesc: string
-    /** What the associate sees and corrects. */
+    /** The quantity on the screen, which the associate can correct. */
     displayQuantity?: ShownQuantity
-    /** What the associate has typed in its place, and the screen has not taken. */
+    /** What the associate typed as the quantity, if the screen refused it. */
     refusedEntry?: string
   }
-  /** How much one scan counts. */
+  /** The quantity that one scan adds. */
   binDefaultQty?: ShownQuantity
   currentBinQty?: string
   pickableQty?: string
-  /** "true" for an item that lies in another bin, too. */
+  /** "true" if the item lies in another bin, too. */
   inAnotherBinInd: string
   forcedIntoBinInd: boolean
 }

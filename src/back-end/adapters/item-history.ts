@@ -5,12 +5,15 @@ import { list } from './base'
 interface SalesHistory {
   dailyAverage: number
   weeklyAverage: number
-  /** Oldest first; the date as "3/6". */
+  /** Oldest day first. The date reads like "3/6". */
   dailySalesData: { date: string; amount: number }[]
   weeklySalesData: { week: string; amount: number }[]
 }
 
-/** What happened to an item lately, newest first, and for each kind how many days the store looked back. */
+/**
+ * The latest events of an item by kind, newest first. The fields `no…SinceXDays` say how many days the store looked
+ * back.
+ */
 export interface PIHistory {
   lastPickUnit?: (Happened & { pickNeed: string; lastChangeUserID?: string })[]
   lastShelfCapacity?: { amount: string; auditFields: { lastModifiedDate: string; lastModifiedBy?: string } }[]
@@ -29,7 +32,7 @@ export interface PIHistory {
 }
 
 interface Happened {
-  /** Local time: "2027-01-01T09:30:00.000". */
+  /** Local time, such as "2027-01-01T09:30:00.000". */
   state: { eventTime: string }
 }
 
@@ -63,7 +66,7 @@ export function readSalesHistory(sent: SentSales): SalesHistory {
 
 const soldIn = ({ soldUnit }: Sold) => parseFloat(soldUnit.quantity.amount)
 
-/** A field that holds one entry becomes a list, like those that hold several. */
+/** Fields with a single entry become lists, too. */
 export const readPIHistory = (sent: Record<string, unknown> = {}): PIHistory =>
   Object.fromEntries(
     Object.entries(sent)

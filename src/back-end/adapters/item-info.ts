@@ -1,6 +1,6 @@
 import type { CallTimes } from '../transport/call'
 
-/** The item behind a UPC: what its header shows, and its four stock quantities. */
+/** The item with a certain UPC: what the item header shows, and four stock quantities. */
 export interface OruItemInfoResult extends CallTimes {
   oruItemInfo: OruItemInfo
   OnHandQty: Quantity
@@ -11,7 +11,7 @@ export interface OruItemInfoResult extends CallTimes {
 
 export interface OruItemInfo {
   upc: number
-  /** The UPC of the item that stands for the cross-reference chain, or of the item inside a scanned case. */
+  /** The UPC of the prime item of the cross-reference chain, or of the item inside a scanned case. */
   primeUpcNbr: number
   retail: number
   casePackQty: number

@@ -4,17 +4,17 @@ import { readProductLocations, type SentLocations } from './product-locations'
 import { readProductOffering } from './product-offering'
 import { readProductsInLocation, type SentProduct } from './products-in-location'
 
-/** The verdict of a named rule on one item. */
+/** The result of evaluating a named rule for one item. */
 export interface OruRuleResult {
-  /** "true" when the rule holds. */
+  /** "true" if the rule holds. */
   evaluationResult: string
-  /** The rule's answer word, such as "PICK", or nothing. */
+  /** What the rule recommends, such as "PICK". May be empty. */
   message: string
   item?: { itemNbr: string; upcNbr: string }
   itemDescription?: string
 }
 
-/** One of the items that stand for the same product. */
+/** One item of a cross-reference chain. All items of a chain stand for the same product. */
 export interface ItemXRefEntry {
   upc: string
   itemNbr: string

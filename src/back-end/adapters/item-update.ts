@@ -1,16 +1,19 @@
-/** The store's own word on a change. A code such as "424" may stand in a reply that is no error. */
+/** The store's message about a change. Its code may name a problem, such as "424", though the reply is no error. */
 interface ResponseMessage {
   code: string
   description: string
 }
 
-/** "200": the item is in the store's file now, "204": it will be, "510": nobody knows it, "514": try again. */
+/**
+ * Codes: "200" the item is in the store's file now, "204" it will be soon, "510" the head office doesn't know it,
+ * "514" try again.
+ */
 interface HostAnswer {
   error?: { code: string | number }
 }
 
 export interface FoundSuppliers {
-  /** Missing when nothing matched. */
+  /** Undefined if no supplier matched. */
   Suppliers?: { Supplier: Supplier | Supplier[] }
 }
 
@@ -22,7 +25,7 @@ export interface Supplier {
 export const ItemUpdateAdapter = {
   adaptUpdateProductLocationCapacity: (reply: { ResponseMessage: ResponseMessage }) => reply.ResponseMessage,
 
-  /** The gateway wraps the answer of the store's server. */
+  /** The gateway wraps the reply of the store's server in an envelope. */
   adaptHostLookupMobileNofSmart: (reply: any): HostAnswer =>
     reply.Body?.hostLookupMobileNofSmartResponse ?? reply,
 }

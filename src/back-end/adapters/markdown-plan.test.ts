@@ -43,7 +43,7 @@ const read = (plan: SentMarkdownPlan) =>
       `${week}${isHighlighted ? '!' : ''} ${eventDescription} ${markdownPercent}`,
   )
 
-test('what follows from a decision is shown, what is open before it or expired is not', () => {
+test('an open step is shown only after a decided one, an expired step never', () => {
   const statuses = ['OPEN', 'executed', 'OPEN', 'EXPIRED', null]
   const gateDetails = statuses.map((gateStatus) => gate(10, { gateStatus }))
   expect(read({ gateDetails, strategyType: 'X' })).toEqual([
@@ -51,11 +51,11 @@ test('what follows from a decision is shown, what is open before it or expired i
     'WK42! 2nd Markdown -10%',
   ])
   expect(read({ gateDetails: null, outOfStockDate: null })).toEqual([])
-  // Nobody knows whether its percentages add up.
+  // Without a strategy, the plan doesn't say whether its percentages add up.
   expect(() => read({ gateDetails: [gate(10)] })).toThrow()
 })
 
-test('steps stand by their dates, this week’s and those before it as reached', () => {
+test('steps are sorted by date, and highlighted up to this week', () => {
   const gateDetails = [gate(10, { effectiveDt: '2017-11-18' }), gate(20)]
   expect(read({ gateDetails, strategyType: 'X', outOfStockDate: '2017-12-30' })).toEqual([
     'WK42! 2nd Markdown -20%',

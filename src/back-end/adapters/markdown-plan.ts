@@ -4,22 +4,22 @@ import { formatWithNth } from '@/core/formats/helpers'
 import { text } from '@/core/text'
 
 export interface MarkdownPlanEvent {
-  /** "WK42" */
+  /** The week of the fiscal year, such as "WK42". */
   week: string
-  /** It falls into this week, or did before. */
+  /** True for steps of this week and of earlier ones. */
   isHighlighted: boolean
   eventDescription: string
-  /** "-20%" */
+  /** Such as "-20%". */
   markdownPercent?: string
   date: string
 }
 
-/** What the service does not tell may be null. */
+/** The reply of the markdown service. Unknown values may be null. */
 export interface SentMarkdownPlan {
   gateDetails?: MarkdownGate[] | null
   /** Such as "WEEKS OF SUPPLY". */
   strategyType?: string
-  /** Set when the plan ends with a move to the clearance location. */
+  /** Set if the plan ends with a move to the clearance location. */
   outOfStockDate?: string | null
 }
 
@@ -33,10 +33,10 @@ interface MarkdownGate {
   mdRetail?: number | string
 }
 
-/** The price of what goes to the claims department. */
+/** Items that go to the claims department get this price. */
 const CLAIMS_PRICE = 0.03
 
-/** The steps of an item's markdown, by their dates. `retail` is its price now. */
+/** The steps of an item's markdown plan, sorted by date. `retail` is the current price. */
 export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): MarkdownPlanEvent[] {
   const { gateDetails, outOfStockDate } = plan
   const gates = gateDetails ?? []
@@ -59,7 +59,7 @@ export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): Markdo
   return events.sort((one, other) => dayjs(one.date).diff(other.date))
 }
 
-/** Open gates are plans that follow from what was decided. */
+/** An open gate is only planned. It is shown if a decided gate comes before it. */
 const isShown = ({ gateStatus }: MarkdownGate, isFollowing: boolean) =>
   ['APPROVED', 'EXECUTED', 'REJECTED', ...(isFollowing ? ['OPEN'] : [])].includes(
     gateStatus?.toUpperCase() ?? '',
@@ -67,7 +67,10 @@ const isShown = ({ gateStatus }: MarkdownGate, isFollowing: boolean) =>
 
 const isPricePoint = ({ pricingType }: MarkdownGate) => pricingType.toUpperCase() === 'PRICE POINT'
 
-/** What each gate takes off the price, asked for in their order. */
+/**
+ * Returns a function that tells how many percent a gate takes off the price. Call it for each shown gate in order,
+ * because percentages may add up.
+ */
 function percentages(gates: MarkdownGate[], { strategyType }: SentMarkdownPlan, retail: number) {
   const values = gates.map(({ pricingValue }) => Number(pricingValue))
   return (place: number): number | undefined => {

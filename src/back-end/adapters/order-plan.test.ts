@@ -2,7 +2,10 @@ import { expect, test } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { readOrderPlan } from './order-plan'
 
-/** An order of one line: "IT 36 03-14" arrives on March 14, "PlannedOrder 12 03-14 03-10" is going to be placed. */
+/**
+ * Describes an order in a short text: "IT 36 03-14" arrives on March 14, "PlannedOrder 12 03-14 03-10" will be placed
+ * on March 10.
+ */
 function order(told: string) {
   const [type = '', quantity, deliveryDate, orderDate, channelType = 'STAPLE'] = told.split(' ')
   const at = (day?: string) => (day ? `${day.startsWith('12') ? 2026 : 2027}-${day}T23:00:00.000Z` : null)
@@ -17,7 +20,7 @@ const written = (...orders: string[]) =>
     ({ type, quantity, deliveryDate }) => `${type} ${quantity} ${deliveryDate!.slice(5)}`,
   )
 
-test('what arrives first stands first, across the turn of the year', () => {
+test('orders are sorted by their arrival, also across the turn of the year', () => {
   const orders = ['OO 12 01-02', 'IT 36 12-30', 'OO 24 01-05', 'IW 48 01-08', 'Other 7 01-01']
   expect(written(...orders)).toEqual([
     'inTransit 36 12-30',
@@ -33,7 +36,7 @@ test('what arrives first stands first, across the turn of the year', () => {
   })
 })
 
-test('the next arrival is the first that brings something', () => {
+test('the next arrival is the first one with a quantity above zero', () => {
   const { earlierOrders } = read('IT 36 03-01', 'IT 6 03-02', 'IW 0 03-03', 'PlannedOrder 12 03-09 03-05')
   expect(earlierOrders).toMatchObject({ inTransitQty: 6, inTransitItemArrivalDate: '2027-03-02' })
   expect(read('IT 6 03-02', 'IW 0 03-03', 'PlannedOrder 12 03-09 03-05').earlierOrders).toMatchObject({
@@ -42,14 +45,14 @@ test('the next arrival is the first that brings something', () => {
   })
 })
 
-test.each([{}, { orders: null, outsDto: null }])('without orders nothing comes: %j', (plan) => {
+test.each([{}, { orders: null, outsDto: null }])('a plan without orders has no arrivals: %j', (plan) => {
   expect(readOrderPlan(plan)).toEqual({
     finalList: [],
     earlierOrders: { inTransitQty: 0, nextItemArrivalQty: 0 },
   })
 })
 
-test('three orders are planned, and a new one goes with the first', () => {
+test('three planned orders are listed, and a new order would be part of the first', () => {
   const planned = [4, 5, 6, 7].map((day) => `PlannedOrder 12 03-1${day} 03-0${day}`)
   expect(written('ScheduledOrder 24 03-13 03-03', ...planned)).toEqual([
     'plannedText 24 03-13',

@@ -1,26 +1,26 @@
 import { appScope } from '@/core/app-scope'
 import { utcTime } from '@/core/formats/dates'
 
-/** What is on its way to the store, and what is going to be ordered. Days read "2027-03-14". */
+/** An item's orders: those on their way to the store, and those that are planned. Days read "2027-03-14". */
 export interface ReplenishmentDetails {
-  /** What becomes of an order that is placed now. */
+  /** When an order that is placed now would go out and arrive. */
   newOrder?: { orderDate?: string; deliveryDate?: string }
-  /** By the day of their arrival. */
+  /** Sorted by the day of arrival. */
   finalList: ReplenishmentOrderLine[]
   earlierOrders: EarlierOrders
   outsDto?: { outsReason?: string; getWellDate?: string }
 }
 
 export interface ReplenishmentOrderLine {
-  /** The key of its text. */
+  /** The key of the text that names this line. */
   type: 'inTransit' | 'nextArrival' | 'onOrder' | 'plannedText' | ReturnType<typeof supplyOut>
   quantity: number
-  /** Nothing once it was placed. */
+  /** Undefined if the order has already been placed. */
   orderDate?: string
   deliveryDate?: string
 }
 
-/** The dates are missing where none is known. */
+/** Dates are undefined where none is known. */
 export interface EarlierOrders {
   inTransitQty: number
   inTransitItemArrivalDate?: string
@@ -28,20 +28,20 @@ export interface EarlierOrders {
   nextitemArrivalDate?: string
 }
 
-/** Why an item cannot be supplied, as its market's head office tells the store. */
+/** The head office's reason why an item can't be supplied. */
 export interface ReplenishmentOut {
   outsReason?: string
   getExpiryDate?: string
   replenishmentMemo?: string
 }
 
-/** The name of what the warehouse cannot send. */
+/** The key of the text for an order that the warehouse can't supply. */
 export const supplyOut = () => (appScope.international ? 'dcOutTextIntl' : 'dcOutText')
 
-/** Dates come in UTC. */
+/** Takes a time in UTC. */
 export const utcDay = (moment: string) => utcTime(moment).format('YYYY-MM-DD')
 
-/** What there is none of may be null. */
+/** The reply of the replenishment service. Missing parts may be null. */
 interface SentPlan {
   orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[] | null
   outsDto?: ReplenishmentDetails['outsDto'] | null
@@ -98,14 +98,14 @@ const placed = (order: Order): Order => ({ ...order, orderDate: undefined })
 
 const isOfWarehouse = ({ channelType }: Order) => ['PICKS', 'STAPLE'].includes(channelType)
 
-/** What the store needs and the warehouse does not send is no plan. */
+/** If the store needs the item but the warehouse will send none, the line shows an out instead of a planned order. */
 function plannedLine(order: Order) {
   const { channelType, unconstrainedQuantity, quantity } = order
   const isOut = channelType === 'PICKS' && unconstrainedQuantity > 0 && quantity === 0
   return line(isOut ? supplyOut() : 'plannedText')(order)
 }
 
-/** Only what comes first tells that the supply is out now. */
+/** An out matters only as the first line: there it means that the supply is out now. */
 const withoutLaterOuts = (lines: ReplenishmentOrderLine[]) =>
   lines.filter(({ type }, place) => !place || type !== supplyOut())
 

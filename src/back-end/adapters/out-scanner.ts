@@ -13,10 +13,10 @@ interface SentFinding {
 export const OutScannerAdapterPublic = {
   adaptItemNotOnShelf: ({ backroomLocation = {}, ...found }: SentFinding) => ({
     ...found,
-    /** Where the item may be, or what is to be done, such as "PICK". */
+    /** Where the item may be, or what to do, such as "PICK". May be empty. */
     message: found.message ?? '',
     printOutOfStockLabel: found.printOutOfStockLabel === 'true',
-    /** "001/022/003", or nothing when the backroom has none. */
+    /** Such as "001/022/003". Empty if the item is in no bin of the backroom. */
     bin: formatBinNbrFromObj(backroomLocation),
   }),
 }

@@ -2,16 +2,16 @@ import type { CallTimes } from '../transport/call'
 import { readItemInfo } from './item-info'
 import { readPicksInBin } from './picks-in-bin'
 
-/** What the pick rules say of an item. */
+/** The result of the pick rules for an item. */
 export interface MightPickResult {
-  /** 0 when there is no need to pick. */
+  /** "0" if there is no need to pick. */
   pickNeed: string
-  /** Missing when no rule succeeded. */
+  /** Undefined if no rule succeeded. */
   lowestSuccessfulSensitivity?: string
 }
 
 export interface WorkedPick {
-  /** How many the bin still holds. */
+  /** The quantity that is left in the bin. */
   itemQtyToDisplay: string
   addedToBinInd?: string
 }

@@ -2,14 +2,14 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { list } from './base'
 import { departmentIn, type StoreDepartments } from './store'
 
-/** What is to be picked from one bin. */
+/** The items to pick from one bin. */
 export interface PicksInBin {
   currentBinItems: { item: BinPickItem }[]
 }
 
 export interface BinPickItem {
   itemNbr: string
-  /** The department's, or nothing when the store has no such department. */
+  /** The department's number and name. Empty if the store has no such department. */
   numAndDesc: string
   casePackQty: number
   description: string
@@ -17,12 +17,12 @@ export interface BinPickItem {
   epcInd: string
   primeItemNbr: string
   primeUpcNbr: string
-  /** "2.50" */
+  /** Such as "2.50". */
   retail: string
   size: string
   color: string
   upc: number
-  /** How many to pick from this bin. */
+  /** The quantity to pick from this bin. */
   displayQuantity: ShownQuantity
   eachPickQty: number
   casePickQty: number

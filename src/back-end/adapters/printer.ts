@@ -1,6 +1,6 @@
 import { list } from './base'
 
-/** A kind of label. Requests hand both texts back. */
+/** A kind of label. A print request sends back both texts. */
 export interface LabelFormatEntry {
   description: string
   code: string
@@ -29,7 +29,7 @@ export const PrinterAdapterPublic = {
   }),
 }
 
-/** The labels of an item, whatever the banner. */
+/** The formats for item labels, in a store or a club. */
 export const labelsIn = (formats: LabelFormatEntry[] | TallisLabelFormats): LabelFormatEntry[] =>
   'portable' in formats ? formats.portable : formats
 

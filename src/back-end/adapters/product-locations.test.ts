@@ -16,7 +16,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('an item stands on the sales floor and in bins, of which some are to be audited', async () => {
+  test('an item has places on the sales floor and in bins, and some bins wait for an audit', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     const places = (upc: string) =>
       ItemLookupServicesPublic.GetProductLocations({
@@ -40,7 +40,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(places(store.items[0]!.upc)).rejects.toMatchObject({ errorCode: '400' })
   })
 
-  test('what stands in a modular; a plan that nobody follows holds nothing', async () => {
+  test('the items of a modular are listed, and an unknown plan has none', async () => {
     const { user } = simulatedBackEnd({ device })
     const products = (planId: string) => ItemLookupServicesPublic.GetProductsInLocation({ user, planId })
     const placed = await products('31013')
@@ -59,7 +59,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('the gateway can tell one section from the others', async () => {
+test('the gateway can list a single section', async () => {
   appScope.isBYOD = true
   const { user, store } = simulatedBackEnd({ device: 'personal' })
   const { id } = store.sections.find(({ aisle, section }) => aisle === '13' && section === '2')!
@@ -69,7 +69,7 @@ test('the gateway can tell one section from the others', async () => {
   }
 })
 
-test('every category of a product goes with every position', () => {
+test('each category of a product is combined with each of its positions', () => {
   const [one, ...others] = readProductsInLocation({
     GlobalTradeItem: { gtin: '7', description: 'OATS' },
     ModularLocation: {
@@ -105,7 +105,7 @@ test('a club keeps its stock in sections', async () => {
   expect(unknown!.section).toEqual({ sectionId: '1' })
 })
 
-test('a position is listed once, and features stand apart', () => {
+test('each position is listed once, and features are listed apart', () => {
   const modular = {
     planID: '7',
     ModularDepartment: { ModularCategory: { number: '12' } },

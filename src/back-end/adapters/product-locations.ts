@@ -4,10 +4,10 @@ import { quantityOf } from '@/core/formats/quantity'
 import type { CallTimes } from '../transport/call'
 import { list } from './base'
 
-/** Everywhere in the store where an item stands. */
+/** All places of an item in the store. */
 export interface ItemPlaces {
   aisle: SalesFloorLocation[]
-  /** Each position once, in the order in which it was first met. */
+  /** Each position once, in the order of the reply. */
   modular: ModularLocation[]
   feature: SalesFloorLocation[]
   backroom: BackroomLocation[]
@@ -19,7 +19,7 @@ export interface SalesFloorLocation {
   zone?: string
   aisle?: string
   section: { sectionId: string; isFeature?: string | boolean; sectionName: string | null }
-  /** "A12-3" */
+  /** Such as "A12-3". */
   formatted: string
   modulars: ModularLocation[]
 }
@@ -29,27 +29,27 @@ export interface ModularLocation {
   catgId?: string
   sectionId: string
   sequenceNbr: string
-  /** "0012-0003-0007" */
+  /** Plan, section and position, such as "0012-0003-0007". */
   formatted: string
 }
 
 export interface BackroomLocation {
-  /** "005/012/003" in a store, "A12-3" in a club. */
+  /** Such as "005/012/003" in a store and "A12-3" in a club. */
   formatted: string
   aisle: string
 
-  // Of a store's bin.
+  // These fields describe a bin of a store.
   rack?: string
   slot?: string
   SGLN?: string
-  /** "Each" for a bin of single units. */
+  /** "Each" if the bin is for single units. */
   type?: string
   location?: string
   qty?: number
-  /** "false" while the bin is still to be audited. */
+  /** "false" if the bin still waits for an audit. */
   isAudited?: string
 
-  // Of a club's section.
+  // These fields describe a section of a club.
   zone?: string
   section?: { sectionId: string; sectionQuantity?: number }
 }
@@ -113,7 +113,7 @@ function readSalesFloor({ Zone, Modular }: NonNullable<SentLocations['SalesFloor
 
   const newPositions = (sent?: OneOrMany<Modular>) =>
     list<Modular>(sent).flatMap(({ planID, ModularDepartment, modularSection }) => {
-      // What follows without a plan of its own belongs to the one before.
+      // An entry without a plan of its own belongs to the plan of the entry before it.
       if (planID) plan = { planId: planID, catgId: ModularDepartment?.ModularCategory?.number }
       return list(modularSection).flatMap(({ id, modularPosition }) =>
         list(modularPosition).flatMap(({ sequenceNumber }) => {
@@ -149,7 +149,7 @@ const isSame = (one: ModularLocation, other: Omit<ModularLocation, 'formatted'>)
   one.sectionId === other.sectionId &&
   one.sequenceNbr === other.sequenceNbr
 
-/** Stores may leave the zones of their backroom out. */
+/** The reply may list the backroom's aisles without zones. */
 function readBackroom({ Zone, Aisle }: NonNullable<SentLocations['Backroom']> = {}): BackroomLocation[] {
   const inZone = inZones(Zone)
   const aisles = inZone.length
@@ -181,7 +181,7 @@ const readBins = ({ id: aisle, Rack }: Aisle<StockSection>) =>
     })),
   )
 
-/** Of some places nobody knows how much they hold. */
+/** The quantity may be unknown. */
 function wholeNumber(sent?: Amount) {
   const quantity = quantityOf(sent?.amount)
   return quantity === undefined ? undefined : Math.floor(quantity)

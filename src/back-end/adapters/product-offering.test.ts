@@ -17,7 +17,7 @@ const read = (units: NonNullable<Product['quantityOnHand']>['inventoryUnits'], s
     { startTime: 1, endTime: 2 },
   )
 
-test('quantities: the last of a state counts, and what is missing is not pending', () => {
+test('the last quantity of each state counts, and a missing one means that none is pending', () => {
   expect(read([unit('onHandQty', '4'), unit('onHandQty', '6'), unit('spoiltQty', '9')])).toMatchObject({
     replenishment: { onHandQty: 6, shelfCap: 0 },
     indicators: { isPendingPick: 'false', isPendingSFCount: 'false', isPendingBRCount: 'false' },
@@ -31,7 +31,7 @@ test('quantities: the last of a state counts, and what is missing is not pending
     expect(read(unit('pendingSalesFloorCountQty', pending)).indicators.isPendingSFCount).toBe(isPending)
 })
 
-test('no quantities are zeros, but not where the reply lacks their element', () => {
+test('an empty element of quantities means zero, and a missing element is an error', () => {
   const product = { item: { number: '7' }, globalTradeItem: { gtin: '1' }, productInformation: {} }
   const times = { startTime: 1, endTime: 2 }
   const empty = readProductOffering({ ...product, quantityOnHand: undefined }, times)
@@ -71,7 +71,7 @@ test.each<[clearance: object, expected: Partial<ProductOffering['indicators']>]>
   expect(read([], { information: { clearance } }).indicators).toMatchObject(expected)
 })
 
-test('what was moved stands in one place only', () => {
+test('fields that the adapter moves are not left in their old place', () => {
   const offering = read([], {
     item: { isInCrossReferenceChain: 'true' },
     information: { size: '', color: 'RED' },

@@ -4,7 +4,7 @@ import { text } from '@/core/text'
 import type { CallTimes } from '../transport/call'
 import { list } from './base'
 
-/** What the chain knows about one item: its catalog and its stock record. Flags are the texts "true" and "false". */
+/** What the chain knows about one item: its catalog entry and its stock. Flags are the texts "true" and "false". */
 export interface ProductOffering extends CallTimes {
   item: { number: string; primeItem?: string }
   globalTradeItem: { gtin: string; description?: string }
@@ -25,10 +25,10 @@ export interface OfferingReplenishment {
   onOrderQty: number
   inWhseQty: number
   inTransitQty: number
-  /** Below zero when no count is pending, as is the backroom's. */
+  /** Negative if no count waits for approval. The same holds for the backroom's count. */
   pendingSalesFloorCountQty: number
   pendingBackroomCountQty: number
-  /** "2027/01/05", or nothing. */
+  /** Such as "2027/01/05". May be empty. */
   arrDate: string
   orsDate: string
   casePackQty: number
@@ -74,7 +74,7 @@ export interface ItemMargin {
   basePrice: Amount['amount'] | ''
 }
 
-/** The product as a reply carries it. A lone inventory unit is no list. */
+/** The product as the reply holds it. A single inventory unit comes without a list. */
 interface Product {
   item: ProductOffering['item'] & {
     replenishmentCarryOption?: string
@@ -122,7 +122,7 @@ interface InventoryUnit {
 }
 
 export function readProductOffering(product: Product, times: CallTimes): ProductOffering {
-  // An empty element means that there is nothing; without it, nobody knows.
+  // An empty element means that there are no quantities. If the element is missing, the quantities are unknown.
   if (!('quantityOnHand' in product)) throw new Error('the product lacks its quantities')
   const {
     margin,
@@ -179,7 +179,7 @@ export function readProductOffering(product: Product, times: CallTimes): Product
   }
 }
 
-/** In place of a quantity that waits for a manager. */
+/** Stands for the pending quantity if no count waits for a manager. */
 export const NONE_PENDING = -999
 
 function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {

@@ -1,6 +1,6 @@
 import { list } from './base'
 
-/** An item at its position in a modular. All are texts, and the numbers come without zeros in front. */
+/** An item at its position in a modular. All fields are texts, and numbers have no leading zeros. */
 export interface ProductInLocation {
   upc: string
   description: string
@@ -9,7 +9,7 @@ export interface ProductInLocation {
   department: string
   category: string
   section: string
-  /** The position. */
+  /** The number of the position. */
   location: string
 }
 

@@ -1,10 +1,10 @@
 import type { StoreDepartments } from './store'
 
-/** One section of a category's shelf plan, which a section of the sales floor follows. */
+/** One section of a category's shelf plan. A section of the sales floor follows it. */
 export interface SectionModular {
-  /** The numbers of the plan and of its section in one. */
+  /** One number for both the plan and its section. */
   modularSectionID: number
-  /** In four digits, as is the section within the plan. */
+  /** Has four digits, and so has `section`. */
   catgNbr: string
   section: string
   deptNbr: string
@@ -14,7 +14,7 @@ export interface SectionModular {
   isExpired: boolean
 }
 
-/** What the back end says in place of a date. */
+/** The back end sends this text instead of a date if the modular has expired. */
 export const EXPIRED = '*EXPIRED*'
 
 export const readModular = (

@@ -5,29 +5,29 @@ import { list } from './base'
 interface StoreDepartment {
   number: string
   desc: string
-  /** The number, a blank and the description. */
+  /** Such as "92 Dry Goods". */
   numAndDesc: string
 }
 
-/** By department number. */
+/** The store's departments by their number. */
 export type StoreDepartments = Record<string, StoreDepartment>
 
-/** Numbers may come with zeros in front. */
+/** Finds a department by its number, with or without leading zeros. */
 export const departmentIn = (departments: StoreDepartments, number = '') =>
   Object.values(departments).find((department) => parseInt(department.number) === parseInt(number))
 
 export interface AppConfigResult {
-  /** Missing where the reply has none. */
+  /** Undefined if the reply has no features. */
   features: AppFeature[]
   error?: { success: string }
   AppLogLevel: string
   storeConfig: {
-    /** "1" for the banner Korvo. */
+    /** "1" means the banner Korvo. */
     divisionNbr: string
     businessType: string
     purpose: string
     storeType: string
-    /** Its code is the store language code. */
+    /** The code is a number of the back end, such as "101", not a code like "en". */
     language: { code: string }
   }
   appFeatureConfig?: { configArray?: { configuration?: FeatureConfiguration | FeatureConfiguration[] } }

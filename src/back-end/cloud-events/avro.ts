@@ -1,4 +1,4 @@
-/** Writes a value in Avro's binary form behind the bytes that were written before it. */
+/** Appends a value in Avro's binary form to `bytes`. */
 export type Avro<T> = (value: T, bytes: number[]) => void
 
 export function encode<T>(type: Avro<T>, value: T): number[] {
@@ -7,7 +7,10 @@ export function encode<T>(type: Avro<T>, value: T): number[] {
   return bytes
 }
 
-/** Seven bits to a byte. The lowest one tells the sign, so that small numbers take few bytes. */
+/**
+ * Each byte holds seven bits. The lowest bit of the number is its sign, so that small negative numbers take few
+ * bytes, too.
+ */
 export const long: Avro<number> = (value, bytes) => {
   if (!Number.isSafeInteger(value)) throw new TypeError(`${value} is no whole number`)
   let rest = value < 0 ? -2 * value - 1 : 2 * value
@@ -43,7 +46,7 @@ export const array =
     long(0, bytes)
   }
 
-/** A union with null, which comes first. */
+/** A union of null and this type, in this order. */
 export const nullable =
   <T>(type: Avro<T>): Avro<T | null | undefined> =>
   (value, bytes) => {
@@ -51,7 +54,7 @@ export const nullable =
     if (value != null) type(value, bytes)
   }
 
-/** A field that may be left out. */
+/** A field with a default value. */
 export const or =
   <T>(type: Avro<T>, otherwise: NoInfer<T>): Avro<T | undefined> =>
   (value = otherwise, bytes) =>
@@ -64,7 +67,7 @@ type RecordOf<F extends Fields> = {
   [Name in keyof F as MayLack<F[Name]> extends true ? never : Name]: ValueOf<F[Name]>
 } & { [Name in keyof F as MayLack<F[Name]> extends true ? Name : never]?: ValueOf<F[Name]> }
 
-/** Its fields are written in the order in which they are named here. */
+/** Fields are written in the order of this list. */
 export const record =
   <F extends Fields>(fields: F): Avro<RecordOf<F>> =>
   (value, bytes) => {

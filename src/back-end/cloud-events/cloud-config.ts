@@ -9,7 +9,7 @@ const topics: Record<TopicType, string> = {
   SectionWorkEvents: 'topics/kv.oru.sectionwork.data',
 }
 
-/** How the event stream takes its messages. Each has a single event, under the key of its store. */
+/** How messages to the event stream are built. Each message holds one event, and the store is its key. */
 export const OruCloudConfigService = {
   getKafkaTopic: (type: TopicType) => topics[type],
 
@@ -18,7 +18,7 @@ export const OruCloudConfigService = {
     'Accept-Type': 'application/vnd.kafka.json.v2+json',
   }),
 
-  /** What cannot be encoded goes as it is, so that the stream's refusal is told. */
+  /** An event that can't be encoded is sent unencoded. The stream refuses it, and the refusal gets into the log. */
   getMessageBody<Type extends TopicType>(event: EventOf<Type>, type: Type, key: EventOf<'KeyValue'>) {
     const { getAvroSchemaType } = AvroSchemaProvider
     try {

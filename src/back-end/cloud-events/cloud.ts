@@ -4,13 +4,13 @@ import { inFlight } from '../transport/call'
 import { sendHttp, type Headers, type HttpFailure } from '../transport/http'
 
 interface EventPost {
-  /** The path of its topic. */
+  /** The path of the event's topic. */
   urlSuffix: string
   headers: Headers
   data: unknown
 }
 
-/** The way to the event stream. Only the log collector hears how a post failed. */
+/** Posts events to the chain's event stream. Failures are reported to the log collector only. */
 export const OruCloudService = {
   callService({ urlSuffix, headers, data }: EventPost) {
     const stream = getURL('OruCloudEvents')

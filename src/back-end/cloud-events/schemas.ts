@@ -1,6 +1,9 @@
 import { array, boolean, double, int, long, nullable, oneOf, or, record, string, type Avro } from './avro'
 
-/** The events as the stream's readers know them. Neither the order of the fields nor their types may change. */
+/**
+ * The format of the events. The readers of the stream rely on it: neither the order of the fields nor their types may
+ * change.
+ */
 
 const text = or(string, '')
 
@@ -93,7 +96,7 @@ const sectionWorkEvents = record({
 
 const schemas = { KeyValue: store, ItemEvents: itemEvents, SectionWorkEvents: sectionWorkEvents }
 
-/** What an event of this type holds. */
+/** The content of an event of this type. */
 export type EventOf<Name extends keyof typeof schemas> =
   (typeof schemas)[Name] extends Avro<infer Event> ? Event : never
 
@@ -101,7 +104,7 @@ export const AvroSchemaProvider = {
   getAvroSchemaType: <Name extends keyof typeof schemas>(name: Name) => schemas[name] as Avro<EventOf<Name>>,
 }
 
-/** The next version of section work's events. Nothing is sent in it yet. */
+/** The next version of section work's events. The app doesn't send it yet. */
 const nextSectionWorkEvents = record({
   metadata,
   contextData: record({ ...device, ...component }),

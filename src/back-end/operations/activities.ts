@@ -2,13 +2,13 @@ import { callStore, input, type WrapperOptions } from '../operation'
 
 interface ExceptionsOptions extends WrapperOptions {
   itemNbr: string
-  /** For all that is sold beside the item: in its division, department or category. */
+  /** These three widen the search from the item to its division, department or category. */
   divisionExceptions: boolean
   departmentExceptions: boolean
   categoryExceptions: boolean
-  /** Only for what is on feature. */
+  /** Limits the search to items on feature. */
   featureOnlyExceptions: boolean
-  /** Which work the back end is to find, such as "pick". */
+  /** The kind of work to create, such as "pick". */
   type: string
 }
 

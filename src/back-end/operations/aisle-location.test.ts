@@ -8,7 +8,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('a place is found by its label or its names, as far as it exists', async () => {
+  test('a place is found by its label or its names, and the reply says which levels exist', async () => {
     const { user, store } = simulatedBackEnd({ device, country: 'UK' })
     const [section] = store.sections
     const found = {
@@ -75,7 +75,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await clear(3)).toBe('Location cleared: 1 items')
   })
 
-  test('a modular tells its sections, as a section its modulars', async () => {
+  test('a section lists its modulars, and a modular its sections', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const [here, elsewhere] = store.sections.map(({ id }) => id) as [string, string]
     const find = AisleLocationServicesPublic.ALGetSectionToModularAssignment
@@ -87,7 +87,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(both).rejects.toMatchObject({ errorCode: '100' })
   })
 
-  test('a bin is created once, and deleted', async () => {
+  test('a bin can be created only once, and deleted', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const place = { aisle: 70, rack: 1, slot: 2, binType: { code: 100 }, subType: { code: 3 } }
     const create = () => AisleLocationServicesPublic.ALCreateBin({ user, ...place, AppID: 'Backroom_Tool' })
@@ -97,7 +97,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(store.bins.some(({ sgln }) => sgln === sglnNbr)).toBe(false)
   })
 
-  test('the other questions', async () => {
+  test('the items of a pallet, and the unconfirmed modulars by department', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const { id: palletID } = store.pallets[0]!
     expect(await AisleLocationServicesPublic.GetPalletUPC({ user, palletID, appName: true })).toMatchObject({
@@ -116,7 +116,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 test.each([
   ['Tallis', ['8', '9', '12', '13']],
   ['Korvo', ['3', '12', '13']],
-] as const)('the types on offer in a %s', async (banner, offered) => {
+] as const)('the relationship types on offer in a %s', async (banner, offered) => {
   appScope.isBYOD = false
   appScope.isKorvoOrTallis = banner
   const { user } = simulatedBackEnd()

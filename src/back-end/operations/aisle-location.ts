@@ -19,9 +19,9 @@ import { modularsOperations } from './modulars'
 import { sectionContentOperations } from './section-content'
 
 interface ClearOptions extends WrapperOptions {
-  /** Of a zone, an aisle or a section. */
+  /** The id of a zone, an aisle or a section. */
   locationID: Id
-  /** 1 takes off what is for sale there, 2 the reserve, 3 both. */
+  /** What to remove: 1 the items for sale, 2 the reserve, 3 both. */
   clearInd: number
 }
 
@@ -37,20 +37,20 @@ interface NewBinOptions extends WrapperOptions {
   rack: Id
   slot: Id
   subType: { code: Id }
-  /** The program that asks. */
+  /** The name of the calling program. */
   AppID?: string
 }
 
 interface PrintOptions extends WrapperOptions {
-  /** The printer's. */
+  /** The MAC address of the printer. */
   MACAddress: string
   labelQty: number
 }
 
-/** A place by its location number, or by its names. */
+/** Names a place by its location number, or by its zone, aisle and section. */
 type PrintedLocation = { sgln: string } | { zone: string; aisle: string; section: string }
 
-/** What several features ask of the places on the sales floor. */
+/** Operations on the places of the sales floor that several features use. */
 export const AisleLocationServicesPublic = {
   GetPalletUPC: ({ user, palletID, appName }: WrapperOptions & { palletID?: Id; appName?: boolean }) => {
     const program = programOf(appName)
@@ -153,7 +153,7 @@ export const AisleLocationServicesPublic = {
       },
     }),
 
-  /** Which items of the store need an expiration date. No screen asks for it. */
+  /** Lists the items that need an expiration date. No screen calls this operation. */
   ALExpirationDateIsMandatory({ user }: WrapperOptions) {
     return callRest({
       user,

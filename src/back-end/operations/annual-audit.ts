@@ -11,13 +11,13 @@ interface PrecountOptions extends WrapperOptions {
 
 interface LabelOptions extends WrapperOptions {
   location: string
-  /** Its MAC address. */
+  /** The MAC address of the printer. */
   printer: string
   barcode: string
   view: string
 }
 
-/** What screens outside the annual audit need of it. */
+/** Operations of the annual inventory that other features use, too. */
 export const AnnualAuditServicesPublic = {
   GetAnnualInventoryStatus({ user, AuditType }: WrapperOptions & { AuditType?: string }) {
     return callRest<{ audit?: { id: string; status: string }[] }>({
@@ -31,7 +31,7 @@ export const AnnualAuditServicesPublic = {
     })
   },
 
-  /** The first code is "001" for a bin without a precount. */
+  /** In the result, the first code is "001" if the bin has no precount. */
   GetPrecountStatus({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
     return callRest<{ precountCompletionStatus?: { code: string }[] }>({
       user,
@@ -81,5 +81,5 @@ export const AnnualAuditServicesPublic = {
   },
 }
 
-/** When a label of the annual inventory is printed. */
+/** The current time as the labels of the annual inventory show it. */
 export const printTime = () => dayjs().format('MM-DD-YYYY HH:mm:ss')

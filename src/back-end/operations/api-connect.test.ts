@@ -19,7 +19,7 @@ afterEach(() => {
   settings.environment = environment
 })
 
-/** Tokens outlast a test, so each takes applications of its own. */
+/** Tokens are kept between tests, so each test uses an application of its own. */
 function gateway(application: GatewayApplication) {
   const backEnd = simulatedBackEnd()
   const call = (additionalHeaders = {}) =>
@@ -52,7 +52,7 @@ test('one token serves the calls of its application for 3500 s', async () => {
   expect(requests[4].headers.authorization).toBe('Bearer AL-2')
 })
 
-test('the internal network has no tokens', async () => {
+test('on the internal network, calls need no token', async () => {
   settings.environment = 'prodint'
   const { call, sent, requests } = gateway('SW')
   await call({ accept: 'text/html', 'KVT-SVC-VERSION': '2' }).catch(() => {})
@@ -61,7 +61,7 @@ test('the internal network has no tokens', async () => {
   expect(requests[0].headers).not.toHaveProperty('authorization')
 })
 
-test('without a token the call fails and says so; the next one asks again', async () => {
+test('without a token, a call fails with a message, and the next call asks for a token again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { call, sent, spoilNext } = gateway('SIT')
   $oruLoading.show()
@@ -70,7 +70,7 @@ test('without a token the call fails and says so; the next one asks again', asyn
     await expect(call()).rejects.toHaveProperty('config')
   }
   expect(toasts.at(-1)).toMatchObject({ kind: 'error' })
-  // It belongs to another call.
+  // The loading overlay belongs to another call, so it must stay.
   expect(waits).toHaveLength(1)
   spoilNext({ body: '{"access_token":"t"}' })
   spoilNext({ body: '{"fine":1}' })
@@ -78,7 +78,7 @@ test('without a token the call fails and says so; the next one asks again', asyn
   expect(sent()).toEqual(['token', 'token', 'token', 'call'])
 })
 
-test('cancelled while it waits for its token, a call ends at once; the token serves the next', async () => {
+test('a call that is cancelled while it waits for a token ends at once, and the next call uses that token', async () => {
   const { call, sent, spoilNext } = gateway('LABELS')
   for (const token of ['late', 'in time']) {
     if (token === 'late') spoilNext('silence')
@@ -90,7 +90,7 @@ test('cancelled while it waits for its token, a call ends at once; the token ser
   expect(sent()).toEqual(['token', 'token', 'call'])
 })
 
-test('a call goes to the store in which it was made, however long its token takes', async () => {
+test('a call goes to the store where it was made, also if the associate changes stores before the token arrives', async () => {
   const { call, user, requests } = gateway('ORU')
   const late = call()
   user.site = '99'
@@ -98,7 +98,7 @@ test('a call goes to the store in which it was made, however long its token take
   expect(requests.at(-1)!.headers['kvt-svc-storenumber']).toBe('01234')
 })
 
-test('an error in the reply has the times of the call', async () => {
+test('a failed call tells when it began and ended', async () => {
   const { call, spoilNext } = gateway('Pravon')
   spoilNext({ body: '{"access_token":"t"}' })
   spoilNext({ body: '{"aResponse":{"error":{"code":100,"success":false}}}' })

@@ -11,10 +11,10 @@ import { checkResponseForError, checkRestResponseForError } from '../transport/r
 export interface ApicCallOptions<T> extends CallOptions<T> {
   application?: GatewayApplication
   method?: string
-  /** Path and query, written with `url`. */
+  /** Path and query. Write them with `url`, which encodes the values. */
   servicePath: string
   data?: unknown
-  /** "any" takes a page, too. */
+  /** "any" also accepts a web page as the reply. */
   responseType?: 'any'
   user: UserDetails
   additionalHeaders?: Headers
@@ -27,19 +27,20 @@ interface Token {
 
 const TOKEN_SECONDS = 3500
 
-/** They belong to the app, not to a user, so they outlast every sign-out. */
+/** Tokens belong to the app, not to an associate, so they are kept after a sign-out. */
 const apiToken = new Map<GatewayApplication, Token>()
 
-/** The API gateway, which stands in for the store's server on a personal device. */
+/** Calls the API gateway, which personal devices use instead of the store's server. */
 export const APIConnectService = {
   callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {
     const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
     const gateway = settings.gateway[application]
     const url = gateway ? gateway.url + servicePath : undefined
-    // Read now: the associate may work in another store by the time there is a token.
+    // The headers name the store. They are built now, because the associate may change stores before the token
+    // arrives.
     const headers = headersOf(options, gateway)
     return inFlight(url, options, async (handle) => {
-      // Cancelled meanwhile, the call ends at once. The token is kept all the same: it serves later ones.
+      // If the call is cancelled, it doesn't wait for the token. Later calls use the token all the same.
       const token =
         gateway && (await Promise.race([validateAPIToken(application, gateway, handle), ended(handle)]))
       const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
@@ -68,7 +69,7 @@ const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gatewa
     additionalHeaders,
   )
 
-/** The token to send, which the internal network does without. */
+/** Returns a valid token. The internal network needs none. */
 async function validateAPIToken(
   application: GatewayApplication,
   gateway: GatewaySettings,

@@ -6,9 +6,9 @@ import { AisleLocationServicesPublic } from './aisle-location'
 import { AnnualAuditServicesPublic } from './annual-audit'
 import { AssociateServicesPublic } from './associate'
 
-// The simulated back end refuses what is wrong, so an answer tells that the request was right.
+// The simulated back end refuses wrong requests, so an answer proves that the request was right.
 
-test('the associate’s standing', async () => {
+test('clock-in status, sign-in and feedback of an associate', async () => {
   const { user, requests, store } = simulatedBackEnd({ site: '42', clockStatus: 2 })
   expect(await AssociateServicesPublic.CheckClockinStatus({ user })).toBe('<HTML><BODY>2</BODY></HTML>')
   expect(requests.at(-1)!.url).toMatch(
@@ -22,7 +22,7 @@ test('the associate’s standing', async () => {
   await AssociateServicesPublic.SendFeedback({ user, data })
 })
 
-test('feedback has arrived unless the answer names an error', async () => {
+test('feedback counts as received unless the answer names an error', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   const send = (body: string) => {
     spoilNext({ body })
@@ -35,13 +35,13 @@ test('feedback has arrived unless the answer names an error', async () => {
   await expect(send('{"error":{"code":"500"}}')).rejects.toBeTruthy()
 })
 
-test('a test store is asked for as the store that it stands for', async () => {
+test('for a test store, the request names the real store that it stands for', async () => {
   const { user, requests } = simulatedBackEnd({ site: '32017' })
   expect(await AssociateServicesPublic.IsKorvoOrTallis({ user })).toMatchObject({ store: '100' })
   expect(requests[0].headers['kvt-svc-storenumber']).toBe('32017')
 })
 
-test('the job codes, from both transports', async () => {
+test('the job codes come from the store’s server and from the gateway', async () => {
   const { user } = simulatedBackEnd({ country: 'UK' })
   for (const isBYOD of [false, true]) {
     appScope.isBYOD = isBYOD
@@ -50,13 +50,13 @@ test('the job codes, from both transports', async () => {
   }
 })
 
-test('the items that need an expiration date, asked for in the device’s time zone', async () => {
+test('the request for items that need an expiration date names the device’s time zone', async () => {
   const { user, requests } = simulatedBackEnd({ country: 'UK' })
   expect(await AisleLocationServicesPublic.ALExpirationDateIsMandatory({ user })).toHaveProperty('validItems')
   expect(requests[0].headers.timezone).toBe(Intl.DateTimeFormat().resolvedOptions().timeZone)
 })
 
-test('the annual inventory, and the precount of a bin', async () => {
+test('the annual inventory’s status, and the precount and label of a bin', async () => {
   const { user, requests, store } = simulatedBackEnd({
     audits: [{ id: '9', status: 'INITIAL' }],
     precounts: ['7'],

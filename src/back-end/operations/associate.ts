@@ -30,7 +30,7 @@ export const AssociateServicesPublic = {
     })
   },
 
-  /** A short page of markup, whose body is 1 for an associate who is clocked in. */
+  /** The reply is a short web page. Its body is 1 if the associate is clocked in. */
   CheckClockinStatus({ user }: WrapperOptions) {
     const store = `s${padLeft(user.site, 5, '0')}`
     return BaseService.callAPICService<string>({
@@ -42,7 +42,7 @@ export const AssociateServicesPublic = {
     })
   },
 
-  /** No screen uses it. */
+  /** No screen calls this operation. */
   IsKorvoOrTallis({ user }: WrapperOptions) {
     const store = settings.testStores.marketStores[user.site] ?? user.site
     return callRest({

@@ -24,7 +24,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     return { ...backEnd, bin: bin!, sgln: bin!.sgln, last }
   }
 
-  test('what was counted is what the bin holds, and nobody else can count meanwhile', async () => {
+  test('the bin gets the counted items, and no colleague can count it meanwhile', async () => {
     const { user, store, bin, sgln, last } = enter()
     const { auditStartTime } = await BeginAudit({ user, sgln, isStoreInAnnualInventory: false })
     expect([last('languageCode'), last('mode'), last('isStoreInAnnualInv')]).toEqual([
@@ -53,7 +53,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(CancelAudit({ user, sgln, auditStartTime })).rejects.toMatchObject({ errorCode: '404' })
   })
 
-  test('an emptied bin holds nothing; a count that was given up changes nothing', async () => {
+  test('a count without items empties the bin, and a cancelled count changes nothing', async () => {
     const { user, store, bin, sgln } = enter()
     const given = await BeginAudit({ user, sgln })
     await CancelAudit({ user, sgln, ...given })
@@ -62,7 +62,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(bin.items).toEqual([])
   })
 
-  test('bins wait for their count, by department, by section and by reason, until they were counted', async () => {
+  test('bins that wait for a count are listed by department, section and reason until they are counted', async () => {
     const { user, store } = enter()
     const [first, second] = store.bins
     for (const bin of store.bins) bin.capReasons = []
@@ -81,7 +81,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(GetALBinAuditListForSectionWork(section)).rejects.toMatchObject(none)
   })
 
-  test('ahead of the annual inventory, the store hears what kind of count it is', async () => {
+  test('ahead of the annual inventory, the request names the kind of count', async () => {
     const { user, sgln, last } = enter({ precounts: ['0614141000012.1000'] })
     const inventory = { isStoreInAnnualInventory: true, locationId: 'L1', eventId: 'E1' }
     const begun = await BeginAudit({ user, sgln, mode: 'INVAUDITCAP', ...inventory })

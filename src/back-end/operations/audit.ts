@@ -16,18 +16,21 @@ interface BinOptions extends WrapperOptions {
 }
 
 interface BeginOptions extends BinOptions {
-  /** Only while the store counts ahead of its annual inventory: "INVAUDITCAP" for a count that is not one of those. */
+  /**
+   * Only used while the store counts ahead of its annual inventory. "INVAUDITCAP" is a count that doesn't belong to
+   * the inventory.
+   */
   mode?: 'PRECOUNT' | 'AUDIT' | 'INVAUDITCAP'
   isStoreInAnnualInventory?: boolean
-  /** The bin and the audit, as the annual inventory knows them. */
+  /** The annual inventory's ids of the bin and of the audit. */
   locationId?: string
   eventId?: string
 }
 
-/** The bin and the start tell which audit is meant. */
+/** The bin and the start time identify the audit. */
 interface OpenAuditOptions extends BinOptions {
   auditStartTime: string
-  /** Whether the bin's precount, which was to be deleted, is still there. */
+  /** True if the bin's precount was to be deleted but still exists. */
   isDeleteCompletedPreCount?: boolean
 }
 
@@ -41,17 +44,17 @@ export interface AuditedItem {
   upc: string | number
   primeItemNbr: string
   primeUpcNbr: string | number
-  /** In eaches, or in the unit of its weight. */
+  /** In eaches, or in the item's unit of weight. */
   displayQuantity?: ShownQuantity
 }
 
 export interface BeginAuditReply {
   auditStartTime: string
-  /** Its code is 401 when the bin was counted ahead of the annual inventory. */
+  /** The code is 401 if the bin was counted ahead of the annual inventory. */
   error?: { code: string }
 }
 
-/** What the annual inventory goes on with. The status is "0" when it took the count. */
+/** What the annual inventory needs to continue. The status is "0" if it accepted the count. */
 export interface RecordAuditResult {
   status?: string
   barCode?: string
@@ -60,7 +63,7 @@ export interface RecordAuditResult {
   mode?: string
 }
 
-/** "A", "92" and "1" for A92-1. */
+/** The names of a section: "A", "92" and "1" for A92-1. */
 interface PlaceNames {
   zoneName: string
   aisleName: string
@@ -68,17 +71,17 @@ interface PlaceNames {
 }
 
 interface ToAuditOptions extends WrapperOptions, WantedDepartments {
-  /** Why: 4 for section work, 7 for price changes. Without any, all that wait are listed. */
+  /** Why the bins wait: 4 for section work, 7 for price changes. Without this list, all waiting bins are returned. */
   auditTypeList?: readonly number[]
 }
 
-/** How many bins wait to be counted in each department. In a club, it counts categories and pallets. */
+/** How many bins of each department wait to be counted. In a club, these are pallets of each category. */
 interface DeptAuditSummary {
   deptAuditList: { nbr: string; desc: string; numPicks: string }[]
   totalNumPicks: number
 }
 
-/** Counts of what single bins hold. */
+/** Operations for counting single bins. */
 export const AuditServicePublic = {
   async GetDeptAuditSummary({ user, ...wanted }: WrapperOptions & WantedDepartments) {
     const names = await StoreServicesPublic.GetStoreDept({ user })
@@ -102,7 +105,7 @@ export const AuditServicePublic = {
     })
   },
 
-  /** The bins that wait to be counted. The code 200 says that there are none. */
+  /** Lists the bins that wait to be counted. Fails with code 200 if there are none. */
   GetDeptBinAuditSummary({ user, auditTypeList, ...wanted }: ToAuditOptions) {
     return callStore({
       user,
@@ -122,7 +125,7 @@ export const AuditServicePublic = {
     })
   },
 
-  /** The bins to cap before a section is worked. The code 200 says that there are none. */
+  /** Lists the bins to cap before a section is worked. Fails with code 200 if there are none. */
   GetALBinAuditListForSectionWork({ user, zoneName, aisleName, sectionName }: WrapperOptions & PlaceNames) {
     return callStore({
       user,
@@ -141,7 +144,9 @@ export const AuditServicePublic = {
     })
   },
 
-  /** The codes 400 and 402 say that somebody else counts the bin; the last word of the description tells who. */
+  /**
+   * Fails with code 400 or 402 if a colleague is counting the bin. The last word of the description is their user id.
+   */
   BeginAudit({ user, sgln, mode, isStoreInAnnualInventory, locationId, eventId }: BeginOptions) {
     const isOfInventory = mode === 'PRECOUNT' || mode === 'AUDIT'
     return callStore<BeginAuditReply>({
@@ -189,7 +194,7 @@ export const AuditServicePublic = {
     })
   },
 
-  /** The bin holds the listed items from then on, and nothing else. */
+  /** Replaces the content of the bin with the counted items. */
   RecordAudit({ user, sgln, auditStartTime, itemList, ...inventory }: RecordOptions) {
     return callStore<RecordAuditResult>({
       ...audit,
@@ -211,7 +216,7 @@ export const AuditServicePublic = {
     })
   },
 
-  /** Forgets that the bin was counted ahead of the annual inventory. The reply's code is 200 when it had been. */
+  /** Deletes the bin's precount. The code of the reply is 200 if there was one. */
   DeleteCompletedPreCountAudit({ user, sgln }: BinOptions) {
     return callStore<{ error?: { code: string } }>({
       user,

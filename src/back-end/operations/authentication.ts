@@ -6,7 +6,10 @@ interface TokenReply {
 }
 
 export const AuthenticationServices = {
-  /** Asks for a token by the associate's password. A refused password is no refused token, so it is sent once. */
+  /**
+   * Gets a token for the associate's password. Calls `callRestService` without `renewToken`, because a new token
+   * doesn't help against a refused password.
+   */
   Authenticate: ({ user }: WrapperOptions) =>
     callRestService<TokenReply & { data?: TokenReply }>({
       user,

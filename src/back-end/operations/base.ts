@@ -5,7 +5,7 @@ import { callService } from '../transport/soap-call'
 import { loadTestResponse } from '../transport/test-response'
 import { APIConnectService, type ApicCallOptions } from './api-connect'
 
-/** The transports under every back-end wrapper. None sends a call twice that may have arrived. */
+/** The transports that all operations use. None of them repeats a request that may have arrived. */
 export const BaseService = {
   buildUrl,
   callService,

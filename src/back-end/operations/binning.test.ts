@@ -20,14 +20,14 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await GetBinList({ user, aisle: '99' })).toEqual([])
   })
 
-  test('a club’s bins are sections, whose labels read with zeros or without', async () => {
+  test('a club’s bins are sections, and their labels are found with or without leading zeros', async () => {
     const { user, store } = simulatedBackEnd({ device, division: '18' })
     const { id, sgln, zone, aisle } = store.sections[0]!
     expect(await GetBinListTallis({ user, alBarCode: `000${id}` })).toMatchObject([{ sgln }])
     expect((await GetBinListTallis({ user, zone, aisle })).length).toBeGreaterThan(1)
   })
 
-  test('an item is taken out of a bin, and the bin’s precount forgotten', async () => {
+  test('an item is taken out of a bin, and the bin’s precount is deleted', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const { sgln, items } = store.bins[0]!
     const item = store.items.find(({ upc }) => upc === items[0]!.upc)!

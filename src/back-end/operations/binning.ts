@@ -1,7 +1,7 @@
 import { BinningAdapterPublic } from '../adapters/binning'
 import { callStore, differs, filled, input, type WrapperOptions } from '../operation'
 
-/** A bin by the barcode on its label, or all that lie in an aisle, a rack, a slot. */
+/** Selects a bin by the barcode on its label, or all bins of an aisle, a rack or a slot. */
 interface BinOptions extends WrapperOptions {
   sgln?: string
   binBarcode?: string
@@ -23,7 +23,7 @@ interface ItemInBinOptions extends WrapperOptions {
   item: { itemNbr: string; upc: string | number; primeItemNbr: string; primeUpcNbr: string | number }
 }
 
-/** Where the backroom keeps its stock. */
+/** Operations on the bins of the backroom. */
 export const BinningServicesPublic = {
   GetBinList({ user, sgln, binBarcode, aisle, rack, slot }: BinOptions) {
     return callStore({
@@ -43,7 +43,7 @@ export const BinningServicesPublic = {
     })
   },
 
-  /** A club's bins are sections of its aisles. Personal devices ask the store's server too. */
+  /** A club's bins are sections of its aisles. Personal devices call the store's server here, too. */
   GetBinListTallis({ user, sgln, alBarCode, zone, aisle, section }: TallisBinOptions) {
     const places = filled({ sgln, alBarCode, zone, aisle, section })
     return callStore({
@@ -82,7 +82,7 @@ export const BinningServicesPublic = {
     })
   },
 
-  /** Of a club. */
+  /** For clubs only. */
   RemovePalletFromBin({
     user,
     sgln,

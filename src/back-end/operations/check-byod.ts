@@ -3,9 +3,9 @@ import type { WrapperOptions } from '../operation'
 import { buildUrl } from '../transport/addresses'
 import { sendHttp } from '../transport/http'
 
-/** No screen uses it. */
+/** No screen calls this operation. */
 export const CheckBYODServicesPublic = {
-  /** Whether the store's own server is well: its whole answer. */
+  /** Asks the store's server for its health, and returns the whole reply. */
   GetHealthCheck({ user }: WrapperOptions) {
     return sendHttp(
       { method: 'GET', url: `${buildUrl(user, true)}/MobileDMAdmin/healthcheck` },

@@ -9,7 +9,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('sales and activity of an item, its scan among them', async () => {
+  test('an item’s sales and history, which also lists its scan', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const options = { user, itemNbr: store.items[0].itemNbr }
     const sales = await ItemLookupServices.GetSalesHistory(options)
@@ -43,7 +43,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect((await status()).orderable).toBe('true')
   })
 
-  test('the assortment of a purchase order', async () => {
+  test('whether an item is binned only in a purchase order’s assortment', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const options = { user, itemNbr: store.items[0].itemNbr }
     expect(await ItemLookupServices.IsItemBinnedOnlyInPOAssortment(options)).toEqual({
@@ -52,7 +52,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('the markdown plan is asked for by a signed address in which every value is encoded', async () => {
+test('the address of the markdown plan is encoded, whatever the item number holds', async () => {
   const { user, store, requests } = simulatedBackEnd()
   const { itemNbr } = store.items.find((item) => item.clearance)!
   const [first] = await ItemLookupServices.GetMarkdownPlan({ user, itemNbr, retail: 2 })
@@ -61,7 +61,7 @@ test('the markdown plan is asked for by a signed address in which every value is
   expect(requests.at(-1)!.url).toMatch(/mdDetails\?item=1%26store%3D9&store=1234$/)
 })
 
-test('histories read oldest first, and a lone entry like several', () => {
+test('the sales history starts with the oldest day, and a single entry becomes a list', () => {
   const sold = (amount: string) => ({ soldUnit: { quantity: { amount } } })
   const sent = {
     dailyAverageSales: { amount: '2.5' },

@@ -4,7 +4,7 @@ import { callRest, callStore, datatypes, differs, input, url, type WrapperOption
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
-/** What the item screen asks and tells about one item. */
+/** The operations of the item screen. */
 export const ItemLookupServices = {
   GetSalesHistory({ user, itemNbr }: ItemOptions) {
     return callStore({
@@ -56,7 +56,7 @@ export const ItemLookupServices = {
   RemoveItemInactivate: (options: ItemOptions) =>
     changeActivity('inactivateAnItem', 'itemOnFeature', options),
 
-  /** Enters the scan into the item's history. */
+  /** Adds the scan to the item's history. */
   SetScanDate({ user, itemNbr }: ItemOptions) {
     return callStore({
       user,
@@ -88,7 +88,7 @@ export const ItemLookupServices = {
     })
   },
 
-  /** 0 takes the pending order back. */
+  /** A quantity of 0 cancels the pending order. */
   PlaceManualOrder({ user, itemNbr, orderQty }: ItemOptions & { orderQty: number | string }) {
     return callStore({
       ...manualOrder('placeManualOrder'),
@@ -106,7 +106,7 @@ export const ItemLookupServices = {
     })
   },
 
-  /** The item's markdowns in this store. `retail` is its price now. */
+  /** The item's markdown plan in this store. `retail` is the current price. */
   GetMarkdownPlan({ user, itemNbr, retail }: ItemOptions & { retail: number }): Promise<MarkdownPlanEvent[]> {
     return callRest({
       user,
@@ -138,7 +138,7 @@ const manualOrder = (operation: string) =>
     gateway: `/${operation}`,
   }) as const
 
-/** Inactivating is served under another service's name. */
+/** `service` is part of the SOAP action. To inactivate an item, it has to name another service. */
 const changeActivity = (operation: string, service: string, { user, itemNbr }: ItemOptions) =>
   callStore({
     user,

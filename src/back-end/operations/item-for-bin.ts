@@ -3,7 +3,7 @@ import { callStore, input, type ForChange, type WrapperOptions } from '../operat
 import { StoreServicesPublic } from './store'
 
 export const itemForBinOperations = {
-  /** What is scanned into a bin. It does not wait for the name of its department. */
+  /** The item that is scanned into a bin. Its department name may arrive later. */
   GetItemInfoForBin({ user, upc, sgln, forApp }: WrapperOptions & ForChange & { upc: string; sgln: string }) {
     const departments = StoreServicesPublic.GetStoreDept({ user }).catch(() => ({}))
     return callStore({

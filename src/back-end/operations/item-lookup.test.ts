@@ -9,7 +9,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('the offering of an item, and its place on feature', async () => {
+  test('an item’s catalog entry and stock, and how it gets on and off feature', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const [item] = store.items
     const offering = () => ItemLookupServicesPublic.GetProductOffering({ user, upc: item.upc })
@@ -37,7 +37,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(unknown).rejects.toMatchObject({ errorCode: '400' })
   })
 
-  test('a chain of many items, of one, of none', async () => {
+  test('a cross-reference chain of many items, of one item, and of none', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const prime = store.items.find((item) => item.isInCrossReferenceChain)!
     const chain = () => ItemLookupServicesPublic.GetItemXRefChain({ user, itemNbr: prime.itemNbr })
@@ -50,7 +50,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await chain()).toEqual([])
   })
 
-  test('a rule takes the item number before the UPC, and its word comes without blanks', async () => {
+  test('a rule gets the item number rather than the UPC, and its message comes without blanks', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     const recalled = store.items.find((item) => item.isRecalled)!
     const rule = { user, applicationName: 'SW_TOPSTOCK' }
@@ -68,7 +68,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     })
   })
 
-  test('the order plan, where the store has one, and why an item cannot be supplied', async () => {
+  test('the order plan, if the store has one, and the reason why an item can’t be supplied', async () => {
     const supplyOut = { reason: 'Flood', until: '2027-03-01', memo: 'Offer the other brand' }
     const { user, requests } = simulatedBackEnd({
       device,

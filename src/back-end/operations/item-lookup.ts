@@ -6,7 +6,7 @@ import { replenishmentOperations } from './replenishment'
 
 type ItemOptions = WrapperOptions & { itemNbr: string }
 
-/** An item by its UPC or its number, and which of its places are wanted. */
+/** Selects an item by its UPC or number, and the kinds of places to list. */
 interface LocationsOptions extends WrapperOptions, ForChange {
   upc?: string | number
   itemNbr?: string
@@ -14,18 +14,21 @@ interface LocationsOptions extends WrapperOptions, ForChange {
   isBackroom?: boolean
   isSalesFloor?: boolean
   isAllModulars?: boolean
-  /** The store counts its bins ahead of the annual inventory. */
+  /** True while the store counts its bins ahead of the annual inventory. */
   isStoreInAnnualInventory?: boolean
 }
 
-/** A modular by its plan. The gateway can tell one section of it apart, and a section of an aisle. */
+/**
+ * Selects a modular by its plan. Only the gateway can select a single section of the modular, or a section of an
+ * aisle.
+ */
 interface ProductsOptions extends WrapperOptions, ForChange {
   planId?: string
   modSection?: string
   sectionID?: string
 }
 
-/** What the chain knows about one item, and its place on feature. */
+/** Operations that look up an item, and put it on feature or take it off. */
 export const ItemLookupServicesPublic = {
   GetProductOffering({
     user,
@@ -54,7 +57,7 @@ export const ItemLookupServicesPublic = {
     })
   },
 
-  /** Where the item stands. Error code 400 says that it has no place. */
+  /** Lists the places of an item. Fails with code 400 if it has none. */
   GetProductLocations({ user, upc, itemNbr, allLocations, forApp, ...wanted }: LocationsOptions) {
     const asked = (isWanted?: boolean) => (allLocations || isWanted ? 'TRUE' : undefined)
     return callStore({
@@ -91,7 +94,7 @@ export const ItemLookupServicesPublic = {
     })
   },
 
-  /** What stands there. */
+  /** Lists the items of a modular or section. */
   GetProductsInLocation({ user, planId, modSection, sectionID, forApp }: ProductsOptions) {
     const modular = { Modular: { planID: planId } }
     const section = modSection
@@ -120,7 +123,7 @@ export const ItemLookupServicesPublic = {
     })
   },
 
-  /** Without an item number it asks for the UPC. */
+  /** Evaluates a named rule for an item. The UPC is only sent if there is no item number. */
   EvaluateOruRule({
     user,
     itemNbr,
@@ -149,7 +152,7 @@ export const ItemLookupServicesPublic = {
     })
   },
 
-  /** All items that stand for the same product. */
+  /** Lists all items that stand for the same product. */
   GetItemXRefChain({ user, itemNbr }: ItemOptions) {
     return callStore({
       user,
@@ -172,7 +175,10 @@ export const ItemLookupServicesPublic = {
 
   RemoveItemFromFeature: (options: ItemOptions) => changeFeature('removeItemFromFeature', options),
 
-  /** Through the store's server on every device. No screen uses it: they call the one of `ItemUpdateServicesPublic`. */
+  /**
+   * Calls the store's server on every device. No screen uses this version: they call the one of
+   * `ItemUpdateServicesPublic`.
+   */
   CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options, false),
 }
 

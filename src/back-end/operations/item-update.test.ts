@@ -25,7 +25,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('a capacity is kept, by item number or by UPC; one that is refused comes as an answer', async () => {
+  test('a capacity is saved by item number or UPC, and a refusal comes as an answer', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const [item] = store.items
     const update = (options: { itemNbr?: string; upc?: string; shelfCap: number }) =>
@@ -40,7 +40,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(item.shelfCapacityQty).toBe(0)
   })
 
-  test('the on-hand quantity is set as it is given', async () => {
+  test('the on-hand quantity is set to the given value', async () => {
     const { user, store } = simulatedBackEnd({ device })
     await ItemUpdateServicesPublic.AdjustPIOnHand({ user, itemNbr: store.items[0].itemNbr, qty: 0 })
     expect(store.items[0].onHandQty).toBe(0)
@@ -89,7 +89,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('the lookup wrapper creates local items through the store’s server on every device', async () => {
+test('ItemLookupServicesPublic creates local items through the store’s server on every device', async () => {
   appScope.isBYOD = true
   const { user, store } = simulatedBackEnd()
   const vendorNumber = store.suppliers[0].id

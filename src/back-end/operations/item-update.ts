@@ -15,7 +15,7 @@ export interface LocalItemOptions extends WrapperOptions {
   foodStampFlag: string
   discountFlag: string
   weighFlag: string
-  /** The unit of measure, and how many of it. */
+  /** The code of the unit of measure, and how many of these units the item has. */
   code: string
   amount: string
 }
@@ -51,7 +51,7 @@ export const ItemUpdateServicesPublic = {
     })
   },
 
-  /** Sets the on-hand quantity, with nobody's approval. */
+  /** Sets the on-hand quantity without a manager's approval. */
   AdjustPIOnHand({ user, itemNbr, qty }: WrapperOptions & { itemNbr: string; qty: number }) {
     return callStore({
       user,
@@ -72,7 +72,7 @@ export const ItemUpdateServicesPublic = {
     })
   },
 
-  /** Has the head office copy its item into the store's file. */
+  /** Asks the head office to copy its item into the store's file. */
   HostLookupMobileNofSmart({ user, upcNbr }: WrapperOptions & { upcNbr: string }) {
     return callStore({
       ...notOnFile('HostLookupMobileNofSmart'),
@@ -106,7 +106,7 @@ export const ItemUpdateServicesPublic = {
 
   CreateItemMobileNofSmart: (options: LocalItemOptions) => createLocalItem(options),
 
-  /** No screen uses it. */
+  /** No screen calls this operation. */
   GetUnitsOfMeasureMobileNofSmart({ user }: WrapperOptions) {
     const content = { input: input(user) }
     return callStore<{ UnitsOfMeasure: { UnitOfMeasure: { code: string }[] } }>({
@@ -151,7 +151,7 @@ export function createLocalItem({ user, code, amount, ...item }: LocalItemOption
   })
 }
 
-/** The services for items that the store's file does not know are named alike. */
+/** The services for items that are not on file share one naming scheme. */
 function notOnFile(service: string, action = service) {
   const operation = service[0].toLowerCase() + service.slice(1)
   return {

@@ -32,13 +32,13 @@ test('one record arrives 2 s after the session’s last call', async () => {
   void session.callService(takes(1000), {})
   LoggingServices.LogEvent({ appSection: 'Landing Page', version: '2.2.4', upc: '7' }, session)
   await vi.advanceTimersByTimeAsync(2500)
-  // The first call's 2 s end while this one runs.
+  // The 2 s after the first call run out while this call is under way.
   const failure = { errorCode: '100', errorDesc: 'empty', startTime: 1 }
   const failing = session.callService(takes(3000, failure), {})
   await expect(Promise.all([failing, vi.advanceTimersByTimeAsync(3000)])).rejects.toBe(failure)
   await vi.advanceTimersByTimeAsync(1999)
   expect(logged()).toEqual([])
-  // The record is still the former associate's.
+  // The record must still name the associate who made the calls.
   user.updateUser({ userId: 'next' })
   await vi.advanceTimersByTimeAsync(2)
 
@@ -75,7 +75,7 @@ test('one record arrives 2 s after the session’s last call', async () => {
   ])
 })
 
-test('a screen that called nothing logs at once, in its own words', async () => {
+test('a record without calls is sent at once, and the screen can set its fields', async () => {
   for (const version of [undefined, '#VERSION#', '2.2.4']) LoggingServices.LogEvent({ version, page: 'own' })
   await vi.advanceTimersByTimeAsync(0)
   expect(logged()).toEqual([
@@ -90,10 +90,13 @@ test.each([
   ['Mozilla/5.0 (Linux; Android 4.4.4; MC40N0 Build/KPV21) Chrome/64 (KHTML)', 'Android 4.4.4', 'MC40', 'N0'],
   ['Mozilla/5.0 (Macintosh; Intel)', 'Intel', 'Unknown', 'XX'],
   ['a browser', undefined, 'Unknown', 'XX'],
-])('on the internal network the device is told from "%s"', async (agent, os, category, build) => {
-  settings.environment = 'prodint'
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
-  LoggingServices.LogEvent({})
-  await vi.advanceTimersByTimeAsync(0)
-  expect(logged()[0].device_type).toEqual({ os, hardware: { category, build } })
-})
+])(
+  'on the internal network, the record names the device from the user agent "%s"',
+  async (agent, os, category, build) => {
+    settings.environment = 'prodint'
+    vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
+    LoggingServices.LogEvent({})
+    await vi.advanceTimersByTimeAsync(0)
+    expect(logged()[0].device_type).toEqual({ os, hardware: { category, build } })
+  },
+)

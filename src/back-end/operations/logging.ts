@@ -4,17 +4,17 @@ import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { limited } from '../transport/call'
 import { sendHttp } from '../transport/http'
 
-/** How the usage log tells of a call. */
+/** A call as the usage log records it. */
 interface ServiceCallRecord {
   name: string
   time_called: string
   time_responded: string
-  /** In seconds, as every duration here. */
+  /** In seconds, like every duration in this file. */
   total_time: number
   successful: boolean
 }
 
-/** How section work's events tell of it. */
+/** A call as section work's events report it. */
 interface ServiceStatusRecord {
   name: string
   success: boolean
@@ -36,13 +36,15 @@ const QUIET_MS = 2000
 export const LoggingServices = {
   StartSession: () => new LoggingSession(),
 
-  /** Reports what a screen did, once the session's calls have settled. Nobody waits for it. */
+  /**
+   * Reports an action of a screen to the usage log, once the session's calls have settled. Callers don't wait for it.
+   */
   LogEvent(fields: LogFields, session?: LoggingSession, associate = user.getUser()): void {
     if (session) void logWhenFinished(fields, session, associate)
     else LoggingServices.callLogService(usageRecord(fields, associate))
   },
 
-  /** Posts a record as it is. When that fails, it is lost. */
+  /** Posts a record as it is. If the request fails, the record is lost. */
   callLogService(record: object): void {
     const { url, token } = settings.logCollector
     const headers = { Authorization: `Splunk ${token}` }
@@ -85,7 +87,7 @@ export class LoggingSession {
 
   records = () => this.calls
 
-  /** No screen uses it. */
+  /** No screen calls this method. */
   recordArray = () => this.statuses
 
   private start(name: string) {
@@ -114,7 +116,7 @@ async function logWhenFinished(fields: LogFields, session: LoggingSession, assoc
   )
 }
 
-/** A field of the caller's replaces the one of the same name, but for the version. */
+/** The caller's fields replace those of the same name. The version falls back to "TEST". */
 function usageRecord(fields: LogFields, { userid, site, country, siteType }: UserDetails) {
   const { version } = fields
   const record: LogFields = {
@@ -132,7 +134,7 @@ function usageRecord(fields: LogFields, { userid, site, country, siteType }: Use
   return { ...record, ...fields, version: !version || version === '#VERSION#' ? 'TEST' : version }
 }
 
-/** The store's own devices tell their kind in the user agent: (Linux; Android 4.4.4; MC40N0 Build/KPV21). */
+/** The user agent of a store device names its system and model: (Linux; Android 4.4.4; MC40N0 Build/KPV21). */
 function deviceType() {
   if (!isInternalNetwork()) return { os: 'N/A', hardware: { category: 'BYOD', build: '' } }
   const [, os, hardware = 'UnknownXX'] = (/\(([^)]*)\)/.exec(navigator.userAgent)?.[1] ?? '')

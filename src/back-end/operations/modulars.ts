@@ -20,9 +20,9 @@ interface AssignOptions extends WrapperOptions {
 type SectionOrModular =
   { sectionId: Id; modularSectionID?: Id } | { sectionId?: undefined; modularSectionID: Id }
 
-/** The shelf plans that the sections of the sales floor follow. */
+/** Operations on modulars, the shelf plans that the sections of the sales floor follow. */
 export const modularsOperations = {
-  /** The modulars of a section, or the sections of a modular, which no screen asks for. */
+  /** Lists the modulars of a section, or the sections of a modular. No screen asks for the latter. */
   async ALGetSectionToModularAssignment({
     user,
     sectionId,
@@ -56,7 +56,7 @@ export const modularsOperations = {
       },
     }),
 
-  /** How many modulars of each department wait for their confirmation. */
+  /** Counts the modulars of each department that wait to be confirmed. */
   ALGetModularDeptList: ({ user }: WrapperOptions) =>
     askAislesWithInput<{ ModularDeptResponse?: ModularDept | ModularDept[]; totUnCnfmCnt: string }>({
       user,
@@ -68,7 +68,7 @@ export const modularsOperations = {
       deviceId: '?',
     }),
 
-  /** The modulars of a category, each with its place. */
+  /** Lists the modulars of a category with their places. */
   ALGetModularSectAndLocList: ({
     user,
     dept,
@@ -85,7 +85,7 @@ export const modularsOperations = {
       adapter: AisleLocationAdapterPublic.adaptALGetModularSectAndLocList,
     }),
 
-  /** By hand, wherever its modulars stand. */
+  /** Confirms all modulars of a category by hand. */
   ALConfirmModStatus: ({
     user,
     dept,
@@ -101,7 +101,7 @@ export const modularsOperations = {
     }),
 }
 
-/** One modular by its id, or several. */
+/** Takes the id of one modular, or a list. */
 export const modularsArray = (modulars: Id | readonly { ID: Id }[]) => ({
   Modulars: (typeof modulars === 'object' ? modulars : [{ ID: modulars }]).map(({ ID }) => ({
     modularSectionID: integer(ID),

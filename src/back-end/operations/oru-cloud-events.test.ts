@@ -7,7 +7,7 @@ import { OruCloudEventsServicePublic, type SectionWorkData } from './oru-cloud-e
 const { sendEvents, sendItemEvents } = OruCloudEventsServicePublic
 const SECTION_WORK = 'topics/kv.oru.sectionwork.data'
 
-/** Whether events are sent is decided once a run: the first test finds no configuration yet. */
+/** The app decides only once per run whether it sends events. The first test starts without a store configuration. */
 beforeEach(() => enterStore({ site: '00100', features: ['@UA-CLOUD-EVENTS'] }))
 
 const source = () => ({
@@ -22,7 +22,7 @@ const done = (action: string): SectionWorkData => ({
 })
 const received = (topic: string) => backEnd.sent(topic).map((request) => readEvent(request).event)
 
-test('nothing is sent before the store tells whether it wants events', () => {
+test('no event is sent before the store’s configuration has loaded', () => {
   const config = appCache().get('AppConfig')
   appCache().remove('AppConfig')
   sendEvents(source(), done('LOST'), true)
@@ -33,7 +33,7 @@ test('nothing is sent before the store tells whether it wants events', () => {
   )
 })
 
-test('an event names its store, its device and what was done', async () => {
+test('an event names the store, the device and the action', async () => {
   appCache().add('deviceDetails', { serial: 'S1', manufacturer: 'Ferrow', model: '', platform: 'Android' })
   const item = { upc: '7', itemNumber: 1_234_500_003, oldQuantity: -2.5, newQuantity: 300 }
   sendEvents(source(), { ...done('ITEM'), item, modDeptNumbers: [7, -1], aisleLocation: 'Ä1-1' }, true)
@@ -58,7 +58,7 @@ test('an event names its store, its device and what was done', async () => {
   })
 })
 
-test('what is not urgent goes together, once there is a pause', async () => {
+test('events that are not urgent are sent together after a pause', async () => {
   vi.useFakeTimers()
   sendEvents(source(), done('ONE'))
   vi.advanceTimersByTime(1900)
@@ -73,7 +73,7 @@ test('what is not urgent goes together, once there is a pause', async () => {
   expect(received(SECTION_WORK)[1].contextData.sessionId).toBe('last')
 })
 
-test('only the log collector hears that the stream refused an event', async () => {
+test('a refused event is reported to the log collector only', async () => {
   backEnd.spoilNext({ status: 503 })
   sendEvents(source(), done('LOST'), true)
   await vi.waitFor(() =>
@@ -87,7 +87,7 @@ test('only the log collector hears that the stream refused an event', async () =
   )
 })
 
-test('an item that was scanned is told with its section', async () => {
+test('the event of a scanned item names the section', async () => {
   const scan = {
     user: backEnd.user,
     entityType: 'SectionWork',

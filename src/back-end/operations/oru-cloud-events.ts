@@ -10,12 +10,12 @@ import type { EventOf } from '../cloud-events/schemas'
 interface ItemEventOptions {
   user: UserDetails
   upc?: string | number
-  /** The kind of work. */
+  /** The kind of work, such as "SectionWork". */
   entityType: string
   actionType: 'scan' | 'search'
   eventId: string
   eventName: string
-  /** The section that is being worked. */
+  /** The section that the associate is working. */
   section?: { sectionId: string; zoneName: string; aisleName: string; sectionName: string }
 }
 
@@ -26,7 +26,7 @@ interface SectionWorkSource {
   user: UserDetails
   eventType: string
   context: string
-  /** The version of the feature, and the work on one section. */
+  /** The version of the feature, and the id of the work on one section. */
   componentVersion: string
   sessionId?: string
   screenState?: string
@@ -42,12 +42,14 @@ interface DeviceDetails {
 
 const QUIET_MS = 2000
 
-/** Decided once a run. */
+/** Whether the store wants events. Undefined until the store's configuration has loaded. */
 let isOn: boolean | undefined
 const bundle: SectionWorkData[] = []
 let timer: number | undefined
 
-/** Reports to the chain what associates do. Nobody waits for it, and no screen shows how it went. */
+/**
+ * Reports the associates' work to the chain's event stream. Callers don't wait for it, and no screen shows failures.
+ */
 export const OruCloudEventsServicePublic = {
   sendItemEvents({ user, upc, section, entityType, actionType, eventId, eventName }: ItemEventOptions) {
     if (!isSwitchedOn()) return
@@ -85,7 +87,7 @@ export const OruCloudEventsServicePublic = {
     })
   },
 
-  /** What is urgent goes by itself at once, the rest together as soon as there is a pause. */
+  /** Sends an urgent event at once. Other events are collected and sent together after a pause. */
   sendEvents(source: SectionWorkSource, payload: SectionWorkData, isUrgent = false) {
     if (!isSwitchedOn()) return
     if (isUrgent) return sendEventsToKafka(source, [payload])
@@ -95,7 +97,7 @@ export const OruCloudEventsServicePublic = {
   },
 }
 
-/** Nobody knows before the store's configuration is there. */
+/** Returns undefined until the store's configuration has loaded. */
 function isSwitchedOn() {
   if (appConfig()) isOn ??= isFlagTrue('@UA-CLOUD-EVENTS') || isFlagTrue('@UA-BYOD-CLOUD-EVENTS')
   return isOn
@@ -131,7 +133,7 @@ function sendEventsToKafka(
   })
 }
 
-/** The stream's format arrives with the first event. */
+/** The code that encodes events is loaded with the first event. */
 async function post<Type extends TopicType>(type: Type, user: UserDetails, event: EventOf<Type>) {
   const key = { countryCode: user.country, storeNumber: parseInt(user.site, 10) }
   const { OruCloudConfigService } = await import('../cloud-events/cloud-config')

@@ -3,8 +3,8 @@ import { callStore, differs, input, type WrapperOptions } from '../operation'
 
 export const OutScannerServicesPublic = {
   /**
-   * Records that an item is missing on its shelf, by whatever was scanned or typed. Named rules, such as
-   * "SW_SCANOUTS", tell where it may be.
+   * Records that an item is missing on its shelf. `upc` is any scanned or typed value. `applicationName` is the name
+   * of a rule, such as "SW_SCANOUTS", which tells where the item may be.
    */
   ItemNotOnShelf: ({
     user,

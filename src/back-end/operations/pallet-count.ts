@@ -5,12 +5,14 @@ import type { BeginAuditReply } from './audit'
 
 interface ValidOptions extends WrapperOptions {
   palletId: Id
-  /** The location number of the place where it is counted, and the departments or categories there. */
+  /**
+   * The location number of the place where the pallet is counted. `deptNbrs` are the departments or categories there.
+   */
   locationId?: string
   deptNbrs?: Id | readonly Id[]
 }
 
-/** The pallet and the start tell which audit is meant. */
+/** The pallet and the start time identify the audit. */
 interface OpenAuditOptions extends WrapperOptions {
   pallet: Id
   auditStartTime: string
@@ -21,7 +23,7 @@ interface FinalizeOptions extends OpenAuditOptions {
   items: readonly PalletAuditItem[]
 }
 
-/** An item of a pallet, as it was counted. */
+/** A counted item of a pallet. */
 export interface PalletAuditItem {
   itemNbr: string
   upc: number
@@ -33,9 +35,9 @@ interface CreateOptions extends WrapperOptions {
   expDate?: Date | null
 }
 
-/** Counts of what pallets hold, and new pallets. */
+/** Operations that count pallets and create new ones. */
 export const PalletCountServicesPublic = {
-  /** Code 404 says that there is no such pallet. */
+  /** Checks whether the pallet can be counted here. Fails with code 404 if it doesn't exist. */
   ALValidPalToBeAudited({ user, palletId, locationId, deptNbrs }: ValidOptions) {
     const { userId, languageCode, ...store } = input(user, { deviceId: 'smart' })
     return callStore({
@@ -48,7 +50,7 @@ export const PalletCountServicesPublic = {
       fields: {
         ALValidPalToBeAudited: {
           input: differs({
-            // The first two carry the namespace, unlike their neighbours.
+            // The server expects the namespace on these two fields only.
             soap: { 'ns:userId': userId, 'ns:languageCode': languageCode, ...store },
             gateway: { userId, languageCode, ...store },
           }),
@@ -62,7 +64,7 @@ export const PalletCountServicesPublic = {
     })
   },
 
-  /** The codes 400 and 402 say that somebody else counts the pallet. */
+  /** Fails with code 400 or 402 if a colleague is counting the pallet. */
   beginPalletAudit: ({ user, palletID }: WrapperOptions & { palletID: Id }) =>
     callStore<BeginAuditReply>({
       ...audit,
@@ -81,7 +83,7 @@ export const PalletCountServicesPublic = {
       changes: 'beginAuditResponse',
     }),
 
-  /** The pallet holds the counted items from then on, and nothing else. */
+  /** Replaces the content of the pallet with the counted items. */
   finalizePalletAudit: ({ user, pallet, auditStartTime, palletExpDate, items }: FinalizeOptions) =>
     callStore({
       ...audit,
@@ -115,7 +117,7 @@ export const PalletCountServicesPublic = {
       changes: true,
     }),
 
-  /** Answers the new pallet's number. */
+  /** Resolves to the number of the new pallet. */
   ALCreateAssignPallets: ({ user, items, expDate }: CreateOptions) =>
     callStore<number>({
       user,
@@ -146,5 +148,5 @@ export const PalletCountServicesPublic = {
 
 const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
 
-/** The server takes the origin of time for no date, unless it is told in the head office's hours. */
+/** The date 0 (1970-01-01 in UTC) means "no date". The server only accepts it in the head office's time zone. */
 const sentDate = (date: Date) => (date.getTime() ? date.toISOString() : '1969-12-31T18:00:00.000Z')

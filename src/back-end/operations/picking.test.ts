@@ -13,7 +13,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('the item behind a UPC', async () => {
+  test('an item is found by its UPC', async () => {
     const { user, store, requests } = simulatedBackEnd({ device, language: '102' })
     const [item] = store.items
     expect(await PickingServicesPublic.GetOruItemInfoForUPC({ user, upc: item.upc })).toMatchObject({
@@ -36,7 +36,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     await expect(unknown).rejects.toMatchObject({ errorCode: '404' })
   })
 
-  test('the pick rules get only what is known of an item', async () => {
+  test('the request to the pick rules leaves out unknown values', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     const item = store.items.find(({ description }) => description === 'Basmati Rice')!
     const options = {
@@ -81,7 +81,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(item.backroomQty).toBe(backroomQty - 2)
   })
 
-  test('picks on demand come for all that the item’s department has room for', async () => {
+  test('picks on demand are created for all items of the department that have room on the shelf', async () => {
     const { user, store } = simulatedBackEnd({ device, language: '102' })
     const [spinach, potatoes] = ['Baby Spinach', 'Potatoes'].map((name) =>
       store.items.find(({ description }) => description === name)!,
@@ -93,7 +93,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('a pick is created and worked, whatever the server calls its answer', async () => {
+test('a pick is created and worked, whatever the name of the reply’s element', async () => {
   appScope.isBYOD = false
   const { user, spoilNext } = simulatedBackEnd()
   const pickItem = { itemNbr: '1', primeItemNbr: '1' }
@@ -117,7 +117,7 @@ test('a pallet is picked through the store’s server, whatever the device', asy
   await expect(work('x')).rejects.toMatchObject({ errorCode: '400' })
 })
 
-test('an item header with gaps is still a header', () => {
+test('missing values of an item header get defaults', () => {
   const none = { quantity: { amount: '12.5' } }
   const sent = { OnHandQty: none, backRoomQty: none, salesFloorQty: none, shelfCapQty: none }
   const { oruItemInfo, OnHandQty } = readItemInfo(

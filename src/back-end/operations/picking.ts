@@ -22,11 +22,11 @@ interface WorkUserPickOptions extends WrapperOptions {
   currentUserInputQty: string | number
   pickQty: string | number
   pickableQtyFromBin: string | number
-  /** The rule that asked for the pick; 0 when an associate did. */
+  /** The rule that created the pick, or 0 if an associate did. */
   pickedByOruRule: { ruleNbr: string; versionNbr: string } | 0
 }
 
-/** The item behind a UPC, and the way from the backroom to the sales floor. */
+/** Operations that look up an item by its UPC, and bring stock from the backroom to the sales floor. */
 export const PickingServicesPublic = {
   GetOruItemInfoForUPC({ user, upc }: WrapperOptions & { upc: string | number }) {
     return callStore({
@@ -92,7 +92,7 @@ export const PickingServicesPublic = {
     })
   },
 
-  /** Works the pick of an item from a bin, and creates it first when there is none. */
+  /** Works the pick of an item from a bin. If there is no pick yet, the back end creates one. */
   WorkUserPick({ user, sgln, upc, pickedByOruRule, ...quantities }: WorkUserPickOptions) {
     const { currentUserInputQty, pickQty, pickableQtyFromBin } = quantities
     const { ruleNbr, versionNbr } = pickedByOruRule || {}
@@ -115,7 +115,7 @@ export const PickingServicesPublic = {
     })
   },
 
-  /** Works all picks of a club's pallet. */
+  /** Works all picks of a pallet. For clubs only. */
   WorkPickTallis({ user, palletID }: WrapperOptions & { palletID: string }) {
     return callStore<WorkedPick>({
       ...workUserPick,
@@ -150,7 +150,7 @@ export const PickingServicesPublic = {
     })
   },
 
-  /** Works a pick that exists. */
+  /** Works an existing pick. */
   WorkPick({
     user,
     sgln,
@@ -191,6 +191,6 @@ const workUserPick = {
 
 const inTheirLanguage = (user: WrapperOptions['user']) => input(user, { languageCode: user.language })
 
-/** Leaves out what is missing, empty, 0 or no number. */
+/** Leaves out values that are undefined, empty, 0 or NaN. */
 const given = (fields: Record<string, string | number | undefined>) =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value))

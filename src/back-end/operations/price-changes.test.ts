@@ -4,7 +4,7 @@ import { soapReply } from '../../../simulator/back-end/soap'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { PriceChangesServicePublic } from './price-changes'
 
-test('whether a price may change, asked of the store’s server by every device', async () => {
+test('every device asks the store’s server whether a price may change', async () => {
   appScope.isBYOD = true
   const { user, store, spoilNext } = simulatedBackEnd({ device: 'personal', language: '102' })
   const [item] = store.items

@@ -8,28 +8,28 @@ interface ItemOptions extends WrapperOptions {
 }
 
 interface Permission {
-  /** The key of a text; absent when the price change is permitted. */
+  /** The key of the text that says why not. Undefined if the price change is permitted. */
   rejectedReason?: string
 }
 
-/** For the two kinds of price change that a store may make by itself. */
+/** One permission for each kind of price change that a store may make by itself. */
 export interface SipcPermission {
   checkItemIsPermittedForStoreClearance: Permission
   checkItemIsPermittedForTpa: Permission
 }
 
-/** "N/A" stands for none. */
+/** The price changes of an item in this store. "N/A" means none. */
 export interface ItemInStorePricingStatus {
-  /** Why nobody may change the price: keys of texts. */
+  /** Why the price can't be changed, as keys of texts. */
   PCBlockedStatus: { SIPCBlockedStatus: string; HOPCBlockedStatus: string }
-  /** The store's own price change under way. */
+  /** The store's own price change that is in effect. */
   itemPricingStatus: { SIPCStatus: { description: string; startDate?: string; endDate?: string } }
   homeOfficeBasePriceAligned?: string
-  /** "5000" waits for a manager. */
+  /** The event type "5000" is a price change that waits for a manager. */
   pendingSIPCItemList?: { pendingSIPCItemDetails: { eventType: string; priceChangeId?: string }[] }
 }
 
-/** Whether a store may change the price of an item. Every device asks the store's server. */
+/** Asks whether a store may change the price of an item. Every device calls the store's server. */
 export const PriceChangesServicePublic = {
   async checkItemIsPermittedForSIPC(options: ItemOptions): Promise<SipcPermission> {
     const [checkItemIsPermittedForStoreClearance, checkItemIsPermittedForTpa] = await Promise.all([
@@ -46,7 +46,7 @@ export const PriceChangesServicePublic = {
       forApp,
       fields: { getItemInStorePricingStatus: { input: input(user), item: numbersOf(item) } },
       adapter({ pendingSIPCItemList: pending, ...status }): ItemInStorePricingStatus {
-        // Nothing is known then, which is not to say that nothing is pending.
+        // A missing status means that the state is unknown, not that no price change is pending.
         if (!status.PCBlockedStatus || !status.itemPricingStatus?.SIPCStatus)
           throw new Error('the reply lacks a status')
         return {

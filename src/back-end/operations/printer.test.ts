@@ -19,7 +19,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  test('a store is asked for its labels once, a club for each item’s labels and signs', async () => {
+  test('label formats are requested once in a store, but for each item in a club', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     signedIn.updateUser({ userId: user.userid, siteId: user.site, countryCode: user.country })
     store.labelFormats = [{ code: 'N', description: 'SHELF', printer: '1' }]
@@ -60,7 +60,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     for (const text of unsent) expect(body).not.toContain(text)
   })
 
-  test('a label told by its code is printed once, if the store has it', async () => {
+  test('a label is printed by its code, if the store offers that label', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     store.labelFormats = [{ code: '9', description: 'INVENTORY', printer: '1' }]
     Object.assign(store.items[0]!, { inWhseQty: 1 })
@@ -130,7 +130,7 @@ describe('the template of an inventory label', () => {
     expect(requests.at(-1)!.body).toContain(`TemplateSwitch>${template}<`)
   })
 
-  test('without an answer there is still one, but a cancelled question ends the print', async () => {
+  test('the label gets a default template if the rules don’t answer, but a cancelled request ends the print', async () => {
     const { requests, spoilNext, print } = inventoryLabel({ backroomQty: 1 })
     spoilNext({ status: 500 })
     spoilNext({ status: 500 })

@@ -13,7 +13,7 @@ import { wasCancelled } from '../service-error'
 import { ItemLookupServicesPublic } from './item-lookup'
 import { LoggingServices } from './logging'
 
-/** An item by its number, or else by its UPC. */
+/** Selects an item by its number, or by its UPC if there is none. */
 interface LabelledItem extends WrapperOptions {
   itemNbr?: string
   upc?: string | number
@@ -25,11 +25,11 @@ export interface ShelfLabelPrintRequest extends LabelledItem {
   /** The printer's MAC address. */
   printer: string
   labelQty: number
-  /** A place on the shelf, which counts when all three are known. */
+  /** The place on the shelf. It is only sent if all three fields are known. */
   ModularCategory?: string
   modularSection?: string
   modularPosition?: string
-  /** The label of a supplier's item, whatever the rules say. */
+  /** Prints the label for a supplier's item, whatever the rules say. */
   shouldPrintQRB?: boolean
 }
 
@@ -47,9 +47,9 @@ export interface SignItem {
   qty: number
 }
 
-/** Labels and signs. A print has succeeded when the store's server has taken it. */
+/** Operations that print labels and signs. A print counts as done once the store's server has accepted it. */
 export const PrinterServicesPublic = {
-  /** What the store can print; a club's signs depend on the item. */
+  /** Lists the labels that the store can print. In a club, the signs depend on the item. */
   GetLabelFormats({ user, itemNbr }: WrapperOptions & { itemNbr?: string }) {
     const isTallis = appScope.isKorvoOrTallis === 'Tallis'
     const ask = () =>
@@ -97,7 +97,7 @@ export const PrinterServicesPublic = {
     return callStore({ ...printItemLabel, user, fields })
   },
 
-  /** One label of a kind that the store offers, told by its code alone. No screen prints this way. */
+  /** Prints one label by the code of its format. No screen calls this method. */
   async PrintLabel({
     user,
     itemNbr,
@@ -126,8 +126,9 @@ export const PrinterServicesPublic = {
   },
 
   /**
-   * The template of an inventory label, which depends on who keeps the item in stock. Without an answer
-   * there is still one to print with; only a cancelled question ends the print.
+   * Chooses the template of an inventory label. It depends on whether a supplier or the store keeps the item in
+   * stock. If the rules don't answer, the label gets a default template. If the associate cancels, nothing is
+   * printed.
    */
   async prePrintInventoryLogic({
     user,
@@ -177,7 +178,7 @@ export const PrinterServicesPublic = {
     })
   },
 
-  /** Signs of a club, through the store's server on every device. The printer "0" is the laser printer. */
+  /** Prints a club's signs. Every device calls the store's server. The printer "0" is the laser printer. */
   PrintLabelTallis({ user, items, printerMac }: WrapperOptions & { items: SignItem[]; printerMac: string }) {
     const label = items.map(({ itemNbr, signType, qty }) => ({
       Item: { number: itemNbr },
@@ -188,7 +189,7 @@ export const PrinterServicesPublic = {
     return callStore({ ...printLabel, user, fields })
   },
 
-  /** The price label of a weighed package, through the store's server on every device. */
+  /** Prints the price label of a weighed package. Every device calls the store's server. */
   PrintVmlItem({
     user,
     ...label
@@ -208,7 +209,7 @@ export const PrinterServicesPublic = {
       fields: {
         printVMLItem: {
           coreInput: input(user),
-          // The last one carries the namespace, unlike its neighbours.
+          // The server expects the namespace on the last field only.
           VMLItem: { itemNbr: label.itemNumber, upcNbr: label.upc, 'ns:priceChangeId': label.priceChangeId },
           priceChangeQty: label.priceChangeQuantity,
           printerMACAddress: label.printerMacAdress,
@@ -260,10 +261,10 @@ function placeOnShelf({ ModularCategory, modularSection, modularPosition }: Shel
   }
 }
 
-/** The screens that print for the one that opened them. */
+/** These screens print on behalf of the screen behind them. */
 const forOthers = ['printer-setup', 'print-mod-label']
 
-/** The screen that prints. */
+/** The name of the screen for which a label is printed. */
 const programName = () =>
   (forOthers.includes(screens.front?.state ?? '') ? screens.behind : screens.front)?.state ?? ''
 

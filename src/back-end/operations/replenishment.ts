@@ -11,9 +11,9 @@ interface ItemOptions extends WrapperOptions {
   division: number
 }
 
-/** How an item gets into the store, as the replenishment services know it. */
+/** Operations of the replenishment services, which know how an item gets into the store. */
 export const replenishmentOperations = {
-  /** What is ordered, or going to be, within so many days. */
+  /** The item's current and planned orders for this number of days. */
   async GetReplenishmentDetails({
     user,
     itemNbr,
@@ -36,7 +36,7 @@ export const replenishmentOperations = {
     })
   },
 
-  /** Why the item cannot be supplied. */
+  /** The reason why the item can't be supplied. */
   GetReplenishmentOutDetails({ user, itemNbr, division }: ItemOptions): Promise<ReplenishmentOut> {
     return callRest({
       user,

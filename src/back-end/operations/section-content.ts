@@ -4,7 +4,7 @@ import { differs, type ForChange, type WrapperOptions } from '../operation'
 
 interface AssignOptions extends WrapperOptions {
   sectionID: Id
-  /** Several, each with its type, or a single one of the type below. */
+  /** Either several items with their own types, or a single item whose type is `relationshipType`. */
   UPC: Id | { UPC: Id; relationshipType: Pick<RelationshipType, 'relationshipTypeCode'> }[]
   relationshipType?: Id
   appName?: boolean
@@ -12,13 +12,16 @@ interface AssignOptions extends WrapperOptions {
 
 interface RemoveOptions extends WrapperOptions {
   sectionID: Id
-  /** Several, each with the code of its type, or a single one of the type below. Without any, all of that type go. */
+  /**
+   * Either several items with the codes of their types, or a single item whose type is `relationshipType`. Without
+   * `UPC`, all items of that type are removed.
+   */
   UPC?: Id | readonly { UPC: Id; relationshipType: Id }[]
   relationshipType?: Id
   appName?: boolean
 }
 
-/** The items and pallets that belong to a section. */
+/** Operations on the items and pallets of a section. */
 export const sectionContentOperations = {
   ALGetSectionToUPCAssignment: ({
     user,

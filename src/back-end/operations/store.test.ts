@@ -33,7 +33,7 @@ test('the configuration comes from the store’s server, or from the gateway on 
   expect(requests.at(-1)!.body).toContain('"languageCode":"102","domain":"store","store":{"site":"1234"')
 })
 
-test('the departments are asked for once in each store', async () => {
+test('the departments are requested once in each store', async () => {
   const { user, requests } = simulatedBackEnd({
     departments: [{ number: '13', description: 'PAPER GOODS' }, { number: '7' }],
   })
@@ -73,7 +73,7 @@ test.each<[object, string]>([
   expect(requests[0].url.replace(/.*\/nodes\/5\/locations/, '')).toBe(path)
 })
 
-test('the master data do not know the test stores', async () => {
+test('test stores get a built-in answer, because the master data doesn’t know them', async () => {
   const { user, requests, store } = simulatedBackEnd()
   const numberOf = async (site: string) => {
     const { businessUnitDetail } = await StoreServicesPublic.GetStoreAlignment({ user: { ...user, site } })
@@ -85,7 +85,7 @@ test('the master data do not know the test stores', async () => {
   expect(requests).toHaveLength(1)
 })
 
-test('a configuration of single entries and lists', () => {
+test('the configuration is read whether its entries come alone or in lists', () => {
   const adapted = StoreAdapterPublic.adaptAppConfig({
     storeConfig: { language: [{ code: '103' }, { code: '101' }] },
     userAccessConfig: { configArray: { configuration: { configName: '@UA-BIN' } } },

@@ -16,27 +16,27 @@ interface GlobalLocationNumber {
 
 /** A place of the store: the sales floor, a section, a bin. */
 export interface NodeLocation {
-  /** Its kind, such as "StoreBin". */
+  /** The kind of place, such as "StoreBin". */
   stereoType: string
   sgln: string
-  /** What the store's own server calls it. */
+  /** The id of the place on the store's own server. */
   legacyId?: string
   locationName?: string
   locationType?: string
   packingLevelUnit?: string
-  /** On its label. */
+  /** The barcode on the label of the place. */
   barcodeString?: string
 }
 
 interface LocationOptions extends WrapperOptions {
   /** The store's own location number. */
   gln: string
-  /** One or more kinds, joined by commas. */
+  /** One or more kinds of places, joined by commas. */
   nodeLocation?: string
   legacyId?: string
   locationName?: string
   barcodeString?: string
-  /** One location's number, which answers with that location alone. */
+  /** The number of a single place. The reply is then just this place. */
   location?: string
   locationArr?: readonly string[]
 }
@@ -129,7 +129,7 @@ export const StoreServicesPublic = {
     })
   },
 
-  /** No screen uses it. */
+  /** No screen calls this operation. */
   GetStoreConfiguration({ user }: WrapperOptions) {
     return callStore({
       user,

@@ -1,17 +1,17 @@
 import { settings } from '@/core/settings'
 import type { UserDetails } from '@/core/user'
 
-/** Names a family of REST services. */
+/** The name of a family of REST services in the settings. */
 export type DomainKey = keyof typeof settings.services
 
-/** The address of a family's services, if this deployment has one. */
+/** The address of these REST services, or null if this deployment has none. */
 export function getURL(domain: DomainKey, country = ''): string | null {
   const { Vesk } = settings.services
   if (domain === 'Vesk') return (country.toLowerCase() === 'uk' && Vesk.uk) || Vesk.us
   return settings.services[domain]
 }
 
-/** The store's own server. */
+/** The address of the store's own server. */
 export function buildUrl(
   { site, country }: Pick<UserDetails, 'site' | 'country'>,
   isHealthCheck = false,

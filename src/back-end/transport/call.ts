@@ -3,13 +3,13 @@ import { $kvServiceManager, AbortHandle, type Purpose } from '@/core/requests-un
 
 const MAX_WAIT = 20000
 
-/** What every transport is told of a call. */
+/** The options that every transport takes. */
 export interface CallOptions<T> {
   purpose?: Purpose
   adapterMethod?: AdapterMethod<T>
 }
 
-/** The life of every back-end call: it can be cancelled, it ends after 20 s, and what may have arrived is never sent again. */
+/** Runs a back-end call that can be cancelled. It ends after 20 s. */
 export function inFlight<T>(
   url: string | undefined,
   { purpose }: CallOptions<T>,
@@ -26,7 +26,7 @@ export function inFlight<T>(
   return limited(url, registered, new AbortHandle(purpose))
 }
 
-/** Ends after 20 s, but cannot be cancelled. */
+/** Runs a request that ends after 20 s. The associate can't cancel it. */
 export async function limited<T>(
   url: string | undefined,
   run: (handle: AbortHandle) => Promise<T>,
@@ -43,11 +43,11 @@ export async function limited<T>(
   }
 }
 
-/** For what a call waits for before it is sent. */
+/** Resolves when the call ends. Race it against anything that the call awaits before it is sent. */
 export const ended = (call: AbortHandle) =>
   new Promise<undefined>((resolve) => call.onRelease(() => resolve(undefined)))
 
-/** The times of a call, in milliseconds since 1970. */
+/** The start and end of a call, in milliseconds since 1970. */
 export interface CallTimes {
   startTime: number
   endTime: number
@@ -55,7 +55,10 @@ export interface CallTimes {
 
 export type AdapterMethod<T> = (reply: any, times: CallTimes) => T
 
-/** From here on there is one record of the reply, which all who show it share. */
+/**
+ * Runs the adapter and makes its result reactive. All screens share this one record, so that a change shows
+ * everywhere.
+ */
 export function adapted<T>(
   reply: unknown,
   adapterMethod: AdapterMethod<T> | undefined,

@@ -6,7 +6,10 @@ import { settings } from '@/core/settings'
 const IV_LENGTH = 16
 
 export const Encryption = {
-  /** The vector is fixed, so that one password always gives the same text: the servers compare it. */
+  /**
+   * The initialisation vector is fixed, because the servers compare the encrypted texts: one password must always
+   * give the same text.
+   */
   encrypt(text: string): string {
     const { encryptionKey, initialisationVector } = settings.signing
     const iv = fromBase64(initialisationVector)

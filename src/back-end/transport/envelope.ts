@@ -11,7 +11,7 @@ const PASSWORD_TEXT = `${WSS}-username-token-profile-1.0#PasswordText`
 
 type AccountName = keyof typeof settings.accounts
 
-/** The service accounts of the store's server, each with the forms of the security header in which it is sent. */
+/** The service accounts of the store's server, with the security header that each operation's server expects. */
 const accounts = {
   inventory: () => plainHeader('inventory', `SecurityToken-${settings.soapTokenId}`),
   inventoryStrict: () => strictHeader('inventory'),
@@ -51,7 +51,7 @@ function plainHeader(account: AccountName, id?: string): Xml {
   return xml`<soapenv:Header xmlns:wsa="${ADDRESSING}" xmlns:wsse="${SECURITY}"><wsse:Security><wsse:UsernameToken${token}><wsse:Username>${name}</wsse:Username><wsse:Password wsse:Type="${PASSWORD_TEXT}">${password}</wsse:Password></wsse:UsernameToken></wsse:Security></soapenv:Header>`
 }
 
-/** The server must refuse the call when it does not understand this one. */
+/** The attribute `mustUnderstand` tells the server to refuse the call if it can't read this header. */
 function strictHeader(account: AccountName, id?: string): Xml {
   const { name, password } = settings.accounts[account]
   const token = id ? xml` wsu:Id="${id}"` : xml``

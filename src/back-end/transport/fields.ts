@@ -1,8 +1,8 @@
 import { xml, type Xml } from './xml'
 
 /**
- * The body of a request, written once for both transports. Members without a value are left out,
- * lists become repeated elements.
+ * The content of a request, for both the store's server (XML) and the gateway (JSON). Undefined values are left out,
+ * and a list becomes a repeated element.
  */
 export interface Fields {
   readonly [name: string]: FieldValue
@@ -18,17 +18,20 @@ class PerTransport {
   ) {}
 }
 
-/** A field in which the store's server and the gateway differ; without a value it is not sent there. */
+/**
+ * A field whose value differs between the store's server and the gateway. If a value is undefined, the field is left
+ * out there.
+ */
 export const differs = ({ soap, gateway }: { soap?: FieldValue; gateway?: FieldValue }) =>
   new PerTransport(soap, gateway)
 
-/** Leaves out what the caller left empty. */
+/** Leaves out empty values. */
 export const filled = (fields: Fields): Fields =>
   Object.fromEntries(Object.entries(fields).filter(([, value]) => value != null && value !== ''))
 
 /**
- * The request's element and its children carry the operation's namespace. So do the children of the
- * elements named here; "parent/child" names a single child, and with "all", every element does.
+ * The request's element and its children always carry the operation's namespace. List further elements whose children
+ * carry it, too. "parent/child" names a single child, and "all" means every element.
  */
 export type Qualified = 'all' | readonly string[]
 

@@ -3,13 +3,13 @@ import { network, type NetworkReply } from './network'
 
 interface HttpRequest {
   method: string
-  /** Nothing, where the deployment has no address for it. */
+  /** Undefined if the deployment has no address for the service. */
   url: string | undefined
-  /** A header without a value is not sent. */
+  /** Headers without a value are not sent. */
   headers?: Headers
-  /** A record is sent as JSON. */
+  /** A text is sent as it is, and anything else as JSON. */
   data?: unknown
-  /** The service knows the associate by its cookie. */
+  /** Set if the service identifies the associate by a cookie. */
   withCookies?: boolean
 }
 
@@ -19,23 +19,23 @@ interface HttpReply {
   status: number
   statusText: string
   headers: Record<string, string>
-  /** What the server sent. */
+  /** The reply as the server sent it. */
   text: string
-  /** The same, decoded when it is JSON. */
+  /** The parsed reply if it is JSON, else its text. */
   data: unknown
 }
 
-/** How a call fails that ends without a success status. It names the address, but holds nothing secret. */
+/** A request without a success status fails with this record. It holds the address, but no secrets. */
 export interface HttpFailure {
-  /** -1 when no answer came. */
+  /** The HTTP status, or -1 if no answer came. */
   status: number
   statusText: string
   data: unknown
   headers: Record<string, string>
   config: { method: string; url: string }
-  /** The associate cancelled the call. */
+  /** Set if the call was cancelled. */
   aborted?: boolean
-  /** It never left the device, which may have had no connection. */
+  /** Set if the request never left the device. "offline" means that the device had no connection. */
   unsent?: true | 'offline'
 }
 
@@ -56,7 +56,7 @@ export async function sendHttp(request: HttpRequest, handle: AbortHandle): Promi
   } satisfies HttpFailure
 }
 
-/** Lays more headers over some, whatever their capitals. */
+/** Adds headers, and replaces those of the same name. Upper and lower case don't matter. */
 export function withHeaders(headers: Headers, more: Headers = {}): Headers {
   const result = { ...headers }
   for (const name in more) {
@@ -81,12 +81,15 @@ async function exchange(
   try {
     return await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
   } catch {
-    // The error may quote a header, and with it a password.
+    // The error isn't logged, because it may quote a header with a password.
     return unsent('the web view refused the request')
   }
 }
 
-/** A scan of ".." cannot be encoded: the web view would take it for the way up. */
+/**
+ * A path with "." or ".." as a segment, such as a scanned "..", would lead to another address. Encoding doesn't
+ * prevent that.
+ */
 const leadsElsewhere = /^[^?]*\/\.{1,2}(\/|\?|$)/
 
 function content(headers: Headers = {}, data: unknown) {

@@ -21,7 +21,7 @@ afterEach(() => {
   sent.length = 0
 })
 
-test('no answer is kept, and cookies go only to the servers that ask for them', async () => {
+test('answers are not cached, and other servers get cookies only if the call asks for it', async () => {
   vi.stubGlobal(
     'Request',
     class {
@@ -48,7 +48,7 @@ test.each([
   expect((await ask()).body).toBe(text)
 })
 
-test('what is given up, or finds nobody, has no answer', async () => {
+test('a request that is cancelled or can’t reach the server has the status -1', async () => {
   vi.stubGlobal('fetch', () => Promise.reject(new TypeError()))
   expect((await ask()).status).toBe(-1)
   vi.stubGlobal('fetch', () => new Promise(() => {}))
@@ -59,7 +59,7 @@ test('what is given up, or finds nobody, has no answer', async () => {
   expect((await given).status).toBe(-1)
 })
 
-test('opened from files, the app keeps nothing that it reads, unless only older requests get out', async () => {
+test('opened from files, the app uses XMLHttpRequest only for changes, or if fetch fails', async () => {
   const older: string[] = []
   jsdom.reconfigure({ url: 'file:///app/index.html' })
   vi.stubGlobal(

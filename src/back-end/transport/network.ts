@@ -3,29 +3,31 @@ import { settings } from '@/core/settings'
 
 interface NetworkRequest {
   method: string
-  /** Absolute. */
+  /** The absolute address. */
   url: string
   headers: Record<string, string>
   body?: string
-  /** Takes and sends cookies, though the server is not that of the page. */
+  /** Sends and accepts cookies, though the server isn't the one of the page. */
   withCookies?: boolean
 }
 
 export interface NetworkReply {
-  /** -1 when no answer came. */
+  /** The HTTP status, or -1 if no answer came. */
   status: number
   statusText: string
   headers: Record<string, string>
   body: string
 }
 
-/** The one door to the network. Tests put the simulated back end behind it. */
+/** All requests pass through here. Tests replace it with the simulated back end. */
 export const network = {
   async send(request: NetworkRequest, handle: AbortHandle): Promise<NetworkReply> {
-    // Only a server can relay. Opened from files, the app is on a device.
+    // In a browser, the page's server relays the requests. An app that was opened from files calls the services
+    // directly.
     if (location.protocol !== 'file:')
       return sendUnkept({ ...request, url: settings.relay + request.url }, handle)
-    // From there, some web views let only older requests out. What is read can be asked twice, a change cannot.
+    // In a page from a file, some web views let only XMLHttpRequest out. A failed read can be tried again that way,
+    // but a change must be sent only once.
     const isRead = request.method === 'GET' && handle.purpose !== 'change'
     const reply = isRead ? await sendUnkept(request, handle) : NO_ANSWER
     return reply === NO_ANSWER && !handle.released ? sendFromFile(request, handle) : reply
@@ -35,11 +37,12 @@ export const network = {
 const NO_ANSWER: NetworkReply = { status: -1, statusText: '', headers: {}, body: '' }
 
 /**
- * The web view keeps no answer: it would give one associate's to the next, whose request has the same address. Only
- * this way it can be told so without a word to the server.
+ * Sends a request whose reply the web view must not cache. Two associates can request the same address, and the
+ * second one would get the first one's reply. XMLHttpRequest can't turn the cache off without an extra header, so
+ * this uses fetch.
  */
 function sendUnkept({ method, url, headers, body, withCookies }: NetworkRequest, handle: AbortHandle) {
-  // Web views before Chromium 66 can't break a request off. The app stops waiting for it all the same.
+  // Web views before Chromium 66 can't abort a request. The app just stops waiting for it.
   const abort = window.AbortController && new window.AbortController()
   const request = new Request(url, {
     method,
@@ -65,7 +68,7 @@ function sendUnkept({ method, url, headers, body, withCookies }: NetworkRequest,
   return Promise.race([ended, answered.catch(() => NO_ANSWER)])
 }
 
-/** Not all servers write Unicode. They say so in the header, or at the head of their XML. */
+/** Not all servers send UTF-8. The encoding is named in the header or at the start of the XML. */
 function decode(bytes: ArrayBuffer, type = '') {
   const read = (charset: string) => new TextDecoder(charset).decode(bytes)
   const text = read('utf-8')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { asFromStore } from '../adapters/base'
 import { readXml } from './read-xml'
 
-test('the store’s server and the gateway give one record', () => {
+test('the same reply from the store’s server and from the gateway gives the same record', () => {
   const fromStore = readXml(`<?xml version="1.0"?>
     <e:Envelope xmlns:e="urn:e">
       <e:Header/>
@@ -52,6 +52,6 @@ test.each([
   ['a web page', '<!doctype html><html><meta charset="utf-8"><body>Sign in</body></html>'],
   ['JSON', '{"a":1}'],
   ['a reply that is nested without end', '<a>'.repeat(100_000) + '</a>'.repeat(100_000)],
-])('%s is no XML', (_, text) => {
+])('not valid XML: %s', (_, text) => {
   expect(readXml(text)).toBeUndefined()
 })

@@ -1,10 +1,10 @@
 import { SaxesParser } from 'saxes'
 import type { ReplyRecord } from '../adapters/base'
 
-/** No reply is nested as deeply. The parser would take minutes for one that is, and nobody could cancel that. */
+/** No real reply is nested this deeply. Without a limit, a broken one could block the app for minutes. */
 const MOST_LEVELS = 300
 
-/** The content of the outermost element, or nothing when the text is not well-formed. */
+/** Returns the content of the outermost element, or undefined if the text isn't well-formed. */
 export function readXml(text: string): ReplyRecord | undefined {
   const parser = new SaxesParser({ xmlns: true, position: false })
   const parents: (ReplyRecord | undefined)[] = []

@@ -79,7 +79,7 @@ test.each<[unknown, object | undefined]>([
   [{ aResponse: { error: { success: true }, items: [1, 2] } }, undefined],
   [{ aResponse: {}, error: null, Fault: [] }, undefined],
   [{}, undefined],
-])('the gateway reply %j is checked alike', (reply, error) => {
+])('the same check works for the gateway reply %j', (reply, error) => {
   const found = checkResponseForError(reply)
   if (error) expect(found).toMatchObject(error)
   else expect(found).toBeUndefined()
@@ -97,7 +97,7 @@ test.each<[unknown, string | undefined]>([
   [{ error: false }, undefined],
   [{ error: null, items: [] }, undefined],
   [[], undefined],
-])('the REST answer %j refuses with %j', (reply, errorDesc) => {
+])('the REST answer %j is a refusal with the description %j', (reply, errorDesc) => {
   const refusal = errorDesc === undefined ? undefined : { errorCode: 200, error: reply, errorDesc }
   expect(checkRestResponseForRefusal(reply)).toEqual(refusal)
 })

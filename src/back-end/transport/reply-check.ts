@@ -1,6 +1,6 @@
 import type { Purpose } from '@/core/requests-under-way'
 
-/** What a reply says of its own failure. Codes are texts as the reply holds them, or the number -1. */
+/** The error that a reply names. Codes are texts from the reply, or the number -1. */
 interface ReplyError {
   errorCode: string | number
   errorDesc: string
@@ -9,7 +9,7 @@ interface ReplyError {
 
 const notSuccessful = 'An error occurred; success element not true.'
 
-/** Looks for a failure in a reply of the store's server or the gateway, once it has been read. */
+/** Finds the error in a reply of the store's server or the gateway. Takes the parsed reply. */
 export function checkResponseForError(reply: unknown, purpose?: Purpose): ReplyError | undefined {
   const said = firsts(reply, verdicts)
   return (
@@ -20,13 +20,13 @@ export function checkResponseForError(reply: unknown, purpose?: Purpose): ReplyE
   )
 }
 
-/** A text is no answer of a REST service: a page came in its place, or broken JSON. */
+/** REST services answer with JSON. A text means that the reply was a web page or broken JSON. */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
   if (typeof reply === 'string') return unreadableReply()
 }
 
-/** A REST service tells why it failed in an error record. It may send that with a good status, too: then it fails alike. */
+/** Finds the error record of a REST reply. Some services send it with a success status. */
 export function checkRestResponseForRefusal(reply: unknown) {
   const { error } = Object(reply) as { error?: unknown }
   if (!error) return
@@ -36,8 +36,8 @@ export function checkRestResponseForRefusal(reply: unknown) {
 }
 
 /**
- * What changes something has been refused where the answer names an error, in whatever record, though its status is a
- * good one. Successes carry such a record, too: "true", or a code of 0, 200 or 201.
+ * A change was refused if the reply names an error anywhere, even with a success status. Successful replies may hold
+ * an error record, too: its text is "true", or its code is 0, 200 or 201.
  */
 export function checkForRefusal(reply: unknown, purpose?: Purpose): ReplyError | undefined {
   if (purpose !== 'change') return
@@ -54,7 +54,7 @@ export function checkForRefusal(reply: unknown, purpose?: Purpose): ReplyError |
 function namesError(record: unknown) {
   const success = textIn(record, 'success')
   if (success) return success !== 'true'
-  // Where a record has this flag, it has been read before.
+  // `checkForError` has already handled records with this flag.
   if (first(record, 'errorOccurred') !== undefined) return false
   const said = textIn(record, 'code') || textOf(record)
   return said !== 'false' && !isSuccessCode(said)
@@ -67,7 +67,7 @@ export function emptyReply(): ReplyError {
 
 export const unreadableReply = (): ReplyError => ({ errorCode: '-2', errorDesc: 'Error parsing response' })
 
-/** Where a reply speaks of its own success. The servers write some of it in two ways. */
+/** The elements in which replies report success or failure. The servers spell some of them in two ways. */
 const verdicts = [
   'error',
   'err',
@@ -130,10 +130,13 @@ function checkForFault({ Fault }: Said): ReplyError | undefined {
   }
 }
 
-/** A missing or empty code counts as 0. */
+/** A missing or empty code counts as 0, which is a success. */
 const isSuccessCode = (code: string) => [0, 200, 201].includes(Number(code))
 
-/** The first value of each name, parents before their children. What is there but empty is a text without content. */
+/**
+ * Finds the first value of each name, parents before their children. An element that exists but is empty gives an
+ * empty text.
+ */
 function firsts<Name extends string>(
   scope: unknown,
   names: readonly Name[],
@@ -141,7 +144,7 @@ function firsts<Name extends string>(
 ) {
   if (typeof scope !== 'object' || scope === null) return found
   for (const [name, value] of Object.entries(scope) as [Name, unknown][]) {
-    // In JSON, null and an empty list stand for what is not there.
+    // In JSON, null and an empty list mean that the element is missing.
     const one = Array.isArray(value) ? (value[0] ?? null) : value
     if (one !== null && names.includes(name) && !(name in found)) found[name] = one ?? ''
     firsts(value, names, found)

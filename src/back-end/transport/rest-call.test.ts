@@ -23,17 +23,17 @@ const precount = (user: ReturnType<typeof simulatedBackEnd>['user'], location = 
     urlSuffix: url`/precount/status/BIN?islegacy=true&location=${location}`,
   })
 
-test('what is signed is what is sent, whatever was scanned', async () => {
+test('the signature fits the address that is sent, whatever was scanned', async () => {
   const { user, requests, store } = simulatedBackEnd()
   const scan = "a b/50%'#&é"
   store.precounts = [scan]
-  // The simulated service refuses a request whose hash does not fit the path as it arrives.
+  // The simulated service refuses a request whose hash doesn't fit its path.
   expect(await precount(user, scan)).toEqual({ precountCompletionStatus: [{ code: '002' }] })
   expect(requests[0].url).toMatch(/&location=a%20b%2F50%25%27%23%26%C3%A9$/)
   expect(new URL(requests[0].url).href).toBe(requests[0].url)
 })
 
-test('the date of the first signed request stays for the run', async () => {
+test('all signed requests of a run carry the date of the first one', async () => {
   const { user, requests } = simulatedBackEnd()
   await precount(user)
   vi.useFakeTimers({ now: Date.now() + 3600_000 })
@@ -44,7 +44,7 @@ test('the date of the first signed request stays for the run', async () => {
   expect(second).toBe(first)
 })
 
-test('a user shows a token, or a password that only the internal network gets in the clear', async () => {
+test('a request carries a token or a password, and only the internal network gets the password unencrypted', async () => {
   const credentials = async (changes: object) => {
     const { user, requests } = simulatedBackEnd()
     await precount({ ...user, password: 'päss', ...changes }).catch(() => {})
@@ -82,7 +82,7 @@ test.each<[string, Partial<Parameters<typeof callRestService>[0]>, string[]]>([
   ['Downstock', { headers: { Accept: 'a' } }, ['accept', 'kvt-api-key']],
   ['Location', { ignoreDefaultHeaders: true }, []],
   ['Location', { logMsg: 'm' }, ['kvt-svc-logmsg']],
-])('%s asks for its own headers', async (dpdomain, options, names) => {
+])('each service gets its own headers: %s', async (dpdomain, options, names) => {
   const { user, requests, spoilNext } = simulatedBackEnd()
   spoilNext({ body: '{}' })
   await callRestService({ user, dpdomain: dpdomain as 'APIM', method: 'GET', urlSuffix: '/x', ...options })
@@ -90,7 +90,7 @@ test.each<[string, Partial<Parameters<typeof callRestService>[0]>, string[]]>([
   if (dpdomain === 'APIM') expect(requests[0].headers['kvt-api-key']).toBe('own')
 })
 
-test('REST failures have a record of their own', async () => {
+test('how REST calls fail', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   const call = { user, method: 'GET', urlSuffix: '/x', dpdomain: 'Receiving' } as const
   spoilNext({ status: 500, body: '{"why":1}' })
@@ -115,7 +115,7 @@ test('REST failures have a record of their own', async () => {
   await expect(cancelled).rejects.toMatchObject({ errorCode: -1, aborted: true })
 })
 
-test('an error in an answer fails the call, unless another field tells how it went', async () => {
+test('a call fails if the answer names an error, unless another field holds the result', async () => {
   const { user, spoilNext } = simulatedBackEnd()
   const call = { user, method: 'PUT', urlSuffix: '/x', dpdomain: 'VeskOrchestration' } as const
   const answer = { status: 'FAIL', barcode: '1', error: 'The printer is off' }
@@ -127,7 +127,7 @@ test('an error in an answer fails the call, unless another field tells how it we
   expect(await asked({ verdict: 'status' })).toEqual(answer)
 })
 
-test('a path that a scan would lead elsewhere, and a service that the deployment lacks, are not called', async () => {
+test('no request is sent if a scan would change the path, or if the deployment lacks the service', async () => {
   const { user, requests } = simulatedBackEnd()
   const call = { user, method: 'GET', dpdomain: 'Ostrel' } as const
   await expect(callRestService({ ...call, urlSuffix: url`items/${'..'}/outs` })).rejects.toMatchObject({
@@ -157,7 +157,7 @@ test('the health of the store’s server', async () => {
   )
 })
 
-test('the markdown registry has a row for the UK alone', () => {
+test('only the UK has a markdown registry of its own', () => {
   const { Vesk } = settings.services
   expect(['UK', 'GB', 'US', 'CL'].map((country) => getURL('Vesk', country))).toEqual([
     Vesk.uk,

@@ -6,15 +6,18 @@ import { checkForRefusal, checkRestResponseForError, checkRestResponseForRefusal
 import { signedHeaders, type SignedRequest } from './signed-headers'
 
 interface RestOptions<T> extends CallOptions<T> {
-  /** What in the reply tells how it went, whatever error stands beside it. */
+  /** The field of the reply that holds the result. If it is there, error records beside it are ignored. */
   verdict?: string
 }
 
 export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
-  /** Path and query, written with `url`; a record where the internal network has its own. */
+  /**
+   * Path and query. Write them with `url`, which encodes the values. Give a record if the internal network has
+   * another path.
+   */
   urlSuffix: string | { int: string; ext: string }
   data?: unknown
-  /** "any" takes an empty reply too. */
+  /** "any" also accepts an empty reply. */
   responseType?: 'any'
 }
 
@@ -24,13 +27,13 @@ interface CloudCallOptions<T> extends RestOptions<T> {
   method: string
   data?: unknown
   user?: UserDetails
-  /** Told back when the call fails. */
+  /** Returned in the failure record. */
   site?: string
 }
 
 /**
- * Calls a REST service with the headers that it asks for. `renewToken` looks for a new token after the associate's was
- * refused, and tells whether there is one.
+ * Calls a REST service with the headers that it expects. After the service has refused the associate's token,
+ * `renewToken` gets a new one and tells whether there is one.
  */
 export function callRestService<T = any>(
   options: RestCallOptions<T>,
@@ -58,7 +61,7 @@ export function callRestService<T = any>(
   })
 }
 
-/** Calls a REST service that takes no headers. */
+/** Calls a REST service that expects no headers. */
 export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise<T> {
   return callRest({
     ...options,
@@ -77,11 +80,17 @@ interface RestCall<T> extends RestOptions<T> {
   baseUrl: string | null
   path: string
   headers?: Headers
-  /** After the associate's token was refused, if there is a new one. */
+  /**
+   * Called after the service refused the associate's token. Returns new headers, or undefined if there is no new
+   * token.
+   */
   renewHeaders?: () => Promise<Headers | undefined>
   data?: unknown
   takesEmpty?: boolean
-  /** The call's own failure record; without one, the failure counts as a reply without value. */
+  /**
+   * Returns the failure record of the call. If it returns undefined, the call resolves to undefined instead of
+   * failing.
+   */
   onFailure: (failure: HttpFailure) => object | undefined
 }
 
@@ -91,11 +100,11 @@ function callRest<T>(call: RestCall<T>) {
   return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
     const send = (signed?: Headers) => sendHttp({ method, url, headers: signed, data }, handle)
-    /** What was refused for its token has done nothing yet, so it is sent once more with a new one. */
+    /** A request with a refused token has changed nothing yet, so it is safe to send it again with a new token. */
     async function sendAgain(failure: HttpFailure) {
       if (failure.status !== 401) throw failure
       const renewed = await Promise.race([renewHeaders?.(), ended(handle)])
-      // A call that has ended meanwhile fails as one that was never sent.
+      // If the call has ended meanwhile, `send` fails and marks it as unsent.
       if (!renewed && !handle.released) throw failure
       return send(renewed)
     }
@@ -124,7 +133,7 @@ function errorIn(reply: unknown, { takesEmpty, verdict = '', purpose }: RestCall
 const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>
   asSent(typeof urlSuffix === 'string' ? urlSuffix : urlSuffix[isInternalNetwork() ? 'int' : 'ext'])
 
-/** Encodes what a web view would encode on its way out; what is encoded already stays. */
+/** Encodes the characters that a web view would encode when it sends the request. Encoded ones stay as they are. */
 const asSent = (path: string) =>
   encodeURI(path)
     .replace(/%25(?=[0-9A-F]{2})/gi, '%')

@@ -17,7 +17,10 @@ export interface SignedRequest {
   AuditType?: string
 }
 
-/** The headers that each family of REST services asks for. The caller's own come last. */
+/**
+ * Builds the headers that each family of REST services expects. The caller's own headers replace those of the same
+ * name.
+ */
 export function signedHeaders(request: SignedRequest, path: string, baseUrl: string | null): Headers {
   const { dpdomain, logMsg, timezone, ignoreDefaultHeaders } = request
   const isDownstock = dpdomain === 'Downstock' || dpdomain === 'DownstockImageFailover'
@@ -64,7 +67,7 @@ function auditHeaders({ dpdomain, user, auditId, AuditType }: SignedRequest): He
   }
 }
 
-/** The internal network decrypts nothing. */
+/** The internal network expects the password unencrypted. */
 function sentPassword(password: string, baseUrl: string | null): string {
   const isClear = isInternalNetwork() || !!baseUrl?.includes('homeoffice')
   return isClear ? password : Encryption.encrypt(password)
@@ -72,7 +75,7 @@ function sentPassword(password: string, baseUrl: string | null): string {
 
 let material: { consumerId: string; appHashKey: string; date: string } | undefined
 
-/** Deciphered at first use and kept for the run, the date text too. */
+/** The keys are decrypted at first use and kept for the run. So is the date. */
 function signingMaterial() {
   material ??= {
     consumerId: Encryption.decrypt(settings.signing.encryptedConsumerId),

@@ -7,12 +7,14 @@ import { checkResponseForError, emptyReply, unreadableReply } from './reply-chec
 interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
   soapAction: string
-  /** The envelope. */
+  /** The SOAP envelope. */
   data: string
   additionalHeaders?: Headers
 }
 
-/** Calls the store's own server. The result is what the body of the envelope holds, or what the adapter makes of it. */
+/**
+ * Calls the store's own server. The result is the content of the envelope's body, or what the adapter makes of it.
+ */
 export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promise<T> {
   const { url, soapAction, data, adapterMethod, additionalHeaders } = options
   return inFlight(url, options, async (handle) => {
@@ -27,5 +29,5 @@ export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promi
   })
 }
 
-/** A page can be well-formed, too. But it is no envelope. */
+/** A web page can be well-formed XML, too, but it has no envelope. */
 const pageError = (reply: unknown) => ('Body' in Object(reply) ? undefined : unreadableReply())

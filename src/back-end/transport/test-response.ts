@@ -1,7 +1,7 @@
 import { adapted, type AdapterMethod } from './call'
 
 interface TestResponseOptions<T> {
-  /** Below the folder "testData", without extension. */
+  /** The path below the folder "testData", without extension. */
   testFile: string
   varName: string
   propertyName?: string
@@ -11,7 +11,7 @@ interface TestResponseOptions<T> {
 
 const files = import.meta.glob<Record<string, any>>('../testData/**/*.ts')
 
-/** Answers with a canned reply, in place of a back end that does not know the store. */
+/** Returns a stored reply for a store that the back end doesn't know. */
 export async function loadTestResponse<T = any>(options: TestResponseOptions<T>): Promise<T> {
   const { testFile, varName, propertyName, adapterMethod, latency } = options
   const load = files[`../testData/${testFile}.ts`]

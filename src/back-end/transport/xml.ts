@@ -5,7 +5,7 @@ export class Xml {
 
 type XmlValue = string | number | boolean | Xml | readonly Xml[]
 
-/** The one way to write XML: every value that is not markup itself is escaped. */
+/** Use this for all XML. It escapes every value that isn't markup itself. */
 export function xml(parts: TemplateStringsArray, ...values: readonly XmlValue[]): Xml {
   return new Xml(
     parts.map((part, index) => part + (index < values.length ? written(values[index]) : '')).join(''),
@@ -26,7 +26,7 @@ const entities: Record<string, string> = {
   "'": '&apos;',
 }
 
-/** A scan may hold control characters, which no XML can carry. */
+/** Control characters that XML can't hold. A scan may contain them. */
 const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g
 
 const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"']/g, (sign) => entities[sign])

@@ -1,4 +1,4 @@
-/** The master data does not know the test stores, so they answer as the chain's store 100. */
+/** The reply for test stores, which the master data doesn't know. They get the numbers of store 100. */
 export const GetStoreAlignmentResponse = {
   businessUnitDetail: [
     {
