@@ -7,7 +7,10 @@ import { floorStyles, missingGlobals, missingSyntax, styleSheetParser } from './
 const scripts = ['**/*.{js,mjs,ts,vue}']
 const floor = { rules: { styles: floorStyles } }
 
-/** `kit/kv-footer.vue` is KvFooter wherever it is used. A screen's page is named in the one file that lists it. */
+/**
+ * A component is imported under the name of its file: `kit/kv-footer.vue` as KvFooter. A page of a screen may have
+ * another name that ends in "Page".
+ */
 const namedAsFile = {
   create: (context) => ({
     'ImportDeclaration[source.value=/\\.vue$/] > ImportDefaultSpecifier'(node) {
@@ -21,7 +24,9 @@ const namedAsFile = {
 }
 const components = { rules: { 'named-as-file': namedAsFile } }
 
-/** What each room of `src/` must not import: the rooms above it, and a feature no other feature. */
+/**
+ * The folders that the files of each folder in `src/` must not import. Features must not import each other either.
+ */
 const above = {
   core: 'back-end|kit|shared|features|shell',
   'back-end': 'kit|shared|features|shell',
@@ -34,7 +39,7 @@ const above = {
 const rooms = Object.entries(above).map(([room, others]) => {
   const regex = `^(@|\\.\\.(/\\.\\.)*)/(${others})/`
   const message = `${room}/ imports only from the rooms below it, and no feature another one: move down what both need.`
-  // What is imported on first use is syntax to the linter.
+  // For `import()`, the linter needs a rule of its own.
   const onFirstUse = { selector: `ImportExpression[source.value=/${regex.replaceAll('/', '\\/')}/]`, message }
   return {
     files: [`src/${room}/**/*.{ts,vue}`],
@@ -57,9 +62,9 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
-      // A page binds its inputs to the view model that it is given.
+      // Pages bind their inputs to the view model, which is a prop.
       'vue/no-mutating-props': 'off',
-      // What all screens share stands in style/app.css.
+      // Styles that all screens share are in core/style/app.css.
       'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
     },
   },
@@ -83,7 +88,7 @@ export default typescript.config(
   },
   ...rooms,
   { files: ['src/**/*.{ts,vue}'], plugins: { components }, rules: { 'components/named-as-file': 'error' } },
-  // It shows the app's own drawings.
+  // This component only shows the app's own drawings, which are safe.
   { files: ['src/core/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },
   { files: ['src/**/*.vue'], plugins: { floor }, rules: { 'floor/styles': 'error' } },
   {

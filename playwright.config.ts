@@ -1,7 +1,7 @@
 import { execSync } from 'node:child_process'
 import { defineConfig } from '@playwright/test'
 
-/** Journeys of an associate through the packaged app, each against a simulated store of its own. */
+/** Runs the journeys through the packaged app. Each has a simulated store of its own. */
 export default defineConfig({
   testDir: 'e2e',
   testMatch: '*.journey.ts',
@@ -9,7 +9,7 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
   reporter: 'list',
-  // A busy machine is no fault of the app.
+  // Tests may be slow on a busy machine.
   timeout: 60_000,
   expect: { timeout: 10_000 },
   use: {

@@ -7,14 +7,14 @@ import { simulator } from './simulator/index.ts'
 
 export default defineConfig({
   base: './',
-  // Texts are looked up by their keys. Exported one by one, they would take half as much room again.
+  // Texts are looked up by their keys. As named exports they would take half as much space again.
   json: { namedExports: false },
   plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
   build: {
     modulePreload: false,
     rolldownOptions: {
       checks: { pluginTimings: false, circularDependency: true },
-      // Of two files that import each other, one runs before what it imports is there.
+      // If two files import each other, one of them runs before the other is ready. The build refuses that.
       onLog(level, log, handle) {
         if (log.code === 'CIRCULAR_DEPENDENCY') throw new Error(log.message)
         handle(level, log)
@@ -24,12 +24,12 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',
-    // Three times as fast as a process for each file.
+    // Threads are three times as fast as a process for each file.
     pool: 'vmThreads',
     silent: 'passed-only',
     setupFiles: 'scripts/unit-tests.ts',
     testTimeout: 20_000,
-    // The first screen of a file brings its whole feature with it.
+    // The first screen that a test opens loads its whole feature, which takes time.
     hookTimeout: 20_000,
     include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
   },

@@ -1,12 +1,15 @@
 import AxeBuilder from '@axe-core/playwright'
 import type { Page } from '@playwright/test'
 
-/** What has come into view since the last look, once nothing is waited for. Messages come and go as they like. */
+/**
+ * Matches elements that have appeared since the last check, but only while the app isn't waiting. Short messages
+ * don't count.
+ */
 const NEW = '#app:not(:has(.waiting)) :not(.icon *, .toasts, .toasts *, [data-looked-at])'
 
 /**
- * Whether everybody can use what a journey brings onto the screen. Before its next step, or what it expects next,
- * whatever is new is looked at. Answers how to ask in the end what was wrong.
+ * Checks the accessibility of everything that a journey brings onto the screen. New elements are checked before the
+ * journey's next action or expectation. Returns a function that lists all faults at the end.
  */
 export async function watchAccessibility(page: Page): Promise<() => Promise<string[]>> {
   const found = new Set<string>()
@@ -16,10 +19,10 @@ export async function watchAccessibility(page: Page): Promise<() => Promise<stri
     const { state, isKnown } = await page.evaluate(prepare)
     const checker = new AxeBuilder({ page, axeSource: isKnown ? ';' : undefined })
     const { violations } = await checker
-      .setLegacyMode() // Without it, each look opens a page of its own.
+      .setLegacyMode() // Otherwise each check opens a page of its own.
       .include('#app')
       .exclude('.toasts')
-      // Scanners are worked with gloves and in haste: a page that zooms by mistake is in the way.
+      // This rule forbids to turn off zooming. The app does so, because associates with gloves would zoom by mistake.
       .options({ resultTypes: ['violations'], rules: { 'meta-viewport': { enabled: false } } })
       .analyze()
     for (const { id, help, nodes } of violations)
@@ -35,7 +38,10 @@ export async function watchAccessibility(page: Page): Promise<() => Promise<stri
   }
 }
 
-/** Marks what is in view, and ends what fades in: half-way, nothing has its colours. */
+/**
+ * Marks all visible elements as checked. Ends running animations first, because half-faded elements have wrong
+ * colours.
+ */
 function prepare() {
   for (const animation of document.getAnimations()) {
     const { activeDuration } = animation.effect!.getComputedTiming()
@@ -49,7 +55,9 @@ function prepare() {
   return { state: screens.pop()?.dataset.state, isKnown: 'axe' in window }
 }
 
-/** The fields in view whose outline is hard to see. It has to stand out from the field or from what is around it. */
+/**
+ * Finds visible fields with a faint outline. The outline has to stand out from the field or from its surroundings.
+ */
 function faintFields() {
   const luminance = (color: string) => {
     const [red, green, blue] = color.match(/[\d.]+/g)!.map((part) => (Number(part) / 255) ** 2.2)

@@ -43,7 +43,7 @@ test('an aisle is set up with its sections, found by its name, and its labels ar
   await expect(sections).toContainText('A 12 - 3')
 })
 
-/** By the header's menu. */
+/** Adds a zone, aisle or section with the header's menu. */
 async function add({ page }: App, entry: string, sectionCount?: string) {
   await page.getByRole('banner').getByRole('button', { name: 'More' }).click()
   await page.getByText(entry, { exact: true }).click()

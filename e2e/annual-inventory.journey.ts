@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('inventory day: a T-Tag is printed, a tag’s counts are read, an item located, its cross references seen', async ({
+test('on inventory day, a T-Tag is printed, and a tag’s counts, items and cross references are shown', async ({
   app,
   simulator,
 }) => {

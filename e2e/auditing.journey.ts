@@ -3,10 +3,7 @@ import { expect, test } from './journey'
 const NOODLES = '070920103789'
 const BIN = 'LABEL-TYPE-CODE128'
 
-test('a bin of a department is audited, and an item picked from it on the way', async ({
-  app,
-  simulator,
-}) => {
+test('a bin is audited, and an item is picked from it during the audit', async ({ app, simulator }) => {
   const { page } = app
   await app.start()
   await app.choose('Auditing')
@@ -34,7 +31,7 @@ test('a bin of a department is audited, and an item picked from it on the way', 
   expect(count!.body).toContain('auditQty>42</')
 })
 
-test('a department’s count abroad is finished by the audits of its bins', async ({ app, simulator }) => {
+test('outside the US, the bins of a department’s count are audited', async ({ app, simulator }) => {
   const { page } = app
   await simulator.store({ country: 'MX' })
   await app.startSalesFloorTool()

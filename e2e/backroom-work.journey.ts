@@ -5,7 +5,7 @@ const BIN = 'LABEL-TYPE-CODE128'
 const oats = { upc: '01234567890', quantity: 12, pickQuantity: 6 }
 const noodles = { upc: '07092010378', quantity: 24, pickQuantity: 6 }
 
-test('on a personal device, too, a bin is found by its department, and its picks are worked', async ({
+test('on a personal device, a bin is found by its department, and its picks are worked', async ({
   app,
   simulator,
 }) => {
@@ -60,7 +60,7 @@ test('section work waits until its bins are capped', async ({ app, simulator }) 
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
 })
 
-test('a fresh truck is worked from the first case on, which waits for a printer', async ({
+test('a fresh truck is worked, and the first case waits until a printer is linked', async ({
   app,
   simulator,
 }) => {

@@ -13,7 +13,7 @@ async function fillBin(app: App) {
   return list
 }
 
-test('what is scanned three times is binned once, after its bin’s label was printed', async ({
+test('an item that is scanned three times is binned in one request, after the bin’s label was printed', async ({
   app,
   simulator,
 }) => {
@@ -40,7 +40,7 @@ test('what is scanned three times is binned once, after its bin’s label was pr
   expect(label!.body).toContain(sgln)
 })
 
-test('on a personal device, too, an item is moved to another bin, and a bin is deleted', async ({
+test('on a personal device, an item is moved to another bin, and a bin is deleted', async ({
   app,
   simulator,
 }) => {

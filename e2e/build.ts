@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 
-/** Packages the app for the journeys, unless BUILT names a folder that holds it already. */
+/** Builds the app for the journeys, unless BUILT names a folder with a finished build. */
 export default async function () {
   if (process.env.BUILT) return
   const outDir = mkdtempSync(join(tmpdir(), 'journeys-'))

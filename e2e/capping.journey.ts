@@ -2,7 +2,7 @@ import { expect, test, type App } from './journey'
 
 const BIN = 'LABEL-TYPE-CODE128'
 
-/** Scans an item into the bin whose label is scanned first. */
+/** Scans a bin's label, then an item in that bin. */
 async function startCapping(app: App, label: string, upc: string) {
   const bin = app.screen('backroomToolMain')
   await app.scan(label, BIN)
@@ -18,7 +18,7 @@ async function cap(app: App, label: string, upc: string) {
   await bin.getByRole('button', { name: 'Finalize Bin' }).click()
 }
 
-test('on a personal device, too, a bin is counted, and the sales floor gets what it needs', async ({
+test('on a personal device, a bin is counted, and a pick for the sales floor is made on the way', async ({
   app,
   simulator,
 }) => {
@@ -43,7 +43,7 @@ test('on a personal device, too, a bin is counted, and the sales floor gets what
   expect((await simulator.requests()).filter(({ url }) => url.includes(':60402'))).toEqual([])
 })
 
-test('bins that were counted hold no count back, and their department is done with them', async ({
+test('counted bins leave the department’s list, and a count can be saved after its bins are worked', async ({
   app,
   simulator,
 }) => {

@@ -10,7 +10,7 @@ async function openCounts(app: App) {
   return app.screen(list)
 }
 
-test('a department is worked through, completed, and opened again', async ({ app, simulator }) => {
+test('a department is counted, completed and reset', async ({ app, simulator }) => {
   const { page } = app
   const departments = await openCounts(app)
   await expect(departments.getByRole('button')).toHaveText([
@@ -54,7 +54,7 @@ test('a department is worked through, completed, and opened again', async ({ app
   await expect(paper.last()).not.toContainText('Completed')
 })
 
-test('a club counts several items at a time, and asks for more counts', async ({ app, simulator }) => {
+test('a club counts several items at a time, and requests more counts', async ({ app, simulator }) => {
   const { page } = app
   await enterClub(simulator)
   const departments = await openCounts(app)
@@ -94,7 +94,7 @@ async function enterClub(simulator: Simulator) {
   await simulator.store({ site: '6321', division: '18', features })
 }
 
-test('of a thousand items only those in view are built, and each can be reached', async ({
+test('a list of a thousand items builds only the rows in view, and the last one can be reached', async ({
   app,
   simulator,
 }) => {

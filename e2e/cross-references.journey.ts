@@ -3,7 +3,7 @@ import { expect, test, type App } from './journey'
 const paper = '070130102417'
 const detailsOf = 'getOruItemInfoForUpc'
 
-test('a chain of 25 items: details for ten at once, for the others as they come into view, each once', async ({
+test('a chain of 25 items loads the details of ten at once, and of the others when they come into view', async ({
   app,
   simulator,
 }) => {
@@ -39,7 +39,7 @@ test('a chain of 25 items: details for ten at once, for the others as they come 
   await expect(item).toContainText('$ 9.94')
 })
 
-test('a chain that fits on the screen has all its details without scrolling', async ({ app }) => {
+test('a chain that fits on the screen loads all details without scrolling', async ({ app }) => {
   await app.page.setViewportSize({ width: 360, height: 1700 })
   await lookUp(app, paper)
   await app.page.getByText('Cross Ref').click()

@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('what is out on the shelf is brought down by the pictures, and its room corrected', async ({
+test('missing items are pulled from topstock with the help of pictures, and a shelf capacity is corrected', async ({
   app,
   simulator,
 }) => {
@@ -13,7 +13,7 @@ test('what is out on the shelf is brought down by the pictures, and its room cor
   await app.scan('012345678905')
   await app.scan('070920107893')
   await expect(pull.getByText('ITEM SCANNED')).toHaveCount(3)
-  // The numbers stay in sight while the list scrolls.
+  // The picture with the numbers stays visible while the list scrolls.
   await expect(pull.locator('.picture')).toBeInViewport({ ratio: 1 })
   await pull.getByRole('button', { name: 'ITEM MISSING' }).click()
   await pull.getByRole('button', { name: 'ALL ON CART' }).click()
@@ -41,9 +41,9 @@ test('what is out on the shelf is brought down by the pictures, and its room cor
   await expect(app.screen('downstockCategory')).not.toContainText('A92-1')
 })
 
-test('a personal device gets its pictures where they are kept', async ({ app, simulator }) => {
+test('a personal device gets its pictures from another server', async ({ app, simulator }) => {
   await simulator.store({ device: 'personal' })
-  // The store's own server is out of its reach.
+  // A personal device can't reach the store's own server.
   await simulator.spoil({ operation: 'getSectionImage', drop: true })
   await app.start()
   await app.choose('Sales Floor Tool', 'Downstock')

@@ -15,7 +15,10 @@ async function openCola(app: App) {
   return app.screen('item-lookup')
 }
 
-test('an item of the department list is counted, and the list has its count', async ({ app, simulator }) => {
+test('an item is counted from the department’s list, and the list shows the count', async ({
+  app,
+  simulator,
+}) => {
   const list = await openPaperGoods(app)
   await list.getByText('Facial Tissues').click()
   const item = app.screen('edit-inventory')
@@ -23,7 +26,7 @@ test('an item of the department list is counted, and the list has its count', as
   const update = item.getByRole('button', { name: 'Update' })
   await expect(update).toBeDisabled()
 
-  // As many as the books say: the department waits for the count nevertheless.
+  // The count equals the on-hand quantity. It is sent all the same, because the department waits for it.
   await item.getByRole('textbox').fill('25')
   await update.click()
   await expect(app.page.getByText('Count update sent for manager approval.')).toBeVisible()
@@ -33,7 +36,10 @@ test('an item of the department list is counted, and the list has its count', as
   expect(await simulator.requests('workCountException')).toHaveLength(1)
 })
 
-test('the item screen shows a count as waiting, or as taken', async ({ app, simulator }) => {
+test('the item screen shows whether a count waits for approval or was accepted', async ({
+  app,
+  simulator,
+}) => {
   const item = await openCola(app)
   const edit = app.screen('edit-inventory')
   const count = async (quantity: string) => {
@@ -59,7 +65,10 @@ test('the item screen shows a count as waiting, or as taken', async ({ app, simu
   await expect(pending).toHaveCount(0)
 })
 
-test('the next item is scanned while one is typed: each has its own count', async ({ app, simulator }) => {
+test('a scan of the next item saves the count that is being typed, and each item gets its own', async ({
+  app,
+  simulator,
+}) => {
   await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-MULTI-SKU-COUNTS'] })
   await app.start()
   await app.choose('Sales Floor Tool', 'Counts')

@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('an associate finds what is ready to set, looks at it and confirms that it is set', async ({
+test('an associate finds a feature that is ready to set, looks at it and confirms that it is set', async ({
   app,
   simulator,
 }) => {
@@ -22,7 +22,7 @@ test('an associate finds what is ready to set, looks at it and confirms that it 
   await simulator.spoil({ operation: 'v2', status: 403 })
   await app.scan('012345678905')
   await expect(confirmation).toContainText(/1\s*added/)
-  // The second tap must not finish at once.
+  // The second tap must not hit the button that finishes on the next page.
   await confirmation.getByRole('button', { name: 'Finished Scanning' }).dblclick()
   await expect(confirmation).toContainText(/1 new\s*0 continued/)
   await confirmation.getByRole('button', { name: 'finish' }).click()

@@ -13,7 +13,7 @@ test('a dislike needs a reason, and reaches the makers', async ({ app, simulator
   await expect(send).toBeDisabled()
 
   await thoughts.fill('Too many taps & "beeps"')
-  // The network lets nobody through who has not signed in.
+  // The network answers with its own sign-in page.
   await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
   await send.click()
   await expect(page.getByText('Feedback: this may have been recorded')).toBeVisible()

@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('what the bakery produces is recorded, item by item and in one go', async ({ app, simulator }) => {
+test('the bakery records its production, item by item and several at once', async ({ app, simulator }) => {
   const { page } = app
   await page.clock.setFixedTime(new Date('2025-12-19T12:00:00'))
   await app.startSalesFloorTool()

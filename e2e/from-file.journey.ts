@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { expect, test } from './journey'
 
-test('the package opens from a file, and a screen that could not be read is read again', async ({
+test('the app opens from a file, and a screen that failed to load is loaded at the next tap', async ({
   page,
 }, test) => {
   const folder = test.outputPath('app')
@@ -30,7 +30,7 @@ test('the package opens from a file, and a screen that could not be read is read
   await expect(page).toHaveURL(/#\/settings$/)
 })
 
-test('opened from files, the package asks the back end itself', async ({ page, address, simulator }) => {
+test('opened from files, the app calls the back end directly', async ({ page, address, simulator }) => {
   await page.addInitScript(() => {
     const signedIn = {
       USER_ID: 'mlopez7',
@@ -44,7 +44,7 @@ test('opened from files, the package asks the back end itself', async ({ page, a
       event === 'getUserInfo' && setTimeout(() => window.setUserDetails!(signedIn))
     Object.assign(window, { sendHALYARDevent: answer })
   })
-  // The answers come from the simulated store all the same.
+  // The test passes these requests on to the simulated store.
   await page.route(/^https:/, async (route) => {
     const response = await route.fetch({ url: `${address}relay/${route.request().url()}` })
     await route.fulfill({ response, headers: { 'access-control-allow-origin': '*' } })

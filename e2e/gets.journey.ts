@@ -2,7 +2,10 @@ import { expect, test } from './journey'
 
 const oats = '012345678905'
 
-test('an out of a section is fetched from its feature, on a personal device', async ({ app, simulator }) => {
+test('on a personal device, an item that is out on its shelf is fetched from a feature', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await simulator.store({
     device: 'personal',

@@ -2,7 +2,7 @@ import { expect, test } from './journey'
 
 const inventoryDay = { audits: [{ id: 'A2', status: 'INPROGRESS' }] }
 
-test('a tag is recounted, with an item that its count missed', async ({ app, simulator }) => {
+test('a tag is recounted, and a missing item is added', async ({ app, simulator }) => {
   await simulator.store(inventoryDay)
   await app.start()
   await simulator.forget()
@@ -60,7 +60,7 @@ test('a tag is recounted, with an item that its count missed', async ({ app, sim
   expect(requests.filter(({ operation }) => operation === 'lock')).toHaveLength(1)
 })
 
-test('an item that nobody counted gets its count and its tag, on a personal device', async ({
+test('on a personal device, an item that was not counted gets its count and its tag', async ({
   app,
   simulator,
 }) => {

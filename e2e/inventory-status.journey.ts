@@ -2,10 +2,7 @@ import { expect, test } from './journey'
 
 const inventoryDay = { audits: [{ id: 'A2', status: 'INPROGRESS' }] }
 
-test('the inventory is watched by zone and by tag, down to the counts of a tag’s items', async ({
-  app,
-  simulator,
-}) => {
+test('the inventory’s status is shown by zone, by tag and by item', async ({ app, simulator }) => {
   await simulator.store(inventoryDay)
   await app.start()
   await app.choose('Annual Inventory')
@@ -50,7 +47,7 @@ test('the inventory is watched by zone and by tag, down to the counts of a tag�
   await expect(last).toBeInViewport()
 })
 
-test('the head office follows the errors of a counter', async ({ app, simulator }) => {
+test('the head office sees the errors of each counter', async ({ app, simulator }) => {
   await simulator.store({ ...inventoryDay, user: { domain: 'HOMEOFFICE' } })
   await app.start()
   await app.choose('Annual Inventory')
@@ -66,7 +63,7 @@ test('the head office follows the errors of a counter', async ({ app, simulator 
   await expect(app.screen('annualAuditTagsCounted').locator('.list > p').first()).toContainText(/\d+\.\d\d$/)
 })
 
-test('a parent app leads to the service’s status, where a precount’s label shows its counts', async ({
+test('another app links to the service’s status, where a scanned precount label shows its counts', async ({
   app,
   simulator,
 }) => {

@@ -12,7 +12,7 @@ async function openTool(app: App, standIn?: string) {
   return app.screen('item-lookup')
 }
 
-test('a scan shows the item with its price and quantities, and asks for it once', async ({
+test('a scan shows the item with its price and quantities, and sends each request once', async ({
   app,
   simulator,
 }) => {
@@ -27,7 +27,7 @@ test('a scan shows the item with its price and quantities, and asks for it once'
   await expect(item).toContainText('Item has pending picks (12)')
 
   const asked = (await simulator.requests()).filter(({ operation }) => lookups.includes(operation))
-  // They travel side by side.
+  // The requests are sent at the same time, so their order varies.
   asked.sort((one, other) => lookups.indexOf(one.operation) - lookups.indexOf(other.operation))
   expect(asked.map(({ operation }) => operation)).toEqual(lookups)
   expect(asked[0]!.body).toContain('>01234567890<')
@@ -49,12 +49,12 @@ test('a personal device asks the gateway only', async ({ app, simulator }) => {
 
   await simulator.store({ items: [{ upc: macaroniUpc, isRecalled: true }] })
   await app.scan(macaroni)
-  // The camera's button must not lie over it.
+  // The button for the camera must not cover this one.
   await item.getByRole('button', { name: 'Close' }).click()
   await expect(item).not.toContainText('ITEM RECALL')
 })
 
-test('one beep when a case fits on the shelf; a recalled item says so instead', async ({
+test('the app beeps once if a case fits on the shelf, and shows only the recall for a recalled item', async ({
   app,
   simulator,
 }) => {
@@ -80,7 +80,7 @@ test('one beep when a case fits on the shelf; a recalled item says so instead', 
   await expect(item).not.toContainText('ITEM RECALL')
 })
 
-test('what is no item is refused; an item number can be typed', async ({ app, simulator }) => {
+test('a barcode that is no item is refused, and an item number can be typed', async ({ app, simulator }) => {
   const item = await openTool(app)
   await simulator.forget()
   await app.scan('*4711 ?', 'LABEL-TYPE-CODE128')

@@ -7,7 +7,7 @@ async function chooseFromMenu(app: App, entry: string) {
   await app.page.getByText(entry, { exact: true }).click()
 }
 
-test('an item is picked from its bin, and the label that its neighbour lacks is printed', async ({
+test('an item is picked from its bin, and a missing shelf label of another item is printed', async ({
   app,
   simulator,
 }) => {
@@ -49,7 +49,7 @@ test('an item is picked from its bin, and the label that its neighbour lacks is 
   expect(print!.body).toMatch(/>0092<.*>0005<.*>0003</)
 })
 
-test('a personal device asks for picks through the gateway', async ({ app, simulator }) => {
+test('a personal device creates picks through the gateway', async ({ app, simulator }) => {
   const { page } = app
   await simulator.store({ device: 'personal' })
   await app.startSalesFloorTool()

@@ -25,13 +25,13 @@ interface Fault {
   times?: number
 }
 
-/** What a journey asks of its simulated store. */
+/** Controls the simulated store of a journey. */
 export class Simulator {
   constructor(private readonly address: string) {}
 
-  /** Lays a record over the store, its configuration and the signed-in user. */
+  /** Changes the store, its configuration or the signed-in user. The given fields replace the present ones. */
   store = (record: object) => this.ask('PUT', 'store', record)
-  /** What the store has by now. */
+  /** Reads the present state of the store. */
   state = async () => (await (await this.ask('GET', 'store')).json()) as Store
   spoil = (fault: Fault) => this.ask('POST', 'faults', fault)
   reset = () => this.ask('POST', 'reset')
@@ -66,12 +66,12 @@ export const bin = (slot: number, items: object[], capReasons?: number[]) => ({
 })
 
 interface OpenOptions {
-  /** What stands in for the device: see the bench. */
+  /** The kind of simulated device, such as "host" or "native". */
   standIn?: string
   at?: string
 }
 
-/** The app as an associate holds it. */
+/** Operates the app as an associate does. */
 export class App {
   constructor(
     readonly page: Page,
@@ -86,7 +86,7 @@ export class App {
     })
   }
 
-  /** Starts, and opens the screen that looks up what is scanned. */
+  /** Starts the app, and opens the screen on which items are scanned. */
   async startSalesFloorTool(options?: OpenOptions) {
     await this.start(options)
     await this.screen('landingPage').getByText('Sales Floor Tool').click()
@@ -100,7 +100,7 @@ export class App {
     })
   }
 
-  /** The device reads a barcode, once the app waits for nothing else: until then it refuses scans. */
+  /** Scans a barcode. Waits first until the app isn't busy, because it refuses scans until then. */
   async scan(value: string, type?: string) {
     await this.untilReady()
     await this.scanAtOnce(value, type)
@@ -110,7 +110,7 @@ export class App {
     return this.page.evaluate(([value, type]) => window.scanner!.scanReceived(value!, type!), [value, type])
   }
 
-  /** The device's back key, once the app waits for nothing else: what is being changed or printed can't be left. */
+  /** Presses the device's back key. Waits first until the app isn't busy, because the key may not work until then. */
   async pressBack() {
     await this.untilReady()
     await this.page.evaluate(() => window.hardwareKey!.keyPressed('back'))
@@ -149,7 +149,7 @@ export const test = base.extend<{ app: App; simulator: Simulator }, { address: s
     await simulator.reset()
     await use(simulator)
   },
-  // The simulator is asked for here so that it is fresh before the app starts.
+  // The fixture `simulator` is requested here so that the store is reset before the app starts.
   app: async ({ page, address, simulator: _ }, use) => {
     const faults = await watchAccessibility(page)
     await use(new App(page, address))

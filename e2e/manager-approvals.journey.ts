@@ -1,6 +1,9 @@
 import { expect, test } from './journey'
 
-test('a count that waits changes the books once a manager approves it', async ({ app, simulator }) => {
+test('a pending count changes the on-hand quantity once a manager approves it', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await simulator.store({ items: [{ upc: '07013010515', onHandQty: 24 }] })
   await app.startSalesFloorTool()

@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('an item is ordered by the case, on a personal device through the gateway alone', async ({
+test('on a personal device, an item is ordered by the case through the gateway only', async ({
   app,
   simulator,
 }) => {

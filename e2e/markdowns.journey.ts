@@ -8,7 +8,7 @@ async function openScanner(app: App) {
   await expect(app.screen('vesk-item-scanner')).toContainText('Scan Item')
 }
 
-/** A second tap must not print a second label. */
+/** Taps a button twice. The second tap must not print a second label. */
 async function pressTwice(app: App, state: 'vesk-single-markdown' | 'vesk-printer-setup', name: string) {
   await app.screen(state).getByRole('button', { name, exact: true }).dblclick()
 }
@@ -29,7 +29,7 @@ for (const device of ['store', 'personal']) {
     await expect(page.getByText('Label Printed')).toBeVisible()
     await expect(app.screen('vesk-item-scanner')).toBeVisible()
 
-    // The printer is known by now.
+    // The printer is linked, so the label is printed without the printer setup.
     await app.scan(oats)
     await form.getByText('Item Packaging').click()
     await pressTwice(app, 'vesk-single-markdown', 'Print Label')
@@ -51,7 +51,7 @@ for (const device of ['store', 'personal']) {
   })
 }
 
-test('a markdown of several weighed units counts each label, and can be taken back', async ({
+test('in a markdown of several weighed units, each label is scanned, and a markdown can be corrected', async ({
   app,
   simulator,
 }) => {

@@ -4,7 +4,7 @@ import { expect, test } from './journey'
 const oats = '012345678905'
 const oliveOil = '070920109268'
 
-test('a scan while the app waits is refused with a beep; "Cancel" drops the call and opens scanning', async ({
+test('a scan while the app waits is refused with a beep, and after "Cancel" scans are accepted again', async ({
   app,
   simulator,
 }) => {
@@ -31,7 +31,7 @@ test('a scan while the app waits is refused with a beep; "Cancel" drops the call
   await expect(item).toContainText('Olive Oil')
 })
 
-test('the button pressed in a dialog reaches the usage log', async ({ app, simulator }) => {
+test('the usage log records which button of a dialog was tapped', async ({ app, simulator }) => {
   await simulator.store({ clockStatus: 2 })
   await app.open()
   const dialog = app.page.getByRole('dialog')
@@ -45,10 +45,7 @@ test('the button pressed in a dialog reaches the usage log', async ({ app, simul
   await expect.poll(presses).toEqual(['OK'])
 })
 
-test('a message leaves in reach what is tapped next: the camera, and the buttons of a dialog', async ({
-  app,
-  simulator,
-}) => {
+test('a message covers neither the camera button nor the buttons of a dialog', async ({ app, simulator }) => {
   const { page } = app
   const expectAbove = async (message: string, button: Locator) => {
     const toast = page.locator('.toast', { hasText: message })
@@ -60,7 +57,7 @@ test('a message leaves in reach what is tapped next: the camera, and the buttons
   await app.startSalesFloorTool()
   await app.scan(oats)
   await page.getByRole('button', { name: 'SHELF CAP' }).click()
-  // The soft keyboard takes its part.
+  // The soft keyboard leaves only this height.
   await page.setViewportSize({ width: 360, height: 380 })
   const form = page.getByRole('dialog')
   await form.getByRole('textbox').fill('')
@@ -74,7 +71,7 @@ test('a message leaves in reach what is tapped next: the camera, and the buttons
   const scan = app.screen('activities').getByRole('button', { name: 'SCAN' })
   await expectAbove('These items need to be counted', scan)
 
-  // The last row can be read, however little room there is.
+  // The message must not cover the last row, even on a small screen.
   await page.setViewportSize({ width: 360, height: 480 })
   const list = app.screen('activities').locator('.scroll')
   await list.evaluate((element) => element.scrollTo(0, element.scrollHeight))

@@ -4,7 +4,7 @@ const oats = '012345678905'
 const milk = '070010102414'
 const honey = '070920120220'
 
-/** No menu leads there, but other apps do. */
+/** Opens a screen by a link from another app. No menu of the app leads there. */
 async function follow(app: App, navToState: string) {
   const data = JSON.stringify({ parentAppName: 'Tasks', parentAppData: { navToState } })
   await app.page.evaluate(
@@ -13,7 +13,7 @@ async function follow(app: App, navToState: string) {
   )
 }
 
-test('a club counts the pallets of a place, one after the other', async ({ app, simulator }) => {
+test('a club counts the pallets of a place one after the other', async ({ app, simulator }) => {
   const { page } = app
   await simulator.store({ division: '18', device: 'personal', user: { domain: 'club' } })
   await app.start()
@@ -28,7 +28,7 @@ test('a club counts the pallets of a place, one after the other', async ({ app, 
   await expect(count).toContainText('Rolled Oats')
   await app.scan(oats)
   await expect(count.locator('.swipe-row', { hasText: 'Rolled Oats' }).getByRole('textbox')).toHaveValue('25')
-  // Under the header it hides no quantity.
+  // The message appears under the header, where it covers no quantity.
   await expect(page.locator('.toast.high')).toContainText('updated the quantity to 25')
   await count.getByRole('button', { name: 'Finalize' }).click()
   await expect(page.getByText('Please return pallet to A12-3')).toBeVisible()
@@ -48,7 +48,7 @@ test('a club counts the pallets of a place, one after the other', async ({ app, 
   expect(told).toEqual(['beginPalletAudit', 'finalizePalletAudit', 'beginPalletAudit', 'cancelPalletAudit'])
 })
 
-test('overstock is judged, and its results are read', async ({ app, simulator }) => {
+test('overstock is audited, and the results are shown', async ({ app, simulator }) => {
   const { page } = app
   const needed = { onHandQty: 100, backroomQty: 100, shelfCapacityQty: 100 }
   await simulator.store({ items: ['01234567890', '07001010241'].map((upc) => ({ upc, ...needed })) })

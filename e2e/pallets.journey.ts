@@ -5,10 +5,7 @@ const honey = '070920120220'
 const label = 'LABEL-TYPE-CODE128'
 const printer = '00A0F8123456'
 
-test('a pallet is changed, filled up from another one, and left for a new one', async ({
-  app,
-  simulator,
-}) => {
+test('a pallet’s changes are saved before the associate opens another screen', async ({ app, simulator }) => {
   const { page } = app
   await simulator.store({ division: '18', device: 'personal', user: { domain: 'club' } })
   await app.start()

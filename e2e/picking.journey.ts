@@ -2,7 +2,7 @@ import { bin, expect, test } from './journey'
 
 const label = 'LABEL-TYPE-CODE128'
 
-test('on a personal device, an item is found by its department and picked by the barcode of its case', async ({
+test('on a personal device, an item is found by its department and picked by scanning it', async ({
   app,
   simulator,
 }) => {

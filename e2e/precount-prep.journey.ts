@@ -44,7 +44,7 @@ for (const device of ['store', 'personal'])
     await app.pressBack()
     await menu.getByRole('button', { name: 'Inventory Prep Status' }).click()
     const prep = app.screen('annualAuditInventoryPrep')
-    // Until then scans are refused.
+    // The screen refuses scans until it shows this text.
     await expect(prep).toContainText('Completion Status')
     await app.scan('IAF0001', 'LABEL-TYPE-CODE128')
     const precount = app.screen('annualAuditPrepStatus')

@@ -7,14 +7,14 @@ async function chooseFromMenu(app: App, entry: string) {
   await app.page.getByText(entry, { exact: true }).click()
 }
 
-/** Opens the printer setup for the item on screen, and links the printer once scans are taken. */
+/** Opens the printer setup for the item on the screen, and links a printer as soon as scans are accepted. */
 async function setUpPrinter(app: App) {
   await chooseFromMenu(app, 'Print')
   await expect(app.screen('printer-setup').getByRole('option').first()).toBeAttached()
   await app.scan(printer, 'LABEL-TYPE-CODE128')
 }
 
-test('an item’s labels: one, several, and one at every scan', async ({ app, simulator }) => {
+test('an item’s label is printed once, several times, and at every scan', async ({ app, simulator }) => {
   const { page } = app
   const setup = app.screen('printer-setup')
   const print = setup.getByRole('button', { name: 'Print', exact: true })

@@ -3,7 +3,7 @@ import { expect, test, type App, type Simulator } from './journey'
 const oats = '012345678905'
 const milk = '07001010241'
 const label = 'LABEL-TYPE-CODE128'
-/** Where the oats stand. */
+/** The section of the oats. */
 const section = '40001'
 
 async function openSection(app: App) {
@@ -15,7 +15,7 @@ async function openSection(app: App) {
   return content
 }
 
-/** What the back end was told to change, in its order. */
+/** The changes that the back end received, in their order. */
 const changes = async (simulator: Simulator) =>
   (await simulator.requests())
     .filter(({ operation }) => /^AL(Assign|Remove)/.test(operation))
@@ -24,7 +24,7 @@ const changes = async (simulator: Simulator) =>
       ...(body.match(/(?<=UPC"?[>:]|modularSectionID"?[>:])\d+/g) ?? []),
     ])
 
-test('a section gets another modular, and items besides', async ({ app, simulator }) => {
+test('a section gets another modular and additional items', async ({ app, simulator }) => {
   await simulator.store({ device: 'personal' })
   await app.startSalesFloorTool()
   await simulator.forget()
@@ -61,7 +61,10 @@ test('a section gets another modular, and items besides', async ({ app, simulato
   expect((await simulator.requests()).filter(({ url }) => url.includes(':60402'))).toEqual([])
 })
 
-test('an item is flexed from its own screen, where another makes room', async ({ app, simulator }) => {
+test('an item is flexed to a section from the item screen, and takes the place of another one', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await app.startSalesFloorTool()
   await app.scan(oats)

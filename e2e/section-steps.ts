@@ -1,6 +1,6 @@
 import { expect, type App } from './journey'
 
-/** From the list of departments to the modular check of the first dry goods. */
+/** Opens a section of department 92, up to the check of its modular. */
 export async function startSection(app: App) {
   await app.startSalesFloorTool()
   await app.page.getByText('Section Work').click()

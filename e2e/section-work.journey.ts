@@ -4,7 +4,10 @@ import { startSection } from './section-steps'
 const label = 'LABEL-TYPE-CODE128'
 const events = 'kv.oru.sectionwork.data'
 
-test('a section is chosen and its modular checked, and the chain hears of it', async ({ app, simulator }) => {
+test('a section is chosen and its modular checked, and both are reported to the event stream', async ({
+  app,
+  simulator,
+}) => {
   await simulator.store({ site: '100' })
   await startSection(app)
   await expect.poll(async () => (await simulator.requests(events)).length).toBeGreaterThan(8)
@@ -21,7 +24,7 @@ test('a section is chosen and its modular checked, and the chain hears of it', a
   await expect.poll(async () => (await simulator.requests('printLabel')).length).toBe(1)
   await expect(app.screen('print-mod-label')).toBeVisible()
 
-  // The host's key leads back as the header's button does.
+  // The device's back key does the same as the header's back button.
   for (const screen of ['sectionWorkCheckMod', 'sectionWorkScanAL', 'sectionWorkCatg'] as const) {
     await app.pressBack()
     await expect(app.screen(screen)).toBeVisible()
@@ -31,7 +34,7 @@ test('a section is chosen and its modular checked, and the chain hears of it', a
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
 })
 
-test('a personal device works a section to its end through the gateway, and reports nothing', async ({
+test('a personal device works a section through the gateway only, and sends no events', async ({
   app,
   simulator,
 }) => {
@@ -39,7 +42,7 @@ test('a personal device works a section to its end through the gateway, and repo
   await startSection(app)
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
   await app.screen('sectionWorkTopStock').getByRole('button', { name: 'TOPSTOCK HAS NO ITEMS' }).click()
-  // Whoever taps on and on doesn't close the section unworked.
+  // This button ignores taps for one second, so that quick taps don't close the section by mistake.
   const foot = app.screen('sectionWorkScanOuts').locator('footer', { hasText: 'NO OUTS TO SCAN' })
   await expect(foot).toBeVisible()
   expect(await foot.evaluate((it) => getComputedStyle(it, '::after').animationDelay)).toBe('1s')

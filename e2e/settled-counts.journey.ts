@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('a precount is audited, and what differs from it is settled', async ({ app, simulator }) => {
+test('a precount is audited, and its differences are settled', async ({ app, simulator }) => {
   await simulator.store({
     audits: [{ id: 'A2', status: 'INITIAL' }],
     items: [{ upc: '01234567890', isInCrossReferenceChain: true }],

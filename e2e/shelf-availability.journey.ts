@@ -3,7 +3,7 @@ import { expect, test } from './journey'
 const OATS = '012345678905'
 
 for (const device of ['store', 'personal']) {
-  test(`on a ${device} device, what is missing on the shelf is recorded, and its report printed`, async ({
+  test(`on a ${device} device, items missing on the shelf are recorded, and a report is printed`, async ({
     app,
     simulator,
   }) => {

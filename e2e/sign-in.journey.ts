@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('who is not clocked in reads why, and leaves', async ({ app, simulator }) => {
+test('an associate who isn’t clocked in is told so, and leaves the app', async ({ app, simulator }) => {
   await simulator.store({ clockStatus: 2 })
   await app.open({ standIn: 'host' })
   await expect(app.page.getByText('Clock in to continue')).toBeVisible()
@@ -9,7 +9,7 @@ test('who is not clocked in reads why, and leaves', async ({ app, simulator }) =
   await heard
 })
 
-test('a link of a parent app opens its screen after the start-up, and the menu leads back', async ({
+test('a link from another app opens its screen after the start-up, and the menu leads back to that app', async ({
   app,
   simulator,
 }) => {
@@ -29,7 +29,8 @@ test('a link of a parent app opens its screen after the start-up, and the menu l
   await app.open({ standIn: 'native' })
   await follow(link('item-lookup'))
   await expect(app.screen('item-lookup')).toContainText('Rolled Oats Wholegrain')
-  // The item's lookup cancels every call: had it not waited, the gateway would have been asked.
+  // The lookup of the item cancels other requests. If it had begun during the start-up, the app would have tried the
+  // gateway next.
   expect(await simulator.requests('appConfigService')).toHaveLength(0)
   await app.choose()
   await expect(app.page.getByRole('navigation').getByText('Back to Orders')).toBeVisible()
@@ -47,7 +48,7 @@ test('a link of a parent app opens its screen after the start-up, and the menu l
   await expect(app.screen('landingPage')).toBeVisible()
 })
 
-test('after a pause another associate of another store finds nothing of the former one', async ({
+test('after a pause, an associate of another store finds nothing of the former one', async ({
   app,
   simulator,
 }) => {
@@ -68,7 +69,7 @@ test('after a pause another associate of another store finds nothing of the form
   expect(await app.page.evaluate(() => window.appCache!().has('GLN'))).toBe(false)
 })
 
-test('each associate works with a token of their own, though servers let answers be kept', async ({
+test('each associate gets a token of their own, even if the server’s replies may be cached', async ({
   app,
   simulator,
 }) => {

@@ -8,7 +8,9 @@ test('a plain browser shows "Loading", then the landing page, whatever the addre
   }
 })
 
-test('settings and languages: fetched once, back by the key, the language chosen', async ({ app }) => {
+test('the settings are loaded once, the back key works, and another language can be chosen', async ({
+  app,
+}) => {
   await app.start()
   const fetched: string[] = []
   app.page.on('request', (request) => fetched.push(request.url()))
@@ -28,7 +30,7 @@ test('settings and languages: fetched once, back by the key, the language chosen
   await expect(app.page.getByRole('navigation').getByText('Paramètres')).toBeVisible()
 })
 
-test('titles have one size: what does not fit gets smaller, then takes a second line', async ({ app }) => {
+test('a title that doesn’t fit gets smaller, then takes a second line', async ({ app }) => {
   await app.start()
   const header = app.page.getByRole('banner')
   const title = header.locator('h1 > span')
@@ -43,19 +45,19 @@ test('titles have one size: what does not fit gets smaller, then takes a second 
   ] as const) {
     await app.page.setViewportSize({ width: Math.round(beside + width * room), height: 640 })
     await expect.poll(look).toEqual(looks)
-    // The title comes after the header, with the first screen.
+    // Start again at this size, because the title arrives after the header, with the first screen.
     await app.start()
     await expect.poll(look).toEqual(looks)
   }
 })
 
-test('an app that cannot be fetched says so', async ({ app }) => {
+test('the page shows an error if the app can’t be loaded', async ({ app }) => {
   await app.page.route(/index-.*\.js/, (route) => route.abort())
   await app.open()
   await expect(app.page.getByText('Error: ')).toBeVisible()
 })
 
-test('a device whose own language cannot be fetched starts in English', async ({ app }) => {
+test('the app starts in English if the device’s language can’t be loaded', async ({ app }) => {
   await app.page.addInitScript(() => Object.defineProperty(navigator, 'language', { value: 'fr-CA' }))
   const failed = app.page.waitForEvent('requestfailed')
   await app.page.route(/locale-fr/, (route) => route.abort())
@@ -64,7 +66,9 @@ test('a device whose own language cannot be fetched starts in English', async ({
   await expect(app.screen('landingPage').getByText('Sales Floor Tool')).toBeVisible()
 })
 
-test('the host container signals in time, or the web view goes back', async ({ app }) => {
+test('the app starts when the host container signals, or goes back if the signal takes too long', async ({
+  app,
+}) => {
   const { page } = app
   await page.clock.install()
   for (const [ready, leadsTo] of [
@@ -78,7 +82,7 @@ test('the host container signals in time, or the web view goes back', async ({ a
   }
 })
 
-test('a screen that cannot be fetched leaves the associate where they are; the next tap fetches it again', async ({
+test('if a screen can’t be loaded, the associate stays on the present one, and the next tap tries again', async ({
   app,
 }) => {
   await app.start()

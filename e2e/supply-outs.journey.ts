@@ -1,6 +1,6 @@
 import { expect, test } from './journey'
 
-test('what the distribution centre cannot supply is listed as the associate scrolls', async ({
+test('items that the distribution centre can’t supply are loaded as the associate scrolls', async ({
   app,
   simulator,
 }) => {

@@ -5,8 +5,8 @@ const milk = '07001010241'
 const label = 'LABEL-TYPE-CODE128'
 
 /**
- * Tom signs in on Maria's device while it waits for the answer to this operation. He has to wait as well, and then
- * finds the app as if he had just opened it.
+ * Tom signs in on Maria's device while it waits for the reply to this operation. He has to wait until her work is
+ * finished. Then the app looks as if it had just started.
  */
 async function takeOverDuring(
   operation: string,
@@ -26,7 +26,7 @@ async function takeOverDuring(
   await expect.poll(() => simulator.requests(operation)).toHaveLength(1)
   await simulator.store({ user: { userid: 'tnguyen' } })
   await page.evaluate(() => document.dispatchEvent(new Event('resume')))
-  // The whole text: there is no "Cancel".
+  // This is the overlay's whole text, so it has no "Cancel" button.
   await expect(page.locator('.waiting')).toHaveText('Finishing the previous associate’s work')
   answer()
 
@@ -37,7 +37,7 @@ async function takeOverDuring(
   await expect(page.getByRole('navigation')).toContainText('tnguyen')
 }
 
-/** These operations in the order of their requests, each with the user id or token that its request holds. */
+/** The requests of these operations in their order, each with the user id or token that it holds. */
 const requested = async (simulator: Simulator, operations: RegExp) =>
   (await simulator.requests())
     .filter(({ operation }) => operations.test(operation))
@@ -71,7 +71,7 @@ test('a section gets its new modular before the next associate takes over', asyn
   await takeOverDuring('ALRemoveAllModularsFromSection', finish, { app, simulator })
 
   expect(await requested(simulator, /^AL(Remove|Assign)|AppConfig|audits/)).toEqual([
-    // This one names nobody.
+    // This operation's request holds no user id.
     ['ALRemoveAllModularsFromSection', undefined],
     ['ALAssignModularToSection', 'mlopez7'],
     ...signIn,
@@ -82,7 +82,7 @@ test('a section gets its new modular before the next associate takes over', asyn
   await expect(content).not.toContainText('DRY GOODS 1')
 })
 
-test('what is taken out of a bin lies in another one before the next associate takes over', async ({
+test('an item that is being moved reaches its new bin before the next associate takes over', async ({
   app,
   simulator,
 }) => {
@@ -108,7 +108,7 @@ test('what is taken out of a bin lies in another one before the next associate t
     ['binItem', 'mlopez7'],
     ...signIn,
   ])
-  // Others can count the bin again.
+  // The count of the first bin was cancelled, so colleagues can count it.
   expect(await requested(simulator, /^cancelAudit$/)).toEqual([['cancelAudit', 'mlopez7']])
   await page.getByRole('navigation').getByText('Home').click()
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()

@@ -1,9 +1,10 @@
 import type { Locator } from '@playwright/test'
 import { expect, test, type App } from './journey'
 
-test('a button takes only a tap that began while it was enabled', async ({ app }) => {
+test('a button ignores a tap that began while it was disabled', async ({ app }) => {
   await app.start()
-  // Leaving the field enables the button, as an entry that the field completes by itself would.
+  // In this form, the button is enabled when the field loses the keyboard focus. Fields that complete their entry by
+  // themselves have the same effect.
   await app.page.evaluate(() => {
     const form = document.querySelector('.screen')!.appendChild(document.createElement('form'))
     form.innerHTML = '<input aria-label="Entry"><button type="button" disabled>Send</button><b>0</b>'
@@ -20,7 +21,7 @@ test('a button takes only a tap that began while it was enabled', async ({ app }
   await expect(form.locator('b')).toHaveText('1')
 })
 
-test('a dialog takes no tap that was under way before it could be read', async ({ app, simulator }) => {
+test('a dialog ignores taps in the first moment after it opens', async ({ app, simulator }) => {
   const { page } = app
   await app.startSalesFloorTool()
   await app.scan('012345678905')
@@ -35,7 +36,7 @@ test('a dialog takes no tap that was under way before it could be read', async (
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
 })
 
-test('a screen takes no second tap on the button that led there, or closed what lay over it', async ({
+test('a screen ignores the second tap on the button that opened it, or that closed a dialog over it', async ({
   app,
 }) => {
   const { page } = app
@@ -64,7 +65,10 @@ test('a screen takes no second tap on the button that led there, or closed what 
   await expect(page.getByRole('button', { name: 'PICK' })).toBeVisible()
 })
 
-/** The second tap comes so many ms after what follows the first one, however busy the machine. */
+/**
+ * Taps twice at the same place. The second tap comes `later` milliseconds after `next` has appeared. The animations
+ * that block early taps are paused and set to that time, so that a slow machine makes no difference.
+ */
 async function tapTwice({ page }: App, button: Locator, next: Locator, later = 500) {
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
@@ -84,7 +88,7 @@ async function tapTwice({ page }: App, button: Locator, next: Locator, later = 5
   await hold('running')
 }
 
-test('a second tap on a department begins no section', async ({ app, simulator }) => {
+test('a second tap on a department doesn’t begin a section', async ({ app, simulator }) => {
   await app.startSalesFloorTool()
   await app.page.getByText('Section Work').click()
   const sections = app.screen('sectionWorkCatg')
@@ -94,7 +98,7 @@ test('a second tap on a department begins no section', async ({ app, simulator }
   expect(await simulator.requests('beginSectionAudit')).toEqual([])
 })
 
-test('a second tap on DONE leaves the top stock alone', async ({ app, simulator }) => {
+test('a second tap on DONE doesn’t finish the topstock step', async ({ app, simulator }) => {
   await app.startSalesFloorTool()
   await app.page.getByText('Section Work').click()
   await app.page.getByText('92 dry goods').click()
@@ -114,7 +118,7 @@ test('a second tap on DONE leaves the top stock alone', async ({ app, simulator 
   expect(await simulator.requests('ALRemoveAllUPCsFromSection')).toEqual([])
 })
 
-test('a second tap on ALL ON CART skips no step, and UNDO lies on no row', async ({ app }) => {
+test('a second tap on ALL ON CART skips no step, and UNDO covers no row', async ({ app }) => {
   const { page } = app
   await app.startSalesFloorTool()
   await page.getByText('Downstock').click()
@@ -140,7 +144,7 @@ test('a second tap on ALL ON CART skips no step, and UNDO lies on no row', async
   await expect(app.screen('edit-inventory')).toBeVisible()
 })
 
-test('a second tap on NEXT completes no counts', async ({ app, simulator }) => {
+test('a second tap on NEXT doesn’t complete the counts', async ({ app, simulator }) => {
   await simulator.store({ items: [{ upc: '07013010515', count: { salesFloorQty: 25, backroomQty: 0 } }] })
   await app.start()
   await app.choose('Sales Floor Tool', 'Counts')

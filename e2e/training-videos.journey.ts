@@ -20,7 +20,7 @@ test('a French associate watches the French videos', async ({ app, simulator }) 
   await page.getByRole('button', { name: 'Accéder aux changements de prix' }).click()
   await expect(frame).toHaveAttribute('src', /videoId=5000723074818$/)
   const records = (await simulator.requests('collector')).map(({ body }) => JSON.parse(body).event)
-  // That of the start may come late.
+  // The record of the start-up may arrive late, so only those of the videos are compared.
   expect(records.filter(({ appSection }) => appSection === 'Videos')).toEqual([
     expect.objectContaining({
       videoDescription: 'Configuration de l’imprimante et des étiquettes',

@@ -29,7 +29,7 @@ async function scanOuts(app: App, ...labels: string[]) {
 
 const close = (app: App) => app.page.getByRole('button', { name: 'FINALIZE THIS SECTION' }).click()
 
-test('two associates work the same section to its end, and nothing is lost or fetched twice', async ({
+test('two associates work the same section, and no item is lost or fetched twice', async ({
   app,
   simulator,
   browser,

@@ -5,7 +5,7 @@ const nobodyKnows = '099999000016'
 
 test.beforeEach(({ app }) => app.startSalesFloorTool())
 
-test('the head office adds the item, and it is looked up again', async ({ app }) => {
+test('an item that the head office knows is added to the store, and looked up again', async ({ app }) => {
   await app.scan(fetched)
   await expect(app.page.getByText('UPC 09999900002 added')).toBeVisible()
   await expect(app.screen('item-lookup')).toContainText('Oat Drink Barista')
@@ -31,7 +31,7 @@ test('a local item is created after vendors were searched twice', async ({ app, 
   await expect(app.screen('main-sales-floor-tool')).toBeVisible()
 })
 
-/** Up to the vendor. */
+/** Fills in all fields before the vendor. */
 async function fillForm(app: App) {
   await app.scan(nobodyKnows)
   await app.page.getByRole('button', { name: 'CREATE', exact: true }).click()

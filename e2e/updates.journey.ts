@@ -1,6 +1,8 @@
 import { expect, test } from './journey'
 
-test('updates for the store of the last sign-in are told, listed and taken by a restart', async ({ app }) => {
+test('updates for the store of the last sign-in are announced, listed and applied by a restart', async ({
+  app,
+}) => {
   const { page } = app
   const heard: string[] = []
   page.on('console', (message) => heard.push(message.text()))

@@ -1,6 +1,8 @@
 import { expect, test } from './journey'
 
-test('the back key leads out of the intranet, however far the associate went in', async ({ app }) => {
+test('the back key leaves the intranet at once, however many pages the associate has opened', async ({
+  app,
+}) => {
   const { page } = app
   await app.start({ standIn: 'host' })
   const before = await app.screen('landingPage').elementHandle()

@@ -12,7 +12,7 @@ async function writeOff(app: App, reason: string) {
   await expect(scanner(app)).toBeVisible()
 }
 
-test('what is damaged is written off, by its barcode or its markdown label', async ({ app, simulator }) => {
+test('damaged items are written off by their barcode or markdown label', async ({ app, simulator }) => {
   const markdown = { itemTypeClassification: 'Fresh' }
   await simulator.store({ site: '5722', country: 'UK', items: [{ upc: oats, markdown }] })
   await app.startSalesFloorTool()
@@ -44,7 +44,7 @@ test('what is damaged is written off, by its barcode or its markdown label', asy
   ])
 })
 
-test('in a club, the camera of a personal device reads the item', async ({ app, simulator }) => {
+test('in a club, the camera of a personal device scans the item', async ({ app, simulator }) => {
   const { page } = app
   await simulator.store({ site: '6321', division: '18', device: 'personal', user: { domain: 'club' } })
   await app.startSalesFloorTool({ standIn: 'native' })
@@ -63,7 +63,7 @@ test('in a club, the camera of a personal device reads the item', async ({ app, 
   expect(searches.map(({ headers }) => headers['kvt-svc-userid'])).toEqual([undefined])
 })
 
-test('what is not on file is taken down by hand', async ({ app, simulator }) => {
+test('an item that is not on file is entered by hand', async ({ app, simulator }) => {
   const { page } = app
   await app.startSalesFloorTool()
   await app.screen('main-sales-floor-tool').getByText('Waste Entry').click()

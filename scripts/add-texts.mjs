@@ -2,9 +2,9 @@
 /**
  * Adds or changes texts in all seven languages at once:
  *   node scripts/add-texts.mjs core/translate/locale texts.json
- * where texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
- * British English may be left out where it reads like "en", Chilean Spanish where it reads like "es".
- * A key belongs to one folder: of two texts with the same key, one would hide the other.
+ * texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
+ * British English may be left out if it is the same as "en", and Chilean Spanish if it is the same as "es".
+ * Each key may be in one folder only, because one of two texts with the same key would hide the other.
  */
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join, resolve } from 'node:path'
@@ -35,7 +35,7 @@ for (const key in added) {
   if (missing.length) throw new Error(`${key} lacks ${missing.join(', ')}`)
 }
 
-/** Marks that French sets apart by a blank stay on the line of their word. */
+/** French puts a blank before some punctuation marks. A non-breaking blank keeps the mark on the line of its word. */
 const keptTogether = (french) => french.replace(/(?<=«) | (?=[»:;?!%$]|h\b)/g, '\u00a0')
 
 for (const key in added) added[key].fr = keptTogether(added[key].fr)
@@ -53,7 +53,7 @@ for (const language of languages) {
   writeFileSync(file, JSON.stringify(sorted, null, 2) + '\n')
 }
 
-// By this the compiler knows the keys.
+// This file tells the compiler which keys exist.
 const keys = `src/${part}/keys.ts`
 if (part !== 'core/translate/locale' && !existsSync(keys)) {
   writeFileSync(

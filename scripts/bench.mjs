@@ -1,10 +1,10 @@
 #!/usr/bin/env node
-/** Prints how fast and how small the app is. */
+/** Measures the app's speed and size, and prints the results. */
 import { installChromium, installPackages, root } from './install.mjs'
 
 installPackages()
 process.env.CHROMIUM_PATH = installChromium()
-// The app is packaged as for devices, though the bench itself is loaded as one does while developing.
+// The app must be built for production, although Vite loads the bench itself as in development.
 process.env.NODE_ENV = 'production'
 process.chdir(root)
 const { runnerImport } = await import('vite')

@@ -1,6 +1,6 @@
 /**
- * What the oldest web views that the app runs in (Chromium 64, iOS 12) lack and no build step can add.
- * The type check refuses newer built-ins of the language by itself.
+ * Built-ins that the oldest supported web views (Chromium 64, iOS 12) lack and that the build can't add. The type
+ * check refuses newer built-ins of the language itself.
  */
 export const missingGlobals = [
   'AbortController',
@@ -39,7 +39,7 @@ const missingStyles = [
   [/\b\d+(?:\.\d+)?[dsl]v[hw]\b/g, 'use per cent of the page'],
 ]
 
-/** Refuses styles that the oldest web views skip, in style sheets and in the styles of components. */
+/** Refuses styles that the oldest web views ignore, in style sheets and in components. */
 export const floorStyles = {
   create: (context) => ({
     Program() {
@@ -55,7 +55,7 @@ export const floorStyles = {
   }),
 }
 
-/** Lets the linter read a style sheet, of which the rule above needs the text alone. */
+/** Lets the linter open style sheets. The rule above only needs their text. */
 export const styleSheetParser = {
   parse(text) {
     const lines = text.split('\n')

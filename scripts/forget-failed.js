@@ -1,5 +1,6 @@
 /* global System */
-// The loader remembers a file that failed. Forgotten, it is fetched again at the next try.
+// The module loader never fetches a file again once that failed. This makes it forget failed files, so that the next
+// try fetches them.
 {
   const loader = System.constructor.prototype
   const load = loader.import
@@ -9,7 +10,7 @@
   }
   loader.import = (...request) =>
     load.apply(System, request).catch((error) => {
-      // Those that an unfinished load still needs stay for the next time.
+      // Files that another load still needs can't be deleted yet. They stay in the list for the next time.
       failed = failed.filter((id) => System.has(id) && !System.delete(id))
       throw error
     })

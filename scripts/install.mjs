@@ -5,14 +5,14 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-/** Installs the packages that the lock file names, unless they are there. */
+/** Installs the packages of the lock file, unless they are there. */
 export function installPackages() {
   if (arePackagesInstalled()) return
   console.log('Installing the packages that the app needs …')
   run(['npm', 'ci', '--include=dev', '--no-audit', '--no-fund'])
 }
 
-/** The path of a Chromium: the one that CHROMIUM_PATH names, else the one on PATH, else Debian's, installed now. */
+/** Returns the path of Chromium: from CHROMIUM_PATH, else from PATH. If there is none, it installs Debian's. */
 export function installChromium() {
   const found = process.env.CHROMIUM_PATH || onPath('chromium') || onPath('google-chrome')
   if (found) return found

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import legacy from '@vitejs/plugin-legacy'
 import type { Plugin } from 'vite'
 
-/** Built-ins of the language that the app uses and that web views before 2020 lack or get wrong. */
+/** Built-ins that the app uses, and that web views before 2020 lack or implement wrongly. */
 const POLYFILLS = [
   'es.array.flat',
   'es.array.flat-map',
@@ -19,8 +19,8 @@ const POLYFILLS = [
 ]
 
 /**
- * Packages the app as classic scripts, since pages opened from a file load no modules. They start as fast:
- * only the oldest web views fetch the polyfills. And their loader can be made to forget a failed file.
+ * Builds the app as classic scripts, because a page that is opened from a file can't load modules. Polyfills are
+ * fetched only by the oldest web views. The module loader can also be made to forget files that failed to load.
  */
 export const classicScripts = (): Plugin[] => [
   ...legacy({
@@ -46,13 +46,18 @@ export const classicScripts = (): Plugin[] => [
   },
 ]
 
-/** The start knows features by their module files alone, so that it stays as quick however many there are. */
+/**
+ * Only the module files of features may load at start-up. All else of a feature loads when it is opened, so that the
+ * start stays fast.
+ */
 const ofFeature = /\/src\/features\/(?!.*\.module\.ts$)/
 
-/** The start runs most of its functions. Newer web views compile them while they load the file, beside the page's work. */
+/**
+ * The start-up runs most functions of its file. This comment makes newer web views compile them while the file loads.
+ */
 const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n'
 
-/** In brackets a function is compiled at once. Without them the browser skims it first, then reads it again. */
+/** Puts functions into brackets, so that the browser compiles them at once. Otherwise it would parse them twice. */
 function readOnce(code: string) {
   const [start, end] = [
     /(System\.register\(\[[^\]]*\],)(function[^]*?execute:)(function)/,

@@ -1,5 +1,5 @@
 #!/usr/bin/env node
-/** Takes the picture at the head of the README: the bench, with an item on the screen. */
+/** Takes the picture for the README: the bench with an item on the screen. */
 import { join } from 'node:path'
 import { installChromium, installPackages, root } from './install.mjs'
 

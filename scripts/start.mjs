@@ -1,5 +1,7 @@
 #!/usr/bin/env node
-/** Serves the app with a simulated store behind it; with --preview the packaged build instead of the sources. */
+/**
+ * Serves the app with a simulated store behind it. With --preview, it serves the packaged app instead of the sources.
+ */
 import { installPackages, root } from './install.mjs'
 
 installPackages()

@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 /**
- * Checks everything that must hold before a change is handed in, and installs what that takes. Given words, as in
- * `npm test price`, it runs only the unit tests and journeys that have one of them in their path.
+ * Runs all checks that must pass before a change is handed in, and installs what they need. Given words, as in `npm
+ * test price`, it only runs the unit tests and journeys that have one of the words in their path.
  */
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs'
@@ -19,8 +19,8 @@ const env = {
 }
 const failed = []
 
-// The quickest come first, and journeys wait until all else holds. The tests follow one after another, so that
-// no wait in them runs out because the machine is busy.
+// The quick checks run first, and the journeys only if all others have passed. Unit tests and journeys don't run at
+// the same time, because their waits could time out on a busy machine.
 if (!words.length) {
   env.BUILT = join(notes, 'app')
   await Promise.all([
@@ -54,7 +54,7 @@ function journeysNamed() {
   )
 }
 
-/** Runs a tool of the project. Its output is shown when it fails. */
+/** Runs a tool of the project, and prints its output if it fails. */
 async function check(name, tool, ...values) {
   const start = Date.now()
   const { status, output } = await run(join(root, 'node_modules/.bin', tool), values)

@@ -1,8 +1,8 @@
 import { afterAll, vi } from 'vitest'
 
 /**
- * What a tested part of the app has put off, such as the usage log's record, must not run when its tests are
- * over: their page is gone by then.
+ * Timers that the app has set during the tests, such as the one for the usage log. They are cleared after the tests,
+ * because they would run when the page is gone.
  */
 const timers: NodeJS.Timeout[] = []
 const { setTimeout } = globalThis
@@ -15,7 +15,7 @@ globalThis.setTimeout = Object.assign((...values: Parameters<typeof setTimeout>)
 
 afterAll(() => timers.forEach((timer) => clearTimeout(timer)))
 
-/** A busy machine is no fault of the app, and an idle one need not wait for the next look. */
+/** Waits longer than usual, because the machine may be busy, but looks more often, so that tests stay quick. */
 const { waitFor } = vi
 vi.waitFor = (callback, options) =>
   waitFor(callback, {

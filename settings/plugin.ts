@@ -6,7 +6,7 @@ import type { Plugin } from 'vite'
 const DEVELOPMENT = fileURLToPath(new URL('./development.json', import.meta.url))
 const MODULE = 'virtual:settings'
 
-/** Builds the settings file that SETTINGS names into the app. Without one, the app runs against the simulator. */
+/** Builds a settings file into the app. SETTINGS names it. Without SETTINGS, the app runs against the simulator. */
 export function deploymentSettings(file = process.env.SETTINGS): Plugin {
   const path = file ? resolve(file) : DEVELOPMENT
   return {
@@ -31,7 +31,10 @@ export function deploymentSettings(file = process.env.SETTINGS): Plugin {
 
 const read = (path: string): unknown => JSON.parse(readFileSync(path, 'utf8'))
 
-/** The development file has every setting. Where a deployment has no value, it says so with null. */
+/**
+ * Finds the settings that a file lacks. The development file has all of them. A deployment without a value for a
+ * setting has to say null.
+ */
 export function missingNames(model: unknown, settings: unknown, path = ''): string[] {
   if (settings === undefined) return [path]
   if (!isRecord(model) || !isRecord(settings)) return []

@@ -13,7 +13,7 @@ import {
   measureScans,
 } from './working-day'
 
-/** Measures the packaged app and prints each figure beside its yardstick. */
+/** Measures the packaged app, and prints each figure beside its goal. */
 export async function bench() {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'))
   const app = await serve(join(folder, 'app'), {})
@@ -57,7 +57,7 @@ export async function bench() {
   }
 }
 
-/** Packages a page into a folder and serves it. */
+/** Builds a page into a folder and serves it. */
 async function serve(outDir: string, page: { root?: string; publicDir?: false }) {
   const config = { ...page, configFile: 'vite.config.ts', build: { outDir } }
   await build({ ...config, logLevel: 'error' })

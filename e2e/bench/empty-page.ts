@@ -4,7 +4,10 @@ import 'vant/es/swipe/index.css'
 import 'vant/es/swipe-cell/index.css'
 import 'vant/es/swipe-item/index.css'
 
-/** The yardstick of the app's start: a page with a heading, and with what the app takes of its framework and kit. */
+/**
+ * The app's start is compared with this page. It shows only a heading, but loads the same parts of the framework and
+ * the controls library as the app.
+ */
 createApp({ render: () => h('h1', 'Empty') })
   .use(Swipe)
   .use(SwipeItem)

@@ -5,7 +5,7 @@ import { median } from './start-ups'
 
 const TIMES = 9
 
-/** Reading a reply into records, beside JSON.parse of the same records. */
+/** Measures how long the app takes to parse a reply, beside JSON.parse of the same records. */
 export async function measureReading(browser: Browser, reply: string) {
   const { page, close } = await slowPage(browser)
   await page.addScriptTag({ content: await packaged('e2e/bench/reading.ts') })
@@ -14,14 +14,14 @@ export async function measureReading(browser: Browser, reply: string) {
   return { read: median(times.read), parse: median(times.parse) }
 }
 
-/** A module as a script that publishes it as `bench`. */
+/** Builds a module into a script with a global `bench`. */
 async function packaged(entry: string) {
   const lib = { entry, name: 'bench', formats: ['iife' as const] }
   const output = await build({ configFile: false, logLevel: 'error', build: { write: false, lib } })
   return (output as Rolldown.RolldownOutput[])[0]!.output[0].code
 }
 
-/** Runs in the page. A single parse is too short to be slowed evenly, so many are timed together. */
+/** Runs in the page. A single JSON.parse is too short to be measured, so twenty are timed together. */
 function timeReading([reply, times]: readonly [string, number]) {
   const { read } = (window as unknown as { bench: typeof import('./reading') }).bench
   const json = JSON.stringify(read(reply))

@@ -3,8 +3,8 @@ import type { Browser } from '@playwright/test'
 const MOST_LOOKS = 600
 
 /**
- * How long a page keeps the processor busy until it is ready, in milliseconds. Nothing weighs on it but its own work:
- * the test driver watches each page that it opens itself, so this one is opened past it, and asked little.
+ * Returns how many milliseconds the page keeps the processor busy until it is ready. Playwright observes every page
+ * that it opens, and that costs time. So this page is opened without Playwright, and is asked as little as possible.
  */
 export async function workUntil(browser: Browser, address: string, isReady: () => boolean) {
   const driver = await browser.newBrowserCDPSession()
@@ -13,7 +13,7 @@ export async function workUntil(browser: Browser, address: string, isReady: () =
   const target = await driver.send('Target.createTarget', { url: 'about:blank', ...size, ...context })
   const { sessionId } = await driver.send('Target.attachToTarget', target)
 
-  /** One question at a time: the next message is the answer. */
+  /** Sends a command. Only one may run at a time, because the next message is taken as its answer. */
   const ask = <Answer>(method: string, params: object) =>
     new Promise<Answer>((resolve) => {
       driver.once('Target.receivedMessageFromTarget', ({ message }) => resolve(JSON.parse(message).result))

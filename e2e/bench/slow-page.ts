@@ -1,9 +1,9 @@
 import type { Browser } from '@playwright/test'
 
-/** The store scanner is a small, old machine. */
+/** The processor is slowed by this factor, because store scanners are small, old machines. */
 const SLOWED = 6
 
-/** A page of handheld size on a slowed processor. */
+/** Opens a page of handheld size on a slowed processor. */
 export async function slowPage(browser: Browser) {
   const context = await browser.newContext({ viewport: { width: 360, height: 640 } })
   const page = await context.newPage()

@@ -5,7 +5,7 @@ import { slowPage } from './slow-page'
 
 const TIMES = 25
 
-/** The work of a start-up until the landing page can be used, beside that of an empty page. */
+/** Measures the work until the landing page can be used, beside that of an empty page. */
 export async function measureStartUps(browser: Browser, app: string, empty: string) {
   const works = { app: [] as number[], empty: [] as number[] }
   for (let time = 0; time < TIMES; time++) {

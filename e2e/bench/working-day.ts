@@ -5,12 +5,12 @@ import { slowPage } from './slow-page'
 import { median } from './start-ups'
 
 const TIMES = 9
-/** The usage log has gone out by then, and messages have faded. */
+/** After this time, the usage log has been sent and messages have faded. */
 const SETTLED_MS = 6000
 const JS_FLAGS = '--js-flags=--jitless --no-lazy-feedback-allocation'
 const BARCODES = ['012345678905', '070920103785']
 
-/** From the scanner's call to the first request. */
+/** Measures the time from a scan to the first request. */
 export async function measureScans(browser: Browser, address: string) {
   const { page, close } = await slowPage(browser)
   const app = new App(page, address)
@@ -24,7 +24,10 @@ export async function measureScans(browser: Browser, address: string) {
   return median(times)
 }
 
-/** From the tap that unfolds a card of 1,000 items to the first frame with rows, and the reply that held them. */
+/**
+ * Measures the time from the tap that unfolds a card of 1,000 items to the first frame with rows. Also returns the
+ * reply that held the items.
+ */
 export async function measureList(browser: Browser, address: string) {
   const items = Array.from({ length: 1000 }, (_, place) => ({
     upc: String(60000000000 + place),
@@ -51,9 +54,9 @@ export async function measureList(browser: Browser, address: string) {
 type Work = (app: App) => Promise<void>
 
 /**
- * What the app keeps after doing something 20 times, and after 200. The browser compiles nothing here, since
- * compiled code grows for as long as new code runs, and goes when memory is short. For the same reason it notes at
- * once how functions are used, not after some calls.
+ * Measures the app's memory after doing something 20 times, and after 200 times. The browser runs without a compiler,
+ * because compiled code would add to the memory. For the same reason it collects its statistics about functions from
+ * the first call on.
  */
 export async function measureMemory(executablePath: string | undefined, address: string, doTenTimes: Work) {
   const browser = await chromium.launch({ executablePath, args: [JS_FLAGS] })
@@ -74,7 +77,7 @@ export async function measureMemory(executablePath: string | undefined, address:
   return { early, late }
 }
 
-/** As an associate does who looks items up all day, and never goes home. */
+/** Looks up ten items in a row without going back to the landing page. */
 export const lookUpTenTimes: Work = async (app) => {
   const item = app.screen('item-lookup')
   if (!(await item.isVisible())) await app.screen('landingPage').getByText('Sales Floor Tool').click()
@@ -110,14 +113,14 @@ export const changeScreensTenTimes: Work = async (app) => {
   await back('landingPage')
 }
 
-/** Runs in the page: until nothing is waited for, so that the next scan is taken. */
+/** Runs in the page. Waits until the app is idle, so that it accepts the next scan. */
 async function untilIdle() {
   const idle = () => new Promise((resolve) => requestIdleCallback(resolve))
   do await idle()
   while (document.querySelector('.waiting'))
 }
 
-/** Runs in the page: from the scanner's call to the request's departure. */
+/** Runs in the page. Measures the time from the scan until the request is sent. */
 function timeScan(barcode: string) {
   return new Promise<number>((resolve) => {
     const { fetch } = window
@@ -131,7 +134,10 @@ function timeScan(barcode: string) {
   })
 }
 
-/** Runs in the page: folds the open card, then measures from the tap that unfolds it to its painted rows. */
+/**
+ * Runs in the page. Folds the open card, then measures the time from the tap that unfolds it until its rows are
+ * painted.
+ */
 async function timeUnfolding() {
   const page = document.querySelector('[data-state="activities-dept-item-list"]')!
   const card = page.querySelector<HTMLElement>('[aria-expanded]')!

@@ -66,7 +66,7 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change w
 export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
   const canBeTold = ({ sent, store }: Doubt<Sent>) => sent.after !== undefined && store === storeInHand()
 
-  /** Returns true if the change was made, and false if it can't be made any more. */
+  /** Returns true if the change was made, and false if it never will be. */
   async function judge(doubt: Doubt<Sent>): Promise<boolean | Unsettled<Sent>> {
     const { sent, at } = doubt
     const unsettled = { unsettled: sent }

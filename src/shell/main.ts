@@ -1,6 +1,6 @@
 import '@/core/style/app.css'
 import { run } from './run'
 
-// The page's first script calls it at the sign to start, which may have come already.
+// The script in index.html calls `load` when the app may start. If that moment has passed, the app starts now.
 window.load = run
 if (window.startIsDue) window.load()

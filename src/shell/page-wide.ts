@@ -7,7 +7,7 @@ import { scanner } from '@/core/device/scanner'
 import { user, type HostUserInfo } from '@/core/user'
 import { navigateToState } from './landing-page/deep-links'
 
-/** Names by which the host container, plugins and parent apps reach the app. */
+/** Global names that the host container, plugins and parent apps use. */
 interface PageWide {
   scanner: typeof scanner
   hardwareKey: typeof hardwareKey
@@ -20,12 +20,12 @@ interface PageWide {
 
 declare global {
   interface Window extends Partial<PageWide> {
-    /** Set by the page's first script. */
+    /** Set by the script in index.html when the app may start. */
     startIsDue: boolean
     load?: () => void
     showKeyboard?: () => void
     hideKeyboard?: () => void
-    /** For whoever develops, while topstock is pulled. */
+    /** A help for developers on the screens that pull topstock. */
     ORU_Downstock?: { scanAll?: () => void }
   }
 }

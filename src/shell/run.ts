@@ -17,7 +17,9 @@ import { LangSettings } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
 import { SideNavigation } from '@/shared/side-navigation'
 
-/** Under way while the page still waits for the sign to start. Where they cannot be had, the app starts in English. */
+/**
+ * The texts load while the page waits for the signal to start. If they can't be loaded, the app starts in English.
+ */
 const texts = useLanguage(languageOfDevice()).catch((error) =>
   console.error('the texts of the device’s language could not be loaded', error),
 )
@@ -32,7 +34,7 @@ export async function run() {
   onDeviceReady(() => void chooseScanner())
   $oruLoading.showOverlay()
   await texts
-  // Opened first, so that the page is drawn once.
+  // The landing page opens before the app is mounted, so that the page is drawn only once.
   const isOpen = await screens.go('landingPage')
   createApp(Layout).mount('#app')
   document.querySelectorAll('.uncloak').forEach((element) => element.remove())
@@ -65,7 +67,7 @@ async function chooseScanner() {
   }
 }
 
-/** The host container may bring functions of its own. */
+/** Defines these functions unless the host container has already done so. */
 function defineKeyboard() {
   const keyboard = native()?.keyboard
   window.showKeyboard ??= () =>

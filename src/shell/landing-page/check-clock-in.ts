@@ -15,16 +15,16 @@ import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
 import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
 
-/** Why there is nothing to work with, as the key of the text that says so. */
+/** Why the app can't start, as the key of the text that says so. */
 export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn'
 
-/** What a check has to know of the sign-in that it belongs to. */
+/** The sign-in to which a clock-in check belongs. */
 interface SignIn {
   isOver: () => boolean
   exit: Exit
 }
 
-/** Leads out of the app, and tells whether the associate has gone. */
+/** Takes the associate out of the app. Resolves to true once they have left. */
 type Exit = () => Promise<boolean>
 
 type Side<Answer> = { answer: Answer; failure?: undefined } | { answer?: undefined; failure: unknown }
@@ -36,14 +36,17 @@ const CLOCKED_IN: Side<string> = { answer: '<HTML><BODY>1</BODY></HTML>' }
 const MOST_FAILURES = 3
 
 let clockedInInterval: number | undefined
-/** What the associate is told of the check. It may end by leaving the app. */
+/** The current message about the clock-in. It may close by itself, and then takes the associate out of the app. */
 let message: Modal | undefined
 /** Failed checks since the associate last left the app. */
 let count = 0
 
-/** Is the associate clocked in, and what is the store's configuration? */
+/** Loads the store's configuration at sign-in, and checks that the associate is clocked in. */
 export const CheckClockInService = {
-  /** The configuration, or why there is none. From then on the clock-in is checked until the sign-in is over. */
+  /**
+   * Returns the configuration, or the reason why there is none. From then on it checks the clock-in every five
+   * minutes until the associate leaves.
+   */
   async start(signIn: SignIn): Promise<AppConfigResult | Trouble | undefined> {
     const { isOver } = signIn
     CheckClockInService.stop()
@@ -72,7 +75,7 @@ export const CheckClockInService = {
     return config.answer
   },
 
-  /** Ends the check of the associate who leaves: its messages are not for the next one. */
+  /** Ends the check when the associate leaves. The next associate must not see its messages. */
   stop() {
     stopRecheck()
     message?.cleanup()
@@ -90,7 +93,10 @@ const mustBeClockedIn = () =>
 const checkClockinStatus = (session: LoggingSession) =>
   settle(session.callService(AssociateServicesPublic.CheckClockinStatus, { user: user.getUser() }))
 
-/** A store's own server answers on its devices only; whoever needs the gateway holds a personal device. */
+/**
+ * The store's own server answers only on store devices. If the configuration comes from the gateway instead, this is
+ * a personal device.
+ */
 async function fetchConfiguration(
   session: LoggingSession,
   isOver: () => boolean,
@@ -102,7 +108,7 @@ async function fetchConfiguration(
     )
   }
   const former = appScope.isBYOD
-  // Whoever is at work already goes on working.
+  // An associate who is already at work keeps the former kind of device until the answer comes.
   if (!appConfig()) appScope.isBYOD = undefined
   let side = await ask(true)
   let hasFeatures = Array.isArray(side.answer?.features)
@@ -111,7 +117,8 @@ async function fetchConfiguration(
   if (!hasFeatures && !isUnanswered && !isOver()) {
     side = await ask(false)
     isBYOD = true
-    // A store device whose first question was lost gets here, too. Without features of this kind its page would be empty.
+    // A store device also gets here if its first request was lost. The gateway's answer then has no features for
+    // personal devices, and the landing page would be empty.
     hasFeatures = !!side.answer?.features?.some(({ configName }) => configName.includes('BYOD'))
   }
   if (isOver()) return side
@@ -132,7 +139,7 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, sig
   log(session, isClockedIn, appScope.isBYOD)
 }
 
-/** The status is a page of markup. It is read, never shown. */
+/** The reply is a small web page. The app reads it and never shows it. */
 const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
 function tellToClockIn(signIn: SignIn) {
@@ -142,7 +149,7 @@ function tellToClockIn(signIn: SignIn) {
       content: text('errNotClockedInDesc'),
       autoCloseTimeout: CLOSES_BY_ITSELF_MS,
     },
-    // They may have clocked in while they were asked about their work.
+    // The associate may have clocked in while a question about unsaved work was open.
     () => void recheck(signIn),
     signIn.exit,
   )
@@ -166,8 +173,9 @@ function tellUnknownStatus(failure: unknown, signIn: SignIn) {
 }
 
 /**
- * A message whose left button, and whose end by itself, lead out of the app. Whoever stays reads it again, unless it
- * would cover what has to be answered before they can leave.
+ * Shows a message that takes the associate out of the app when they tap its left button, or when it closes by itself.
+ * If the associate stays, the message comes again, but not over a dialog that they have to answer before they can
+ * leave.
  */
 function tell(options: ModalOptions, tellAgain: () => void, exit: Exit) {
   const leave = async () => {
@@ -187,7 +195,10 @@ function tryAgain(signIn: SignIn) {
   setupClockedInInterval(signIn)
 }
 
-/** It goes on as long as the associate is signed in: a message can be closed without an answer, and a check given up. */
+/**
+ * The check repeats until the associate signs out, because they can close its message without an answer, or cancel a
+ * check.
+ */
 function setupClockedInInterval(signIn: SignIn) {
   stopRecheck()
   clockedInInterval = window.setInterval(() => void recheck(signIn), RECHECK_MS)

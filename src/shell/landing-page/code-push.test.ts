@@ -46,7 +46,7 @@ beforeEach(async () => {
   on('CODE_PUSH_STATUS_UPDATE', (applying) => announced.push(applying))
 })
 
-/** Starts an update run, and returns what the plugin reports through. */
+/** Starts an update run. Returns the functions by which the plugin reports to the app. */
 async function run() {
   await service.checkForUpdate()
   const [onStatus, options, onDownload] = plugin.syncAll.mock.lastCall!
@@ -57,10 +57,10 @@ async function run() {
   }
 }
 
-/** Lets every answer of the plugin arrive. */
+/** Waits until all answers of the plugin have arrived. */
 const settle = () => new Promise((resolve) => setTimeout(resolve))
 
-test('the device asks for the updates of its store, and tells when they come and are installed', async () => {
+test('the device requests the updates of its store, and says when they are applied', async () => {
   const { options, onDownload, report } = await run()
   expect(options).toEqual({ installMode: 1, tags: ['US', '1234US', 'STORE'], iamToken: 'token' })
 
@@ -75,14 +75,14 @@ test('the device asks for the updates of its store, and tells when they come and
   expect(announced).toEqual([true, false])
 })
 
-test('before any sign-in only the kind of device is known', async () => {
+test('before the sign-in, the request names only the kind of device', async () => {
   associate.site = ''
   const { options } = await run()
   associate.site = '1234'
   expect(options.tags).toEqual(['STORE'])
 })
 
-test('packages that were left unmerged are merged, and wait for a restart', async () => {
+test('packages that an earlier run left unmerged are merged, and wait for a restart', async () => {
   const { report } = await run()
   report('all', UP_TO_DATE)
   await settle()
@@ -117,7 +117,7 @@ test.each([
   expect((await service.getPackageStatus()).updateList).toEqual([])
 })
 
-test('the packages are listed by name, those that wait for a restart apart', async () => {
+test('packages are sorted by name, and those that wait for a restart are listed apart', async () => {
   current.set('Receiving', { installState: 4, description: '1.2' })
   pending.set('Store Inventory', { installState: 4, description: '2.3.0' })
   pending.set('Claims', { installState: 4, description: '3.2' })

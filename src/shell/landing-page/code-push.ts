@@ -11,24 +11,24 @@ interface InstalledApp {
   version: string
 }
 
-/** What the About screen tells of the packages on this device. */
+/** The packages on this device, as the About screen lists them. */
 interface PackageStatus {
   /** The app itself. */
   baseComponent?: InstalledApp & { pendingInstall: boolean }
   appList: InstalledApp[]
-  /** Installed, but waiting for a restart. */
+  /** Packages that are installed, but need a restart. */
   updateList: InstalledApp[]
 }
 
-/** A package that was installed but not merged. It stays so until someone merges it. */
+/** The state of a package that was installed but not merged. It stays unusable until the app merges it. */
 const STUCK_BEFORE_MERGE = 3
 const TOAST_MS = 10000
 
 let isUpdateApplying = false
-/** Merged by this service: every package waits for a restart then. */
+/** True after this service has merged packages. All packages need a restart then. */
 let manualMerge = false
 
-/** Keeps the app's packages up to date over the air. Updates take effect when the app is started again. */
+/** Updates the app's packages over the network. Updates take effect when the app restarts. */
 export const codePushService = {
   async checkForUpdate() {
     const plugin = native()?.codePush
@@ -46,7 +46,7 @@ export const codePushService = {
 
   isUpdateInProgress: () => isUpdateApplying,
 
-  /** After a failure, what has been learned so far. */
+  /** If reading fails, the list holds the packages that were read before. */
   async getPackageStatus(): Promise<PackageStatus> {
     const status: PackageStatus = { appList: [], updateList: [] }
     const plugin = native()?.codePush
@@ -71,7 +71,7 @@ function hearStatus(plugin: CodePush, { status, miniAppName }: { status: number;
     void mergeWhatIsStuck(plugin, tellThatUpdatesHaveApplied)
 }
 
-/** Repairs packages that an earlier run left behind. */
+/** Merges packages that an earlier run left unmerged. */
 async function mergeWhatIsStuck(plugin: CodePush, whenNoneIs: () => void) {
   manualMerge = false
   try {
@@ -121,7 +121,7 @@ function addCurrent(
     const list = waits ? status.updateList : status.appList
     list.push({ name, version: `v${description}` })
   } else {
-    // The pending package's word counts, whichever answer comes first.
+    // A pending version of the app takes precedence, whichever answer comes first.
     status.baseComponent ??= { name, version: description, pendingInstall: waits }
   }
 }

@@ -8,7 +8,7 @@ import { screens } from '@/core/screens/screens'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { followLink, navigateToState } from './deep-links'
 
-test('a link during unsaved work is followed once the associate says so', async () => {
+test('a link during unsaved work is followed once the associate agrees', async () => {
   const controller = (screen: Screen) =>
     screen.unfinished({
       isThere: () => true,
@@ -22,7 +22,7 @@ test('a link during unsaved work is followed once the associate says so', async 
   const data = { parentAppName: 'Orders', parentAppData: { navToState: 'settings' } }
 
   navigateToState(`inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`)
-  // Its screen arrives first.
+  // The question appears after the link's screen has loaded.
   await vi.waitFor(() => expect(topLayer()).toHaveProperty('props.buttons'))
   const { buttons } = topLayer()!.props as { buttons: { onTap: (event: Event) => void }[] }
   expect([waits.length, screens.front?.state]).toEqual([0, 'edit-inventory'])
@@ -31,7 +31,7 @@ test('a link during unsaved work is followed once the associate says so', async 
   expect([waits.length, appCache().has('parentAppData')]).toEqual([0, false])
 })
 
-test('a link without end is dropped at once', () => {
+test('a very long link doesn’t block the app', () => {
   const start = performance.now()
   for (const piece of ['?', '&', '?a', 'a=', '?a=&']) navigateToState(`inventory://${piece.repeat(20_000)}`)
   expect(performance.now() - start).toBeLessThan(2000)

@@ -7,7 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { untilHandedOver, user } from '@/core/user'
 import type { LayoutInfo } from '../layout/layout.controller'
 
-/** Where a parent app leads, and the way back to it. */
+/** The screen that a parent app wants to open, and the way back to that app. */
 export interface ParentAppData {
   navToState: PlaceName
   itemNbr?: string | number
@@ -24,7 +24,10 @@ export interface ParentAppStartData {
   }
 }
 
-/** The URL-scheme handler of a running app: keeps the link for the end of the start-up, and tells the landing page. */
+/**
+ * Handles links from other apps while this app runs. The link is kept in the cache in case the start-up isn't
+ * finished.
+ */
 export function navigateToState(url: string) {
   const link = readLink(url)
   if (!link) return
@@ -32,7 +35,7 @@ export function navigateToState(url: string) {
   broadcast('swappedFromParentApp', link)
 }
 
-/** Opens the screen that a parent app named, once, and offers the way back to that app. */
+/** Opens the screen that a parent app named, and offers the way back to that app. Each link is followed once. */
 export function followLink({ dataFromParentApp }: ParentAppStartData, layout: LayoutInfo) {
   const { siteId, parentAppName, parentAppData, onResumeGoTo } = dataFromParentApp
   const backText = `Back to ${parentAppName}`
@@ -50,7 +53,7 @@ export function followLink({ dataFromParentApp }: ParentAppStartData, layout: La
 
 async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   await untilHandedOver($oruLoading.whenChanged())
-  // The link stays in the cache, and the start-up of the next associate follows it.
+  // The link stays in the cache for the next associate, whose start-up follows it.
   if (user.isLeaving()) return
   appCache().remove('parentAppData')
   const params = {
@@ -60,7 +63,7 @@ async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   await $stateLoader.go(navToState, params, { startsTask: true })
 }
 
-/** A link that cannot be read, or that leads nowhere, is dropped. */
+/** Drops links that can't be read, or that name no screen. */
 function readLink(url: string): ParentAppStartData | undefined {
   try {
     const link = readQuery(url) as unknown as ParentAppStartData
@@ -73,7 +76,10 @@ function readLink(url: string): ParentAppStartData | undefined {
   }
 }
 
-/** No two pieces of the expression match the same character, or a link of some thousand would freeze the app. */
+/**
+ * The parts of this expression must not match the same character. Otherwise a link of some thousand characters would
+ * block the app.
+ */
 function readQuery(url: string) {
   const query: Record<string, unknown> = {}
   for (const [, name, value] of url.matchAll(/[?&]([^?=&]+)=([^&]*)/g)) {

@@ -26,11 +26,11 @@ function loadState(state: PlaceName) {
   void $stateLoader.go(state)
 }
 
-/** A page without a native container has nothing to wait for. */
+/** Without a native container, there is no event to wait for. */
 const whenPlatformIsReady = (run: () => void) => (native() ? onDeviceReady(run) : run())
 
 function lockToPortrait() {
   const orientation = window.screen.orientation as { lock?: (to: string) => Promise<void> } | undefined
-  // Browsers refuse this; devices turn.
+  // Browsers refuse to lock the orientation. Devices do it.
   orientation?.lock?.('portrait-primary').catch(() => {})
 }

@@ -12,13 +12,13 @@ import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
 import { $storeLocationUtil } from '@/shared/store-location'
 
 interface Circumstances {
-  /** Another start-up has begun, which alone may write. */
+  /** True if a newer start-up has begun. Only the newest one may change the app's state. */
   isOver: () => boolean
-  /** The associate reads a language already, which may be their own choice. */
+  /** True if the app already has a language for this associate. It may be their own choice. */
   keepsLanguage: boolean
 }
 
-/** Takes over what a store is and has, and the language that is spoken there. */
+/** Applies the store's configuration, and switches to its language. */
 export async function prepareStore(config: AppConfigResult, { isOver, keepsLanguage }: Circumstances) {
   if (String(config.error?.success).toLowerCase() !== 'true') throw new Error('the store has none')
   applyConfiguration(config)

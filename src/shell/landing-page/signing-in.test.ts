@@ -12,7 +12,7 @@ beforeEach(() => {
   user.updateUser({ userId: 'mlopez7', siteId: 1234, token: 'a', domain: 'store', countryCode: 'US' })
 })
 
-test('the banner comes from the store, and the kind of site follows it', async () => {
+test('the banner and the kind of site come from the store’s configuration', async () => {
   for (const [division, siteType, market] of [
     ['18', 'Club', 10],
     ['1', 'Store', 7],
@@ -24,7 +24,7 @@ test('the banner comes from the store, and the kind of site follows it', async (
   }
 })
 
-test('on a personal device an associate whom nobody can authenticate is led out, after what is under way', async () => {
+test('on a personal device, an associate without a token has to leave, after pending changes have ended', async () => {
   const toHost = vi.fn()
   vi.stubGlobal('sendHALYARDevent', toHost)
   const backEnd = simulatedBackEnd()

@@ -11,25 +11,26 @@ import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 
-/** By division number. */
+/** The banners by division number. */
 const banners: Record<string, Banner> = { 1: 'Korvo', 18: 'Tallis' }
 
-/** What the back end has to say of whoever signs in. */
+/** Gets the associate's token and market at sign-in. */
 export const signingIn = {
-  /** Settles the market, and inside the host gets the user's token. */
+  /** Sets the market. Inside the host container, it also gets the associate's token. */
   async userInitialize(): Promise<void> {
     appScope.international = !['US', 'PR'].includes(user.getUser().country)
     if (!isHalyard()) return
     try {
       await authenticate(user.getUser())
     } catch (failure) {
-      // Without a connection nobody was refused. The first request that needs a token gets it later.
+      // Without a connection, the back end has not refused the associate. The first request that needs a token gets
+      // one later.
       if (wasCancelled(failure) || wasOffline(failure)) return
       if (await isPersonalDevice()) tellAndExit('authFailure', 'authFailureMsg')
     }
   },
 
-  /** Takes the banner from the store's configuration. No screen uses it. */
+  /** Sets the banner from the store's configuration. No screen calls this method. */
   async isKorvoOrTallis(): Promise<void> {
     try {
       const { appVersion } = appScope
@@ -44,7 +45,7 @@ export const signingIn = {
     }
   },
 
-  /** The number by which the backroom tool knows the associate's market. No screen uses it. */
+  /** The number by which the backroom tool identifies the associate's market. No screen calls this method. */
   bkToolUser(): number {
     if (appScope.isKorvoOrTallis === 'Tallis') return 10
     appScope.international = user.getUser().country !== 'US'
@@ -59,7 +60,7 @@ export const signingIn = {
   },
 }
 
-/** At sign-in, the store's configuration has yet to tell. */
+/** Waits for the store's configuration, which tells the kind of device. */
 const isPersonalDevice = async () =>
   appScope.isBYOD ?? new Promise((resolve) => watch(() => appScope.isBYOD, resolve, { once: true }))
 

@@ -47,13 +47,13 @@ beforeEach(() => {
   sso.signOutUser.mockReset().mockImplementation((success: () => void) => success())
 })
 
-/** The landing page starts by itself. */
+/** Enters a store. The landing page then begins the start-up by itself. */
 function start(changes = {}) {
   appCache().remove('started')
   return enterStore(changes)
 }
 
-/** The device names whoever is there now. */
+/** The device reports a new associate. */
 async function announce(newUser: object) {
   sso.getUser.mockResolvedValue(newUser)
   fireDocumentEvent('userChanged', { newUser })
@@ -65,13 +65,13 @@ async function started() {
   await nextTick()
 }
 
-/** Another app leads here. */
+/** Another app opens a link to this screen. */
 function follow(navToState: PlaceName) {
   const data = { parentAppName: 'Orders', parentAppData: { navToState } }
   navigateToState(`inventory://?dataFromParentApp=${encodeURIComponent(JSON.stringify(data))}`)
 }
 
-/** Something slow, and what ends it. */
+/** A promise that stays pending until the test calls `end`. */
 function pending() {
   let end!: () => void
   const slow = new Promise<void>((resolve) => (end = resolve))
@@ -88,7 +88,7 @@ async function count() {
   screen.count!.salesFloorQty = 22
 }
 
-test('tiles and menu show what the store has', async () => {
+test('tiles and menu show the features of the store', async () => {
   await start({ features: ['@UA-SF-TOOL', '@UA-SF-CNT'] })
   await started()
   expect(tiles()).toEqual(['Sales Floor Tool'])
@@ -100,7 +100,7 @@ test('tiles and menu show what the store has', async () => {
   expect(menu).toMatch(/Sales Floor Tool\s*Home\s*Counts\s*Feedback\s*Settings\s*Exit$/)
 })
 
-test('without the store’s server it is a personal device', async () => {
+test('a device that can’t reach the store’s server is a personal device', async () => {
   const starting = start({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
   backEnd.spoilNext({ status: 500 }, '/AppConfigService')
   await starting
@@ -112,7 +112,7 @@ test('without the store’s server it is a personal device', async () => {
 test.each([
   ['any configuration', ['/AppConfigService', '/appConfigService']],
   ['features for a personal device, which it is taken for,', ['/AppConfigService']],
-])('without %s nothing works, until it can be had', async (_, unanswered) => {
+])('without %s the app can’t be used, until a new try succeeds', async (_, unanswered) => {
   await start({ features: ['@UA-SF-TOOL'] })
   await started()
   for (const operation of unanswered) backEnd.spoilNext({ status: 500 }, operation)
@@ -121,7 +121,7 @@ test.each([
   await started()
 })
 
-test('without a connection the start says just that, and is tried again', async () => {
+test('without a connection, the landing page says so and offers a new try', async () => {
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   await start()
   await reads('No connection')
@@ -132,7 +132,7 @@ test('without a connection the start says just that, and is tried again', async 
   expect(appScope.isBYOD).toBe(false)
 })
 
-test('whoever closes the message without an answer is asked again, also after a check that was given up', async () => {
+test('the clock-in message comes again if it was closed without an answer, also after a cancelled check', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const check = () => vi.advanceTimersByTime(300_000)
   const isTold = () => textInSight().includes('Clock in to continue')
@@ -153,7 +153,7 @@ test('whoever closes the message without an answer is asked again, also after a 
   vi.useRealTimers()
 })
 
-test('the message does not stand in the way of what must be answered before one can leave', async () => {
+test('the clock-in message doesn’t cover the question about unsaved work', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await count()
   backEnd.store.clockStatus = 2
@@ -177,7 +177,7 @@ test('the message does not stand in the way of what must be answered before one 
   vi.useRealTimers()
 })
 
-test('what is being binned when the associate is sent to clock in is binned, and not asked about', async () => {
+test('binning that is under way is finished when the associate leaves to clock in, without a question', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await start()
   await started()
@@ -199,7 +199,7 @@ test('what is being binned when the associate is sent to clock in is binned, and
   vi.useRealTimers()
 })
 
-test('a renewed token leaves the associate at work when the store cannot be asked, and is tried again at home', async () => {
+test('if the configuration fails after a new token, the associate can work on, and the landing page tries again', async () => {
   await count()
   appScope.isBYOD = true
   backEnd.requests.length = 0
@@ -219,7 +219,7 @@ test('a renewed token leaves the associate at work when the store cannot be aske
   await vi.waitFor(() => expect(appCache().has('started')).toBe(true))
 })
 
-test('what one associate was told goes with them', async () => {
+test('messages for one associate close when the next one signs in', async () => {
   await start({ clockStatus: 2 })
   await reads('Clock in to continue')
   backEnd.store.clockStatus = 1
@@ -231,12 +231,12 @@ test('what one associate was told goes with them', async () => {
 describe('an unsaved count', () => {
   beforeEach(count)
 
-  test('is asked for by "Exit", like by every other way out', async () => {
+  test('makes "Exit" ask, like every other way out', async () => {
     sso.signOutUser.mockImplementation((success: () => void) => {
       sso.getUser.mockResolvedValue(tom)
       success()
     })
-    // As some screens leave it, so that the landing page starts anew.
+    // Some screens remove this mark, so that the landing page starts anew.
     appCache().add('started', false)
     await tap('Menu')
     await tap('Exit')
@@ -246,7 +246,7 @@ describe('an unsaved count', () => {
     await started()
   })
 
-  test('holds nobody back once somebody else has signed in, not even by a question that stands', async () => {
+  test('doesn’t hold up the next associate, even if its question is still open', async () => {
     await tap('Menu')
     await tap('Exit')
     await vi.waitFor(() => expect(topLayer()?.isSeen).toBe(true))
@@ -258,10 +258,10 @@ describe('an unsaved count', () => {
   })
 })
 
-test('a cancelled start says so, leaves the device what it is, and can be tried again', async () => {
+test('a cancelled start says so, keeps the kind of device, and can be tried again', async () => {
   await start()
   await started()
-  // The usage log may ask meanwhile.
+  // The replies are chosen by operation, because the usage log may send requests, too.
   for (const call of ['/AppConfigService', '&DebugLevel=0']) backEnd.spoilNext('silence', call)
   backEnd.requests.length = 0
   appScope.isBYOD = false
@@ -275,7 +275,7 @@ test('a cancelled start says so, leaves the device what it is, and can be tried 
   expect(textInSight()).not.toContain('canceled')
 })
 
-test('nor does it leave an empty page when the device has not said yet who is there', async () => {
+test('a start can be cancelled and tried again if the device doesn’t name the associate', async () => {
   sso.getUser.mockReturnValueOnce(new Promise(() => {}))
   await start()
   await tap('Cancel')
@@ -284,7 +284,7 @@ test('nor does it leave an empty page when the device has not said yet who is th
   await started()
 })
 
-test('a renewed token leaves the associate their language; the next one reads the store’s', async () => {
+test('an associate keeps their language after a new token, and the next one gets the store’s language', async () => {
   await start()
   await started()
   const languages = await open<typeof LanguagesController>('languages')
@@ -304,7 +304,7 @@ test('a renewed token leaves the associate their language; the next one reads th
   expect([currentLanguage(), user.getUser().language]).toEqual(['en', '101'])
 })
 
-test('a refused sign-out says so and leaves the tiles; with nobody next, the page says that', async () => {
+test('a refused sign-out is reported and the tiles stay; after a sign-out without a successor, the page says so', async () => {
   await start()
   await started()
   sso.signOutUser.mockImplementationOnce((_, error: () => void) => error())
@@ -323,7 +323,7 @@ test('a refused sign-out says so and leaves the tiles; with nobody next, the pag
   await started()
 })
 
-test('a language whose texts cannot be had is not taken', async () => {
+test('a language isn’t chosen if its texts can’t be loaded', async () => {
   await start()
   await started()
   const languages = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'zh']
@@ -340,7 +340,7 @@ test('a language whose texts cannot be had is not taken', async () => {
   expect([currentLanguage(), user.getUser().language]).toEqual(['en', language])
 })
 
-test('a slow change of language moves nobody out of other work', async () => {
+test('a slow change of language doesn’t close the screen that the associate has opened since', async () => {
   await start()
   await started()
   const languages = await open<typeof LanguagesController>('languages')
@@ -352,7 +352,7 @@ test('a slow change of language moves nobody out of other work', async () => {
   expect(currentLanguage()).toBe('fr')
 })
 
-test('a language whose texts come too late is not taken over by the next associate', async () => {
+test('the next associate doesn’t get a language whose texts load too late', async () => {
   await start()
   await started()
   const { slow, end } = pending()
@@ -388,7 +388,7 @@ describe('a link', () => {
   test.each([
     ['failed', () => {}, { status: 500 }],
     ['was cancelled', () => tap('Cancel'), 'silence' as const],
-  ])('that came with a renewed token is followed at once when that start %s', async (_, end, answer) => {
+  ])('that came with a new token is followed as soon as that start %s', async (_, end, answer) => {
     for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext(answer, call)
     await announce({ ...maria, token: 'b' })
     follow('about')
@@ -403,7 +403,7 @@ describe('a link', () => {
     ['after', 'ends', 100],
     ['before', 'never ends', 20_100],
   ])(
-    'that comes %s the next associate, when a change %s, waits for their start',
+    'that comes %s the next associate waits for their start, if a pending change %s',
     async (order, how, after) => {
       vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
       const change = pending()
@@ -460,7 +460,7 @@ describe('"Exit" while the device does not answer', () => {
   test.each([
     ['the next associate', tom, () => vi.waitFor(() => expect(user.getUser().userid).toBe('tnguyen'))],
     ['nobody', { token: '' }, () => reads('Nobody is signed in.')],
-  ])('can be given up; when it signs out later, %s is in', async (_, next, isIn) => {
+  ])('can be cancelled; if the device signs out later, the app shows %s', async (_, next, isIn) => {
     await tap('Cancel')
     await vi.waitFor(() => expect(told()).toBe('You could not be signed out.'))
     expect(tiles()).not.toEqual([])
@@ -469,7 +469,7 @@ describe('"Exit" while the device does not answer', () => {
     await isIn()
   })
 
-  test('ends when somebody else comes in, who stays', async () => {
+  test('ends when another associate signs in, who stays signed in', async () => {
     sso.getUser.mockResolvedValue(tom)
     for (const call of ['/AppConfigService', '/appConfigService']) backEnd.spoilNext({ status: 500 }, call)
     await announce(tom)
@@ -486,7 +486,7 @@ describe('"Exit" while the device does not answer', () => {
   })
 })
 
-test('the next associate reads nothing that a screen says when it ends', async () => {
+test('the next associate doesn’t see a message from a screen that closes', async () => {
   await start()
   await started()
   const ended = vi.fn(() => $kvToastr.success('1 item saved'))
@@ -498,7 +498,7 @@ test('the next associate reads nothing that a screen says when it ends', async (
   expect(told()).toBeUndefined()
 })
 
-test('whoever comes in while "Exit" waits for a change is not signed out', async () => {
+test('an associate who signs in while "Exit" waits for a change isn’t signed out', async () => {
   await start()
   await started()
   const { slow, end } = pending()
@@ -514,7 +514,7 @@ test('whoever comes in while "Exit" waits for a change is not signed out', async
 })
 
 test.each(['the host container', 'the device'])(
-  '%s is left once feedback has arrived, and only once',
+  '"Exit" and the clock-in message together leave %s only once, after feedback has arrived',
   async (place) => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
     await start()

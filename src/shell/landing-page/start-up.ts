@@ -23,43 +23,43 @@ import { prepareStore } from './prepare-store'
 import { signingIn } from './signing-in'
 
 /**
- * What happens at every sign-in: who is it, are they clocked in, what is their store, in which language
- * do they read, and what does their menu hold. Only the newest start-up may write: what an older one
- * still learns belongs to a former user.
+ * The start-up runs at every sign-in. It finds out who the associate is, whether they are clocked in, and what their
+ * store, language and menu are. Only the newest start-up may change the app's state, because an older one belongs to
+ * a former associate. `newest` is its number.
  */
 let newest = 0
 let isUnderWay = true
 const layout: LayoutInfo = { menus: [] }
-/** One associate at one store. A renewed token changes neither. */
+/** The associate who is signed in, at one store. A new token changes neither. */
 let signedIn: { record: UserDetails; hasLanguage: boolean } | undefined
 /**
- * An "Exit" under way. It leads by the landing page, which must not start anything for an associate who leaves. The word
- * to clock in may ask for another one meanwhile: both are one.
+ * The "Exit" that is under way. It passes the landing page, which must not begin a start-up for an associate who is
+ * leaving. The clock-in message may ask to exit as well, and then joins this one.
  */
 let leaving: Promise<boolean> | undefined
-/** While an associate comes or goes, a link is kept for the one who works on. */
+/** While an associate signs in or out, a link has to wait for the associate who stays. */
 const isLinkEarly = () => isUnderWay || !!leaving || user.isLeaving()
-/** Said on the landing page, with another try. */
+/** Why the start-up failed. The landing page shows it, and offers a new try. */
 const trouble = ref<Trouble>()
-/** Ends the wait for the device's answer, which is not needed any more once another associate has come or gone. */
+/** Ends the wait for the device's answer, when another associate has signed in or the current one has left. */
 let stopWaiting = () => {}
 
 export const startUp = {
   trouble,
 
-  /** Once for the run: other users, and links that arrive while the app runs. */
+  /** Called once when the app starts. Listens for other associates, and for links from other apps. */
   listen() {
     on('USER_CHANGED', letIn)
     on('swappedFromParentApp', (link) => {
       if (isLinkEarly()) return
-      // The item screen keeps the side menu at hand for an associate who comes from another app.
+      // On the item screen, an associate who comes from another app can still open the side menu.
       const { navToState } = link.dataFromParentApp.parentAppData
       if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
       followLink(link, layout)
     })
   },
 
-  /** On every visit of the landing page. The start-up runs until one has come to its end. */
+  /** Called on every visit of the landing page. Begins the start-up unless one has succeeded. */
   async landingPageEntered() {
     storeDeviceDetails()
     if (leaving || appCache().get('started')) return
@@ -91,7 +91,7 @@ function letIn() {
   else trouble.value = 'nobodySignedIn'
 }
 
-/** Nothing of one associate's work is left for the next one. */
+/** Removes everything of the former associate. */
 function leaveToNextUser() {
   begin()
   stopWaiting()
@@ -106,9 +106,9 @@ function leaveToNextUser() {
 
 async function endScreens() {
   await screens.go('landingPage', {}, { unasked: true })
-  // Dialogs close last: what a screen does then no longer moves the one in front.
+  // Dialogs close last, so that closing screens can't change the screen in front.
   closeLayers()
-  // A screen may still say how its work ended when it ends itself.
+  // A closing screen may still show a message, which is removed afterwards.
   await nextTick()
   $kvToastr.remove()
 }
@@ -133,12 +133,12 @@ async function signIn() {
   }
 }
 
-/** The next visit of the landing page, too, tries again. */
+/** Ends a failed start-up. The next visit of the landing page tries again. */
 function giveUp(reason: Trouble) {
   $oruLoading.hide()
   appCache().remove('started')
   trouble.value = reason
-  // Who was at work goes on with what the store was before.
+  // An associate who was already at work continues with the former configuration.
   isUnderWay = !layout.menus.length
   followKeptLink()
   if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure(exitHalyard)
@@ -158,13 +158,15 @@ function buildMenus() {
   broadcast('appLoaded', layout)
 }
 
-/** Follows the link that came while an associate was coming or going. */
+/** Follows a link that came while an associate was signing in or out. */
 function followKeptLink() {
   const link = appCache().get<ParentAppStartData>('parentAppData')
   if (link && !isLinkEarly()) followLink(link, layout)
 }
 
-/** Leaves the app, or signs out and starts again for the next user. Tells whether the associate has gone. */
+/**
+ * Leaves the app, or signs the associate out and starts again for the next one. Resolves to true if they have left.
+ */
 export async function exitHalyard(): Promise<boolean> {
   if (!isHalyard() && !window.kvSSO) {
     console.log('We are in chrome')
@@ -186,7 +188,7 @@ async function leave() {
   const former = signedIn
   const isReplaced = () => signedIn !== former || user.isLeaving()
   await $oruLoading.whenChanged()
-  // The screen in front may hold the associate back, but nobody who has come meanwhile is led out.
+  // The screen in front may refuse to close. If another associate has signed in meanwhile, nobody must be signed out.
   const isLeft = !isReplaced() && (await screens.go('landingPage')) && isAtHome()
   if (isLeft) await giveBack()
   if (isReplaced()) return true
@@ -200,7 +202,10 @@ async function leave() {
   return true
 }
 
-/** Tells whether the device has signed the associate out. If it does so after they gave up, "USER_CHANGED" tells. */
+/**
+ * Resolves to true if the device has signed the associate out. If the associate cancels and the device signs out
+ * later, the event "USER_CHANGED" reports it.
+ */
 async function signOut(): Promise<boolean> {
   try {
     await deviceTells(user.signOut())
@@ -215,7 +220,10 @@ async function signOut(): Promise<boolean> {
 const takeNext = () =>
   deviceTells(user.takeNext()).catch((failure) => console.error('still nobody is signed in', failure))
 
-/** The device may never tell who is there: the associate can give up, and somebody may come in without its answer. */
+/**
+ * Waits for the device's answer, which may never come. The associate can cancel, and the wait also ends when another
+ * associate signs in.
+ */
 function deviceTells(answer: Promise<unknown>) {
   const change = new Promise<void>((resolve) => (stopWaiting = resolve))
   return $oruLoading.during($kvServiceManager.orCancelled(Promise.race([answer, change])))

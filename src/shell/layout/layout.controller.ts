@@ -16,7 +16,7 @@ import { launchApp } from '@/shared/side-navigation'
 import type { ParentAppData } from '../landing-page/deep-links'
 import { exitHalyard } from '../landing-page/start-up'
 
-/** What a start-up hands to the side menu. */
+/** The data that the start-up passes to the side menu. */
 export interface LayoutInfo {
   menus: MenuEntry[]
   user?: UserDetails
@@ -31,7 +31,7 @@ export interface LayoutInfo {
 
 const ACTIVE = 'activeSideMenu'
 
-/** The side menu and what the landing page shows of it: one instance for the life of the page. */
+/** The state of the side menu, which the landing page shows, too. There is one for the whole run. */
 const navigation = reactive({
   isOpen: false,
   menus: [] as MenuEntry[],
@@ -42,7 +42,7 @@ const navigation = reactive({
   parentAppData: undefined as ParentAppData | undefined,
 })
 
-/** The entries that every store has, under those of the configuration. */
+/** The entries below those of the store's configuration. */
 const fixedEntries = computed(() => {
   const entries: { name: string; state: PlaceName; shows: boolean }[] = [
     { name: text('trainingVideos'), state: 'videos-playlist-selection', shows: navigation.showTraining },
@@ -69,7 +69,7 @@ export function LayoutController() {
   useEvent('sideMenuAppSwapSuccess', ({ url, target }) => {
     window.open(`${url}://`, target)
   })
-  // What it brings must not open behind the menu.
+  // Closes the menu, so that it doesn't cover the scanned item.
   useEvent('scanned', () => toggle(false))
   watch(
     () => screens.front,
@@ -89,7 +89,7 @@ function toggle(isOpen = !navigation.isOpen) {
   navigation.isOpen = isOpen
 }
 
-/** A tap on a top-level entry: its options, or its screen. */
+/** Handles a tap on a top-level entry: it unfolds the entry's options, or opens its screen. */
 function menuAction(entry: MenuEntry) {
   if (entry.options.length) expandMenu(entry.state, !entry.expanded)
   else loadState(entry.state, entry.name)
@@ -122,7 +122,7 @@ function exit() {
   exitHalyard()
 }
 
-/** Only the standalone app can lead back; the scheme was checked when the link came. */
+/** Only the standalone app can open another app. The URL scheme was checked when the link came. */
 function headBackToPreviousApp() {
   toggle(false)
   const scheme = navigation.parentAppData?.parentAppCustomUrlScheme

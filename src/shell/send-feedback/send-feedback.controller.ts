@@ -12,7 +12,7 @@ import { signingIn } from '../landing-page/signing-in'
 
 const TOAST_MS = 5000
 
-/** Nothing in the app shows what has arrived. */
+/** No operation can tell whether feedback has arrived. */
 const feedbacks = changesInDoubt({ name: 'feedback' })
 
 export function SendFeedbackController(screen: Screen) {
@@ -20,12 +20,12 @@ export function SendFeedbackController(screen: Screen) {
 
   const liked = ref<boolean>()
   const message = ref('')
-  /** A dislike says why. */
+  /** A dislike needs a message. */
   const lacksReason = computed(() => liked.value === false && !message.value.trim())
 
   async function send() {
     if (!user.getUser().token) {
-      // Until the token has come, the associate can only try again.
+      // The request for a token runs in the background. The associate has to tap again when it has arrived.
       void signingIn.userInitialize()
       return $kvToastr.error(text('errFeedback'), TOAST_MS)
     }
@@ -36,7 +36,8 @@ export function SendFeedbackController(screen: Screen) {
       subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
       message: message.value,
     }
-    // Only the very same feedback would be one too many.
+    // Two feedbacks are the same only if associate, choice and message are the same. Only then must the second one
+    // not be sent.
     const about = JSON.stringify([user.getUser().userid, liked.value, message.value])
     const former = await settled(feedbacks, about)
     if (!former) return

@@ -26,10 +26,10 @@ export function LanguagesController(screen: Screen) {
   async function save() {
     const language = chosen.value
     if (!language) return
-    // That the last try failed is over.
+    // Removes the error message of the last try.
     $kvToastr.remove()
     try {
-      // Nobody else gets the language of an associate who had to leave before its texts came.
+      // `orCancelled` ends the wait when the associate leaves, so that the next one doesn't get this language.
       await $oruLoading.during($kvServiceManager.orCancelled(useLanguage(language)), { canCancel: false })
     } catch (error) {
       console.error('the texts of the language could not be loaded', error)
@@ -38,7 +38,7 @@ export function LanguagesController(screen: Screen) {
     changeUserLanguage(language)
     broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
-    // Nothing is kept in the old language.
+    // Drops the kept screens, because their texts are in the old language.
     screens.dropKept()
     if (screen.inFront) leave()
   }

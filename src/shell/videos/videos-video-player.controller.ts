@@ -14,7 +14,10 @@ export function VideosVideoPlayerController(screen: Screen<'videos-video-player'
   const { playlistId = '', videoId = '' } = screen.params
   const videos = VideosService.getPlaylist(playlistId)?.videos ?? []
   const selected = ref(find(videoId))
-  /** Counts the choices: each is played from its start, the same one too. */
+  /**
+   * Counts the videos that were started. The page builds a new player for each, so that the same video can start
+   * again.
+   */
   const played = ref(0)
   const showsDetails = ref(false)
   if (selected.value) logVideo(selected.value)

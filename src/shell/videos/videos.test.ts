@@ -13,7 +13,7 @@ test.each([
   ['en-uk', ['1']],
   ['es-cl', ['1']],
   ['ja', ['1']],
-])('in %s the playlists %j show', (current, ids) => {
+])('in %s, the playlists %j are listed', (current, ids) => {
   language.current = current
   expect(VideosService.getPlaylists().map(({ id }) => id)).toEqual(ids)
 })

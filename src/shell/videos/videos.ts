@@ -4,23 +4,23 @@ import { currentLanguage, text } from '@/core/text'
 
 interface Card {
   description: string
-  /** A date, as text. */
+  /** A date, such as "9/14/2017". */
   uploadTimestamp: string
   icon: string
 }
 
-/** One training video, where the video platform keeps it. */
+/** A training video and its address on the video platform. */
 export interface Video extends Card {
   id: string
   accountId: string
-  /** The platform's player. */
+  /** The id of the player. */
   domain: string
   details: string
 }
 
 interface Playlist extends Card {
   id: string
-  /** The language of the associates who see it. */
+  /** Only associates with this language see the playlist. */
   language: string
   videos: Video[]
 }
@@ -42,7 +42,7 @@ const table = [
   { id: '2', language: 'fr', uploadTimestamp: '1/11/2019', videos: basics },
 ] as const
 
-/** A store that has the flag does not show the video. */
+/** These flags hide a video. */
 const switchedOffBy: Record<string, string> = {
   uncappedBins: '@UA-UNCAPPED-TRAINING-DISABLED',
   apparelTipsAndTricks: '@UA-APPAREL-TIPSANDTRICKS-DISAB',
@@ -51,7 +51,7 @@ const switchedOffBy: Record<string, string> = {
 const icon = 'itemLookup'
 
 export const VideosService = {
-  /** The playlists in the associate's language, or else the English ones. */
+  /** The playlists in the associate's language, or the English ones if there are none. */
   getPlaylists(): Playlist[] {
     const language = currentLanguage().split('-')[0]
     const all = playlists()
