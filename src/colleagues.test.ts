@@ -3,8 +3,8 @@ import { enterStore, reads } from './test-kit'
 import type { Colleagues } from './colleagues/colleagues'
 
 /**
- * Two associates work on the same thing at once. Nothing that one of them has done is undone, hidden or confirmed unseen
- * by the other. The rows lie in the folder `colleagues`.
+ * Two associates work on the same thing at the same time. Neither may undo, hide or confirm the other's change
+ * without having seen it. Each file in the folder `colleagues` holds some of the cases.
  */
 const areas = import.meta.glob<Colleagues[]>('./colleagues/*.ts', { eager: true, import: 'default' })
 const jobs = Object.values(areas).flatMap((rows) => rows ?? [])

@@ -33,17 +33,17 @@ test.each<[string, 'store' | 'personal', () => Promise<unknown>]>([
     () => VeskServices.GetVeskItemDetails({ user: user.getUser(), veskCode: '4990000123' }),
   ],
   ['the service of the features', 'store', () => FSSDepartmentService.getData({ user: user.getUser() })],
-])('without a connection, %s is not asked, and the failure says why', async (_, device, ask) => {
+])('without a connection, no request goes to %s, and the failure says why', async (_, device, ask) => {
   await enterStore({ device })
   goOffline()
   const failure = await ask().catch((thrown) => thrown)
   expect(failure).toMatchObject({ unsent: 'offline' })
-  // Whoever reads it as the back end's own word would say that there is no such thing.
+  // The failure must not look like an answer of the back end. Screens would then say that the item doesn't exist.
   expect([wasRefused(failure), hasNamedError(failure), isOnNoFile(failure)]).toEqual([true, false, false])
   expect([backEnd.requests, told()]).toEqual([[], undefined])
 })
 
-test('the associate reads it after a lookup and after a change', async () => {
+test('the associate reads "No connection" after a lookup and after a change', async () => {
   await enterStore({ site: '5722', country: 'UK' })
   await open('vesk-waste-entry-scan')
   await scan(OATS)

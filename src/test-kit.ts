@@ -19,8 +19,8 @@ import Layout from '@/shell/layout/layout.vue'
 import { simulatedBackEnd } from '../simulator/in-process'
 
 /**
- * What unit tests of screens share. A test enters a store, opens a screen, and acts through its view model, or on
- * the page as the associate does:
+ * Helpers for unit tests of screens. A test enters a store, opens a screen, and acts through its view model or on
+ * the page, as an associate does:
  *
  *   await enterStore({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
  *   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: '07013010515' })
@@ -28,7 +28,7 @@ import { simulatedBackEnd } from '../simulator/in-process'
  *   expect(await answer('Yes')).toBe('Unsaved Changes')
  *   expect(backEnd.sent('workCountException')).toHaveLength(1)
  *
- * A journey walks a whole job in a browser; its cases are quicker here.
+ * A journey tests a whole job in a real browser. The many cases of that job are quicker to test here.
  */
 
 type Controller = (...args: any[]) => any
@@ -43,20 +43,23 @@ interface StoreChanges {
 let app: App | undefined
 
 afterEach(async () => {
-  // What a screen still holds is given back to the store of its test.
+  // Leaving the screens makes them release what they hold, such as a bin. That has to reach the store of this test.
   if (findState('landingPage')) await screens.go('landingPage', {}, { unasked: true, reload: true })
   await nextTick()
-  // Nobody comes in during the next test.
+  // Lets a pending change of associate finish now, so that it doesn't disturb the next test.
   $oruLoading.abandon()
   while (user.isLeaving()) await new Promise((resolve) => setTimeout(resolve))
   app?.unmount()
   app = undefined
 })
 
-/** The simulated store that was entered last. */
+/** The simulated store of the last `enterStore`. */
 export let backEnd: ReturnType<typeof simulatedBackEnd>
 
-/** A fresh simulated store with these changes: its associate is signed in, no screen is open, nothing was said. */
+/**
+ * Enters a new simulated store with these changes. Its associate is signed in, no screen is open, and there are no
+ * messages.
+ */
 export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
@@ -81,8 +84,9 @@ export async function enterStore(changes: StoreChanges = {}) {
 }
 
 /**
- * Begins something, announces the next associate while this operation of it is slow, and waits until they are in. Where
- * nothing is begun, the announcement itself leads to the operation. Nothing may be sent in the next one's name.
+ * Signs in the next associate while an operation of the former one is under way. `begin` starts that operation.
+ * Without `begin`, the change of associate itself has to start it. Fails if any request is sent in the name of the
+ * next associate.
  */
 export async function handOverDuring(
   operation: string,
@@ -98,7 +102,7 @@ export async function handOverDuring(
   if (begin) await isSent()
   const coming = user.updateUser(next)
   await isSent()
-  // All else has ended by then.
+  // Gives everything else time to finish.
   for (let turn = 0; turn < 9; turn++) await new Promise((resolve) => setTimeout(resolve))
   expect(user.isLeaving()).toBe(true)
   reply()
@@ -107,13 +111,13 @@ export async function handOverDuring(
   expect(JSON.stringify(backEnd.requests)).not.toContain(next.userId)
 }
 
-/** Opens a screen as a tap does, with its feature and texts, and returns what its page sees. */
+/** Opens a screen as a tap does, and returns its view model. */
 export async function open<C extends Controller>(state: PlaceName, params: Params = {}): Promise<Vm<C>> {
   await $stateLoader.go(state, params)
   return front<C>(state)
 }
 
-/** What the page in front sees. */
+/** The view model of the screen in front. */
 export function front<C extends Controller>(state: PlaceName): Vm<C> {
   expect(screens.front?.state).toBe(state)
   return [...screens.alive].find(screens.isFront)!.screens.at(-1)!.vm as Vm<C>
@@ -123,7 +127,7 @@ export function front<C extends Controller>(state: PlaceName): Vm<C> {
 export const opened = (state: PlaceName, params: Params = {}) =>
   vi.waitFor(() => expect(screens.front).toEqual({ state, params: expect.objectContaining(params) }))
 
-/** Taps a button of the dialog on top, as soon as there is one, and returns the dialog's title. */
+/** Waits for a dialog, taps one of its buttons, and returns the dialog's title. */
 export async function answer(button: string) {
   const dialog = await vi.waitFor(
     () => [...document.querySelectorAll('.dialog')].pop() ?? expect.fail('no dialog'),
@@ -133,7 +137,7 @@ export async function answer(button: string) {
   return title
 }
 
-/** Taps a button in sight, by its text or label, as soon as it can be tapped. */
+/** Taps a visible button with this text or label. Waits until it is enabled. */
 export async function tap(name: string | RegExp, within: Element = document.body) {
   const isMeant = (found: string) => (typeof name === 'string' ? found === name : name.test(found))
   const button = await vi.waitFor(() => {
@@ -145,7 +149,7 @@ export async function tap(name: string | RegExp, within: Element = document.body
   await nextTick()
 }
 
-/** Taps a tick or one of few in sight, by what it stands for, as soon as it can be tapped. */
+/** Taps a visible checkbox or radio button with this label. Waits until it appears. */
 export async function choose(name: string) {
   const choice = await vi.waitFor(() => {
     const choices = [...document.querySelectorAll<HTMLInputElement>('[type=radio], [type=checkbox]')]
@@ -158,14 +162,14 @@ export async function choose(name: string) {
   await nextTick()
 }
 
-/** What the associate can read: the screen in front, and what lies over it. */
+/** The text that the associate can see: the screen in front, and dialogs and messages over it. */
 export const textInSight = () =>
   [...document.querySelectorAll('.screen, .overlays')]
     .filter(isInSight)
     .map(({ textContent }) => textContent!.replace(/\s+/g, ' '))
     .join(' ')
 
-/** Waits until the associate can read this. */
+/** Waits until this text is visible. */
 export const reads = (text: string | RegExp) => vi.waitFor(() => expect(textInSight()).toMatch(text))
 
 const isInSight = (element: Element) => !element.closest('[style*="display: none"]')
@@ -173,7 +177,7 @@ const isInSight = (element: Element) => !element.closest('[style*="display: none
 /** The newest message at the bottom of the screen. */
 export const told = () => toasts.at(-1)?.message
 
-/** Puts a component on the page, alone. Its props can be changed. */
+/** Shows a component alone on the page. Changing the returned props updates it. */
 export async function show(component: Component, given: Record<string, any> = {}) {
   await useLanguage('en')
   forgetWhatWasSaid()
@@ -183,12 +187,12 @@ export async function show(component: Component, given: Record<string, any> = {}
   return props
 }
 
-/** Types into a field, over what is selected in it, key by key. */
+/** Types into a field key by key. Selected text is replaced. */
 export async function type(field: HTMLInputElement, typed: string) {
   for (const key of typed) await edit(field, key)
 }
 
-/** What a browser does when a text takes the place of another. */
+/** Replaces a part of the field's text, with the same events as in a browser. */
 export async function edit(
   field: HTMLInputElement,
   text: string,
@@ -201,7 +205,7 @@ export async function edit(
   await nextTick()
 }
 
-/** A screen that no feature has, for what only needs to stand on one. */
+/** Adds an empty screen, for tests that need any screen to be in front. */
 export const addScreen = (state: PlaceName, config: Partial<StateDefinition['config']> = {}) =>
   routerHelper.configureStates([
     { state, config: { url: `/${state}`, page: () => null, controller: () => {}, ...config } },

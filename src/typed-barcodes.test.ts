@@ -5,7 +5,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { backEnd, enterStore, open, tap } from './test-kit'
 
-/** Oats as a scan gives them, and as the pack shows them: with the check digit. */
+/** The barcode of the oats. A scan gives it without the check digit, and the pack shows it with the check digit. */
 const SCANNED = '1234567890'
 const PRINTED = '012345678905'
 
@@ -39,19 +39,19 @@ test.each<[PlaceName, string]>([
   await vi.waitFor(() => expect(sent(operation)).toEqual([naming(SCANNED)]))
 })
 
-test('an item of the very number that was typed is the one that is meant', async () => {
+test('an item whose UPC is exactly the typed number takes precedence', async () => {
   const upc = PRINTED.slice(1)
   backEnd.store.items.push({ ...backEnd.store.items[0]!, upc, itemNbr: '550099999' })
   await type(PRINTED, 'outScannerMain')
   await vi.waitFor(() => expect(sent('createItemNOSRecord')).toEqual([naming(upc)]))
 })
 
-test('what is on no file is searched for by the number that a scan gives', async () => {
+test('an item that is not on file is searched for without the check digit', async () => {
   await type('099999999990', 'backroomToolMain')
   await vi.waitFor(() => expect(sent('hostLookupMobileNofSmart')).toEqual([naming('9999999999')]))
 })
 
-test('nothing is recorded of an item that the associate gave up waiting for', async () => {
+test('nothing is recorded for an item if the associate cancels its lookup', async () => {
   backEnd.spoilNext('silence', 'getOruItemInfoForUpc')
   await type(PRINTED, 'outScannerMain')
   await vi.waitFor(() => expect(sent('getOruItemInfoForUpc')).toHaveLength(1))

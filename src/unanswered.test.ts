@@ -6,8 +6,9 @@ import { chooseEntry, lookUpOats } from './test-steps'
 import type { Unanswered } from './unanswered/unanswered'
 
 /**
- * Changes that the store makes while its answer stays away. The associate hears that they may have been recorded, and
- * what to do, and goes on: nothing is lost, doubled or guessed. The rows lie in the folder `unanswered`.
+ * The store makes a change, but its reply is lost. The associate reads that the change may have been recorded, and
+ * what to do, and can go on. The change must be neither lost nor made twice. Each file in the folder `unanswered`
+ * holds some of the cases.
  */
 const areas = import.meta.glob<Unanswered[]>('./unanswered/*.ts', { eager: true, import: 'default' })
 const changes = Object.values(areas).flatMap((rows) => rows ?? [])
@@ -33,7 +34,7 @@ test.each(changes)('$job', async ({ store, before, send, screen, operation, ...c
 })
 
 describe.each(['store', 'personal'])(
-  'an answer with a good status that names an error, on a %s device',
+  'an answer with a success status that names an error, on a %s device',
   (device) => {
     const error = { code: '500', description: 'The store is closed' }
     const refuse = (operation: string) => {

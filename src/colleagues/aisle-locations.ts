@@ -16,7 +16,7 @@ const modularsThere = () =>
     .filter((modular) => placesOf(backEnd.store, modular).includes(place()))
     .map(({ description }) => description)
 
-/** The section is to follow the milk's modular, and a colleague has it follow another one. */
+/** The associate assigns the milk's modular to the section. A colleague assigns another one meanwhile. */
 const otherModular = {
   async prepare() {
     await open('aisleLocSetup', { section: section(), tab: 'reserve' })
@@ -46,13 +46,13 @@ const zoneNames = () => backEnd.store.zones.map(({ zone }) => zone)
 const rowOf = (name: string) =>
   [...document.querySelectorAll('.list > *')].find(({ textContent }) => textContent.trim().startsWith(name))!
 
-/** By the header's menu. */
+/** Chooses an entry of the header's menu. */
 async function addEntry(entry: string) {
   await tap('More', document.querySelector('header')!)
   await tap(entry)
 }
 
-/** Oats belong to the section only, in this way. */
+/** Assigns the oats to this section only, with this relationship type. */
 function putOats(relationshipType: string) {
   const { zone, aisle, section } = place()
   for (const item of backEnd.store.items) item.salesFloor = []
@@ -63,7 +63,7 @@ const palletId = () => String(Number(backEnd.store.pallets[0]!.id))
 
 export default [
   {
-    job: 'Assign Modular: a modular that a colleague has added goes once the associate knows of it',
+    job: 'Assign Modular: a modular that a colleague has added is removed only after the associate has seen it',
     ...otherModular,
     async goOn() {
       await answer('OK')
@@ -72,19 +72,19 @@ export default [
     is: ['DAIRY 1'],
   },
   {
-    job: 'Assign Modular: a modular that a colleague has added stays once an item of it is scanned',
+    job: 'Assign Modular: a modular that a colleague has added can be kept by scanning one of its items',
     ...otherModular,
     async goOn() {
       await answer('OK')
       await scan(itemNamed('Strawberry Jam').upc)
-      // The jam has been on another plan, too.
+      // The jam belonged to another plan, too, so the associate has to choose one.
       await tap(/BREAKFAST 1/)
       await tap('DONE')
     },
     is: ['DAIRY 1', 'BREAKFAST 1'],
   },
   {
-    job: 'Zones: a new name stays when somebody else changes the description',
+    job: 'Zones: a new name from a colleague isn’t overwritten by a new description',
     ...zones('18'),
     async prepare() {
       await openZones()
@@ -105,7 +105,7 @@ export default [
     ],
   },
   {
-    job: 'Zones: one that a colleague has added is proposed no more',
+    job: 'Zones: the name of a zone that a colleague has added isn’t proposed again',
     ...zones('1'),
     async prepare() {
       await openZones()
@@ -122,7 +122,7 @@ export default [
     is: ['A', 'B', 'C', 'D'],
   },
   {
-    job: 'Zones: one that a colleague has given aisles is not deleted with them unseen',
+    job: 'Zones: a zone isn’t deleted if a colleague has added aisles to it',
     ...zones('1'),
     async prepare() {
       await openZones()
@@ -137,7 +137,7 @@ export default [
     is: ['A', 'B'],
   },
   {
-    job: 'Aisle: sections are added to those that the associate knows of',
+    job: 'Aisle: no sections are added if a colleague has just added some',
     ...zones('1'),
     async prepare() {
       await open('aisleLocSection', { aisle: { aisleId: '123', zoneName: 'A', aisleName: '12' } })
@@ -151,7 +151,7 @@ export default [
     is: 4,
   },
   {
-    job: 'Change Type: an item does not keep the type that a colleague has given it beside the new one',
+    job: 'Change Type: an item doesn’t get two types if a colleague has just changed its type',
     ...zones('18'),
     async prepare() {
       putOats('3')
@@ -187,7 +187,7 @@ export default [
     is: true,
   },
   {
-    job: 'Flex Item: an item that a colleague has put there as a feature does not come a second time unseen',
+    job: 'Flex Item: an item isn’t added twice if a colleague has put it there as a feature',
     async prepare() {
       await open('aisleLocFlexItem', { nbr: OATS, desc: 'Oats' })
       await scan(place().id)
@@ -200,7 +200,7 @@ export default [
     is: ['12'],
   },
   {
-    job: 'Unconfirmed modulars: a category is not confirmed with a place that a colleague has just given',
+    job: 'Unconfirmed modulars: a category isn’t confirmed if a colleague has just given it a place',
     async prepare() {
       await open('aisleLocUnconfirmedMod')
       await tap(/Dry Goods/)

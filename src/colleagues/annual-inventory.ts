@@ -25,7 +25,7 @@ const inventory = () => backEnd.store.inventory
 const precountAt = (place: string) =>
   inventory().precounts.find(({ locationName }) => locationName === place)!
 const tagNamed = (wanted: number) => inventory().tags.find(({ tag }) => tag === wanted)!
-/** What went out of counts, and what is still locked. */
+/** All counts that were sent, and all places that are still locked. */
 const left = () => [
   ...backEnd.requests.filter(({ method, url }) => method !== 'GET' && /audits$|submit|itemtask/.test(url)),
   ...Object.keys(inventory().locks),
@@ -44,7 +44,7 @@ const countFirstSection = () =>
 const countA12 = () =>
   void Object.assign(precountAt('A12-1'), { status: 'COMPLETED', items: [{ upc: OATS, quantity: 7 }] })
 
-/** What the next task gets that is taken. */
+/** Sets the reply to the next request that locks a task. */
 const answerLock = (lock: object) =>
   backEnd.spoilNext({ body: JSON.stringify({ taskStatus: [lock] }) }, 'itemsNotCountedTask=false')
 
@@ -85,7 +85,7 @@ export default [
     is: [],
   },
   {
-    job: 'Annual inventory: a colleague has counted the item that nobody had counted',
+    job: 'Annual inventory: a colleague has counted the item that was missing',
     ...onTheDay,
     async prepare() {
       await list('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
@@ -113,7 +113,7 @@ export default [
     is: [],
   },
   {
-    job: 'Annual inventory: a colleague counts, and is done before the list tells who it was',
+    job: 'Annual inventory: a colleague finishes a count before the app has read their name',
     ...ahead,
     prepare: () => list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' }),
     colleague() {
@@ -126,7 +126,7 @@ export default [
     is: [],
   },
   {
-    job: 'Annual inventory: a colleague counts, and the list does not tell who it is',
+    job: 'Annual inventory: a colleague is counting, and the list doesn’t name them',
     ...ahead,
     prepare: () => list('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' }),
     colleague: () => answerLock({ lockGranted: false, lockOutTimeSecs: 1200 }),
@@ -179,7 +179,7 @@ export default [
     async goOn() {
       expect(await answer('OK')).toBe('A colleague has worked here, too')
       expect(left()).toEqual([])
-      // They have counted another part of it.
+      // The colleague has counted another part of the place, so the associate submits their own count, too.
       await submit()
       await reads('Label printed successfully')
     },
@@ -187,7 +187,7 @@ export default [
     is: 2,
   },
   {
-    job: 'Annual inventory: nothing differs any more at the tag that is to be recounted',
+    job: 'Annual inventory: a colleague has settled all differences of the tag that is to be recounted',
     ...onTheDay,
     prepare: () => list('annualAuditLocation', { view: 'recount', dept: '12' }),
     colleague() {

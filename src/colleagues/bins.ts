@@ -8,7 +8,7 @@ import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
 
-/** The sales floor needs five of the oats in the first bin, and one of what lies beside them. */
+/** Opens the picks of the first bin: five oats, and one of another item. */
 async function openPicks() {
   bin().items[0] = { upc: OATS, quantity: 24, pickQuantity: 5 }
   bin().items[1]!.pickQuantity = 1
@@ -23,7 +23,7 @@ const colleaguePicks = (quantity: number) => () => {
   bin().items[0]!.pickQuantity -= quantity
 }
 
-/** The bins of a rack, of which the second is empty. */
+/** Lists the bins of a rack. The second one is empty. */
 async function listBins() {
   bin(1).items = []
   await open('backroomToolStart')
@@ -39,7 +39,7 @@ async function askToDelete() {
   await tap('Delete Bin')
 }
 
-/** As far as the question whether the second bin is to be deleted. */
+/** Goes as far as the question whether to delete the second bin. */
 async function deleteSecondBin() {
   await listBins()
   await askToDelete()
@@ -64,7 +64,7 @@ export default [
     is: [19, undefined, undefined],
   },
   {
-    job: 'Picks of a bin: what is sold meanwhile is offered, too, without a word',
+    job: 'Picks of a bin: a pick that has grown is offered with its new quantity, without a message',
     prepare: openPicks,
     colleague: () => (bin().items[0]!.pickQuantity = 6),
     send: () => scan(OATS),
@@ -120,7 +120,7 @@ export default [
     is: [0, 3],
   },
   {
-    job: 'Bin list: what the associate has just counted there themselves is no news',
+    job: 'Bin list: an item that the associate has just counted there causes no message',
     async prepare() {
       await listBins()
       for (const item of backEnd.store.items) item.shelfCapacityQty = 0
@@ -179,7 +179,7 @@ export default [
       await scan('B001001003')
       await opened('backroomToolMain')
       await reads('Scan')
-      // The sales floor needs neither.
+      // Sets the shelf capacities to 0, so that the app offers no pick.
       for (const item of [itemNamed('Honey'), oats()]) item.shelfCapacityQty = 0
       await scan(itemNamed('Honey').upc)
       await reads('Honey')

@@ -1,22 +1,22 @@
 import type { enterStore } from '../test-kit'
 
-/** Two associates at one thing: the screen was opened before the colleague worked there. */
+/** A colleague changes something that the associate has on the screen already. */
 export interface Colleagues {
   job: string
-  /** What the store has of its own, and what is true there before. */
+  /** Changes to the simulated store that the test needs. */
   store?: Parameters<typeof enterStore>[0]
   before?: () => void
-  /** As far as the last entry before the change is sent. */
+  /** Opens the screen, and does all steps before the one that sends the change. */
   prepare: () => Promise<unknown>
-  /** What the colleague does meanwhile, in the store. */
+  /** Changes the store, as the colleague would do now. */
   colleague: () => void
   /** The tap or the scan that sends the change. */
   send: () => Promise<unknown>
-  /** What the associate reads then. */
+  /** The text that the associate reads then. */
   reads: RegExp | string
-  /** What they decide. */
+  /** The associate's next steps. */
   goOn?: () => Promise<unknown>
-  /** What the store has in the end. */
+  /** Returns what is to be compared in the end, mostly of the store. `is` is the expected value. */
   has: () => unknown
   is: unknown
 }

@@ -20,7 +20,7 @@ const stockShelf = {
 export default [
   {
     ...stockShelf,
-    job: 'Downstock: what a colleague has stocked is not rejected',
+    job: 'Downstock: items that a colleague has stocked aren’t rejected',
     colleague: () =>
       inAisle()
         .slice(1)
@@ -29,7 +29,7 @@ export default [
   },
   {
     ...stockShelf,
-    job: 'Downstock: a colleague has stocked all, and the service answers with nothing',
+    job: 'Downstock: a colleague has stocked everything, and the service sends an empty reply',
     colleague() {
       for (const finding of backEnd.store.shelfFindings) finding.status = 'CLOSED'
       backEnd.spoilNext({ body: '' }, 'department/92')

@@ -9,7 +9,7 @@ import type { Colleagues } from './colleagues'
 const OLD_DATE = '2027-06-30T12:00:00.000Z'
 const NEW_DATE = '2028-02-28T12:00:00.000Z'
 
-/** The pallet 123 with five oats and four of honey. */
+/** Puts five oats and four of honey onto the pallet 123, and removes all other pallets. */
 function placePallet() {
   const items = [OATS, itemNamed('Honey').upc].map((upc, place) => ({
     upc,
@@ -44,7 +44,7 @@ async function finalize() {
   await answer('Yes')
 }
 
-/** The store has done this, but its answer stays away. */
+/** The store makes this change, but its reply is lost. */
 async function goesUnheard(operation: string, change: () => Promise<unknown>) {
   backEnd.spoilNext('unheard', operation)
   await change()
@@ -56,7 +56,7 @@ const inClub = { store: { division: '18' }, before: placePallet }
 export default [
   ...[
     {
-      job: "Manage Pallet: a save that went unheard is not taken for a colleague's",
+      job: "Manage Pallet: a save whose reply was lost isn't mistaken for a colleague's change",
       async prepare() {
         await openPallet()
         front<typeof ManagePalletController>('managePallet').pallet.items.expDate = new Date(NEW_DATE)
@@ -66,7 +66,7 @@ export default [
       send: () => tap('Save'),
     },
     {
-      job: 'Pallet Count: nor is a count',
+      job: 'Pallet Count: a count whose reply was lost isn’t mistaken for a colleague’s change',
       async prepare() {
         await countPallet()
         await goesUnheard('finalizePalletAudit', finalize)
@@ -79,7 +79,7 @@ export default [
     prepare,
     colleague: () => expect(held()).toEqual([7, 4]),
     async send() {
-      // Back to what the screen had shown at first.
+      // Enters the quantity that the screen showed at first.
       await enter('5', '.quantity')
       await send()
     },
@@ -108,7 +108,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Pallet Count: a newer count that found what the store had is shown, too',
+    job: 'Pallet Count: a newer count is shown, even if it has not changed the quantities',
     prepare: countPallet,
     colleague: () => (backEnd.store.palletAudits = []),
     async send() {
@@ -143,7 +143,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Manage Pallet: an item that a colleague has removed holds up no other',
+    job: 'Manage Pallet: an item that a colleague has removed doesn’t keep the others from being saved',
     async prepare() {
       await openPallet()
       for (const field of document.querySelectorAll<HTMLInputElement>('.quantity input'))
@@ -163,7 +163,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Manage Pallet: what a colleague has removed, too, is done',
+    job: 'Manage Pallet: nothing is left to save if a colleague has removed the same item',
     async prepare() {
       await openPallet()
       await tap('Remove from Pallet')
@@ -193,7 +193,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Pallet Count: nor does a count',
+    job: 'Pallet Count: a count does not undo the date that a colleague has entered',
     prepare: countPallet,
     colleague: () => (pallet().expirationDate = NEW_DATE),
     send: finalize,
@@ -233,7 +233,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Manage Pallet: one that a colleague has combined with another is gone',
+    job: 'Manage Pallet: a pallet that a colleague has combined with another one can’t be saved',
     async prepare() {
       await openPallet()
       await enter('7', '.quantity')
@@ -246,7 +246,7 @@ export default [
   },
   {
     ...inClub,
-    job: 'Combine Pallets: one that a colleague has emptied holds up no other',
+    job: 'Combine Pallets: a pallet that a colleague has emptied doesn’t keep the others from being combined',
     async prepare() {
       for (const id of ['456', '789']) backEnd.store.pallets.push({ ...structuredClone(pallet()), id })
       await openPallet()

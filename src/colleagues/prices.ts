@@ -6,7 +6,7 @@ import type { Colleagues } from './colleagues'
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
 const linkPrinter = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
 
-/** Oats have a price of the store's own, 8.00 in place of 10.00. */
+/** Gives the oats a price of the store's own: 8.00 instead of 10.00. */
 function setPrice(description: string) {
   linkPrinter()
   Object.assign(oats(), { retail: 8, wasPrice: 10, margin: 50 })
@@ -43,7 +43,7 @@ const temporary = {
 const waits = (name: string) =>
   backEnd.store.pendingPriceChanges.some(({ upc }) => upc === itemNamed(name).upc)
 
-/** A colleague makes the new price count. */
+/** A colleague activates the price change of this item. */
 function activate(name: string) {
   const { upc } = itemNamed(name)
   const { store } = backEnd
@@ -62,7 +62,7 @@ async function openPrintTab() {
   await reads('ACTIVATE SELECTED')
 }
 
-/** Beef is counted for its price change. */
+/** The price change of the beef, which has to be counted for it. */
 const beef = () => backEnd.store.pendingPriceChanges.find(({ id }) => id === '7740')!
 
 async function countBeef() {

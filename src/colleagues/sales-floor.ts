@@ -8,7 +8,7 @@ import type { Colleagues } from './colleagues'
 
 const tissues = () => itemNamed('Facial Tissues')
 
-/** Of the tissues, five were counted. A manager sees them approved, and finalizes. */
+/** Five tissues were counted. A manager sees the count among the approvals, and finalizes it. */
 const approvals = {
   before: () => void (tissues().pendingSalesFloorCountQty = 5),
   async prepare() {
@@ -19,7 +19,7 @@ const approvals = {
   has: () => [tissues().onHandQty, tissues().pendingSalesFloorCountQty],
 } satisfies Partial<Colleagues>
 
-/** By the books there are 25 tissues, none of them in a bin. */
+/** Counts the tissues. The back end has 25, none of them in a bin. */
 const countTissues = (quantity: string) =>
   ({
     async prepare() {
@@ -36,7 +36,7 @@ async function updateAll() {
   await tap('Update')
 }
 
-/** A department of which the tissues alone are counted: 25 on the sales floor. */
+/** In this department, only the tissues are counted: 25 on the sales floor. */
 const countedTissues = {
   store: { items: [{ upc: '07013010515', count: { salesFloorQty: 25, backroomQty: 0 } }] },
   async prepare() {

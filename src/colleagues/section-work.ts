@@ -8,7 +8,7 @@ import type { Colleagues } from './colleagues'
 const place = { zone: 'A', aisle: '92', section: '1', relationshipType: '7' }
 const isAbove = (at: object) => JSON.stringify({ ...at, ...place }) === JSON.stringify(at)
 
-/** Puts these above the shelf of the section, in place of all others. */
+/** Makes these items the section's topstock, and removes all others from it. */
 function putAbove(...names: string[]) {
   for (const item of backEnd.store.items) item.salesFloor = item.salesFloor.filter((at) => !isAbove(at))
   for (const name of names) itemNamed(name).salesFloor.push({ ...place })
@@ -20,7 +20,7 @@ const above = () =>
     .map(({ description }) => description)
     .sort()
 
-/** Meanwhile scans are refused. */
+/** Waits until the app isn't busy, because it refuses scans until then. */
 const notWaiting = () => vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
 
 async function startSection() {
@@ -51,7 +51,7 @@ const topStock = (job: string, before: string[], meanwhile: string[], is: string
   is: is.sort(),
 })
 
-/** Opens what is to be fetched for dry goods. */
+/** Opens the list of items to get for dry goods. */
 async function openGets() {
   await open('sectionWorkCatg', { deptNbrs: '92' })
   await tap(/^GET/)
@@ -68,7 +68,7 @@ const putGets = (...gets: [name: string, taskType: string][]) =>
   })))
 
 const pickOats: Colleagues = {
-  job: 'Section Work: a get offers what a colleague has left in the bin',
+  job: 'Section Work: an item to get is offered with the quantity that a colleague has left in the bin',
   before() {
     putGets([OATS_NAME, 'BR'])
     putOats(5, 0)
@@ -89,7 +89,7 @@ const pickOats: Colleagues = {
 const reported = () => vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
 const getsLeft = () => backEnd.store.gets.map(({ itemNbr }) => itemNbr)
 
-/** Oats are missing on the shelf of a section that was planned, and a colleague closes it first. */
+/** The associate reports the oats as out in a section. A colleague closes the same section first. */
 const outs = (job: string, colleaguesGets: string[], outcome: Pick<Colleagues, 'reads' | 'goOn' | 'is'>) => ({
   job: `Section Work: ${job}`,
   before() {
@@ -121,20 +121,25 @@ const outs = (job: string, colleaguesGets: string[], outcome: Pick<Colleagues, '
 const homeless = () => backEnd.store.modulars.find(({ planId }) => planId === '4921')!
 
 export default [
-  topStock('top stock takes the place of what was there before', [PASTA, RICE], [PASTA, RICE], [RICE]),
+  topStock('scanned top stock replaces the earlier one', [PASTA, RICE], [PASTA, RICE], [RICE]),
   topStock('top stock that a colleague has scanned stays', [PASTA], [BEANS], [RICE, BEANS]),
-  topStock('two who share the top stock keep what each has scanned', [PASTA, RICE], [PASTA], [RICE, PASTA]),
+  topStock(
+    'if two associates share the top stock, the scans of both are kept',
+    [PASTA, RICE],
+    [PASTA],
+    [RICE, PASTA],
+  ),
   pickOats,
   {
     ...pickOats,
-    job: 'Section Work: a get is not picked from a bin that a colleague has emptied',
+    job: 'Section Work: an item to get isn’t picked from a bin that a colleague has emptied',
     colleague: () => putOats(0),
     reads: 'Rolled Oats Wholegrain: 0',
     goOn: () => answer('OK'),
     has: () => backEnd.sent('workUserPick').length,
   },
   {
-    job: 'Section Work: a get that a colleague has done leaves the list, and the others are done',
+    job: 'Section Work: an item that a colleague has fetched leaves the list, and the others are saved',
     before: () => putGets([RICE, 'F'], [BEANS, 'F'], [PASTA, 'F']),
     async prepare() {
       await openGets()
@@ -149,7 +154,7 @@ export default [
       return [itemNamed(PASTA).itemNbr]
     },
   },
-  outs('an out that a colleague has reported is fetched once', [OATS_NAME], {
+  outs('an out that two associates have reported is fetched once', [OATS_NAME], {
     reads: 'Finalized Section Successfully',
     goOn: reported,
     is: ['123456'],
@@ -163,7 +168,7 @@ export default [
     },
     is: [],
   }),
-  outs('an out that only one of two has seen is fetched', [], {
+  outs('an out that only one of two associates has reported is fetched', [], {
     reads: 'still missing on the shelf?',
     goOn: () => answer('Yes'),
     is: ['123456'],

@@ -22,7 +22,7 @@ async function scanInto(tab: 'reserve' | 'salesFloor', add: string, upc: string,
 
 const beManager = () => void (user.getUser().jobCode = [{ userType: 'MANAGER' }])
 
-/** By the header's menu. */
+/** Chooses an entry of the header's menu. */
 async function add(entry: string) {
   await tap('More', document.querySelector('header')!)
   await tap(entry)

@@ -6,7 +6,7 @@ import { answer, backEnd, edit, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, itemNamed, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
-/** Each connection breaks: nobody can give these changes up. */
+/** The associate can't cancel these changes, so the connection breaks instead. */
 const task = {
   store: { audits: [{ id: 'A2', status: 'INITIAL' }], user: { domain: 'HO' } },
   before() {
@@ -20,7 +20,7 @@ const onTheDay = { ...task, store: { audits: [{ id: 'A2', status: 'INPROGRESS' }
 
 const precounts = () => backEnd.store.inventory.precounts
 const precountAt = (place: string) => precounts().find(({ locationName }) => locationName === place)!
-/** They are free once they are done. */
+/** The number of locked tasks. A finished task must not stay locked. */
 const locks = () => Object.keys(backEnd.store.inventory.locks).length
 const labels = () => backEnd.sent('printrequests').length
 
@@ -37,7 +37,7 @@ async function countOats(view: 'count' | 'audit', place: string) {
   await reads('Rolled Oats')
 }
 
-/** The second of two counts is the audit's, or the store's. */
+/** Chooses the first or the second count of every item. The second one is that of the audit or the store. */
 async function chooseAll(count: 1 | 2) {
   await reads('To Submit, select')
   for (const one of document.querySelectorAll<HTMLElement>('.counted'))
@@ -169,7 +169,7 @@ export default [
     ...task,
     async send() {
       await assign()
-      // Nobody can tell at first.
+      // At first, the app can't find out whether the change was made.
       backEnd.spoilNext(Promise.resolve(), '/precount/ENDCAP')
       for (let look = 0; look < 4; look++) backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
       await tap('Submit')

@@ -19,11 +19,11 @@ import type { Unanswered } from './unanswered'
 const binHolding = (...names: string[]) =>
   names.map((name) => ({ upc: itemNamed(name).upc, quantity: 6, pickQuantity: 0 }))
 
-/** A colleague puts oats into one of the bins, or takes some out of it. */
+/** A colleague changes the quantity of oats in a bin. */
 const changeOats = (place: number, by: number) =>
   void (backEnd.store.bins[place]!.items.find(({ upc }) => upc === OATS)!.quantity += by)
 
-/** What lies in the third bin. */
+/** The content of the third bin. */
 const held = () => backEnd.store.bins[2]!.items.map(({ upc, quantity }) => [upc, quantity])
 
 async function moveToFirstBin() {
@@ -45,7 +45,10 @@ async function binThree() {
   }
 }
 
-/** The first of two items in a bin is scanned there, and moved to another one. Nobody can tell what became of that. */
+/**
+ * Of two items in a bin, the first is scanned and moved to another bin. The app can't find out whether the move was
+ * made.
+ */
 const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise<unknown>) => ({
   before() {
     backEnd.store.bins[2]!.items = binHolding('Rolled Oats Wholegrain', 'Honey')
@@ -58,7 +61,7 @@ const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise
     await reads('Rolled Oats')
     await moveFirst()
     await opened('moveItemBinList')
-    // How many there are to move is read, but not what became of them.
+    // The app can read the quantity before the move, but not afterwards.
     backEnd.spoilNext(Promise.resolve(), 'getItemInformationForBin')
     for (let look = 0; look < 4; look++) backEnd.spoilNext({ status: 500 }, 'getItemInformationForBin')
     await scan('B001001001')
@@ -188,7 +191,7 @@ export default [
     async goOn() {
       await screens.go('landingPage', {}, { unasked: true, reload: true })
       appCache().remove('changesInDoubt')
-      // The sales floor has room by now: what lies in the bin is not offered to it.
+      // There is room on the shelves now. The app must not offer to pick items that are in the bin already.
       for (const name of THREE) itemNamed(name).shelfCapacityQty = 999
       await open('binningEnterBin')
       await scan('B001001003')
@@ -252,7 +255,7 @@ export default [
   {
     job: 'Bin audit: Pick Item, Finalize',
     ...pickFromAudit,
-    // Nobody knows what is left, so it is to be counted anew.
+    // The quantity that is left is unknown, so the item has to be counted again.
     goOn: () => tap('Finalize'),
     reads: 'Please enter a quantity greater than zero',
   },
@@ -356,7 +359,7 @@ export default [
     hint: '5 Butter Salted: this may have been recorded. You will be asked before it is sent again.',
     async goOn() {
       await reads('Total Count (ea)7Finish')
-      // The same case: its rest is listed already. The next one is another.
+      // The first of these scans is the same case, whose rest is already in the list. The second is another case.
       for (const scans of [3, 4]) {
         await scan(itemNamed('Butter Salted').upc)
         await vi.waitFor(() => expect(backEnd.sent('processNewFreight')).toHaveLength(scans))

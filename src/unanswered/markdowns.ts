@@ -8,7 +8,7 @@ const abroad = { site: '5722', country: 'UK' }
 const named = (what: string) =>
   `${what}: this may have been recorded. You will be asked before it is sent again.`
 
-/** Nothing shows these entries. */
+/** No operation reads these entries, so the test counts the requests. */
 const sentAs = (operation: string) => ({
   operation,
   isAwaited: true,
@@ -22,7 +22,7 @@ async function openForm(scanner: PlaceName, label = OATS) {
   await scan(label)
 }
 
-/** The same is about to be sent again. The associate knows that it has arrived. */
+/** Tries to send the same entry again. The associate says that the first one has arrived. */
 async function isRecorded(act: string, quantity: number) {
   await tap(act)
   await answer('It is recorded')

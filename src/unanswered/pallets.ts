@@ -17,7 +17,7 @@ async function openClubSection() {
 
 const listed = () => [...document.querySelectorAll('.swipe-row b')].map((id) => id.textContent)
 
-/** The pallets 123 with oats and 456 with honey, and no other. */
+/** Makes the pallets 123 (oats) and 456 (honey) the only ones. */
 function placePallets() {
   const pallet = (id: string, upc: string, quantity: number) => ({
     id,
@@ -64,7 +64,7 @@ export default [
     is: ['ID 870001', 'ID 870003'],
   },
   {
-    job: 'Club pick: a pallet for which nobody had asked',
+    job: 'Club pick: a pallet without a pick',
     store: club,
     async send() {
       await openClubSection()

@@ -6,7 +6,7 @@ import type { Unanswered } from './unanswered'
 const linkPrinter = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
 
-/** The store sells oats at a price of its own. */
+/** Gives the oats a price of the store's own. */
 function setPrice(description: string) {
   linkPrinter()
   Object.assign(oats(), { retail: 3, wasPrice: 5 })

@@ -20,7 +20,7 @@ const createPick = {
 
 const tissues = () => itemNamed('Facial Tissues')
 
-/** Twenty are counted, and 36 fit on the shelf instead of 30. */
+/** Enters a count of 20 and a new shelf capacity of 36. It was 30. */
 const countTissues = {
   async send() {
     await open('edit-inventory', { upc: tissues().upc, applicationName: 'DOWNSTOCK' })
@@ -40,7 +40,7 @@ const countTissues = {
   has: () => [tissues().pendingSalesFloorCountQty, tissues().shelfCapacityQty],
 } satisfies Partial<Unanswered>
 
-/** In a department of which they alone are counted. */
+/** In this department, only the tissues are counted. */
 const countedTissues = {
   store: { items: [{ upc: '07013010515', count: { salesFloorQty: 25, backroomQty: 0 } }] },
   async send() {

@@ -20,7 +20,7 @@ async function startTopStock() {
   await reads('TOPSTOCK HAS NO ITEMS')
 }
 
-/** Oats are missing on their shelf. */
+/** Works a section up to the scan of the oats, which are missing on their shelf. */
 async function scanOut() {
   await startTopStock()
   await tap('TOPSTOCK HAS NO ITEMS')
@@ -42,7 +42,7 @@ const section = {
   is: [1, 1],
 } satisfies Partial<Unanswered>
 
-/** Oats are to be fetched from the only bin that has some. */
+/** Opens the list of items to get. Only the first bin holds the oats. */
 async function openGets() {
   await open('sectionWorkDepts')
   await open('sectionWorkCatg', { deptNbrs: '92' })
@@ -67,7 +67,7 @@ export default [
   { job: 'Section Work: a section is closed', operation: 'finalizeSectionAudit', ...section },
   { job: 'Section Work: its report', operation: 'sectionwork', ...section },
   {
-    job: 'Section Work: its report, on what belongs elsewhere',
+    job: 'Section Work: its report, with an item of another department',
     operation: 'sectionwork',
     ...section,
     before() {
@@ -76,7 +76,7 @@ export default [
       oats().salesFloor.reverse()
     },
     reads: /Frozen\s*\d+\s*1/,
-    /** Nothing is left to be handed in. */
+    /** The device keeps no report that still has to be sent. */
     has: () => [backEnd.store.gets.length, localStorage.getItem('ORU_Mobile.sectionAudits/US/1234')],
     is: [1, '[]'],
   },

@@ -1,26 +1,29 @@
 import type { PlaceName } from '@/core/screens/place'
 import type { enterStore } from '../test-kit'
 
-/** A change that the store makes while its answer stays away, and what the associate does then. */
+/** The store makes a change, but its reply is lost. This is what the associate does then. */
 export interface Unanswered {
   job: string
-  /** What the store has of its own, and what is true there before. */
+  /** Changes to the simulated store that the test needs. */
   store?: Parameters<typeof enterStore>[0]
   before?: () => void
-  /** As far as the tap or the scan that sends the change. */
+  /** Does all steps up to the tap or scan that sends the change. */
   send: () => Promise<unknown>
-  /** The screen from which it is sent. */
+  /** The screen that sends the change. */
   screen: PlaceName
-  /** The operation that stays without an answer. It goes out only once. */
+  /** The operation whose reply is lost. The request must be sent only once. */
   operation: string
-  /** Nobody can give it up: the connection breaks. */
+  /** True if the associate can't cancel the request. The connection breaks instead. */
   isAwaited?: boolean
-  /** What the associate reads of the change: what was sent, and what to do. */
+  /** The message that names the change, and says what to do. */
   hint?: string | RegExp
-  /** A colleague changes the same thing before the associate goes on. */
+  /** A colleague changes the same thing before the associate continues. */
   colleague?: () => void
   goOn?: () => Promise<unknown>
-  /** What the associate reads in the end, and what the store has. */
+  /**
+   * The text that the associate reads in the end. `has` returns what is to be compared then, mostly of the store, and
+   * `is` is the expected value.
+   */
   reads: RegExp | string
   has: () => unknown
   is: unknown
