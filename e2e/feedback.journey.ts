@@ -1,6 +1,9 @@
 import { expect, test } from './journey'
 
-test('a dislike needs a reason, and reaches the makers', async ({ app, simulator }) => {
+test('a dislike needs a reason, and can be sent again after an unclear answer', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await app.start()
   await app.choose('Feedback')

@@ -34,7 +34,10 @@ test('on a personal device, an item is found by its department and picked by sca
   expect(JSON.parse(asked('finalizePick').body).finalizePickRequest.qtyPicked).toBe(2)
 })
 
-test('a club’s pallets are picked as a whole, one of each item at a time', async ({ app, simulator }) => {
+test('a club’s pallets are picked as a whole, and of those with the same item one is listed at a time', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await simulator.store({ division: '18', user: { domain: 'club' } })
   await app.start()

@@ -46,7 +46,7 @@ afterEach(async () => {
   // Leaving the screens makes them release what they hold, such as a bin. That has to reach the store of this test.
   if (findState('landingPage')) await screens.go('landingPage', {}, { unasked: true, reload: true })
   await nextTick()
-  // Lets a pending change of associate finish now, so that it doesn't disturb the next test.
+  // Ends all requests that are still under way. The next associate would otherwise sign in during the next test.
   $oruLoading.abandon()
   while (user.isLeaving()) await new Promise((resolve) => setTimeout(resolve))
   app?.unmount()

@@ -54,7 +54,7 @@ const LASTS_MS = 24 * 60 * 60 * 1000
 
 const IN_DOUBT = 'changesInDoubt'
 
-/** Doubts about changes that are still being sent. */
+/** For each doubt whose change is still being sent, its request. */
 const underWay = new WeakMap<object, Promise<unknown>>()
 
 const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change was not made' }

@@ -74,7 +74,7 @@ test.each<[why: string, orders: string[], expected: string[]]>([
   ],
   ['not ordered', ['NO_ORD 5 03-13', 'NO_ORD 5 03-12 03-02 FRESH'], ['dcOutText 5 03-13']],
   ['something comes before', ['IT 6 03-01', 'NO_ORD 5 03-13'], ['inTransit 6 03-01']],
-])('the supply is out when that comes first: %s', (_, orders, expected) => {
+])('only the first line can say that the supply is out: %s', (_, orders, expected) => {
   appScope.international = false
   expect(written(...orders)).toEqual(expected)
   appScope.international = true

@@ -47,7 +47,7 @@ export interface OfferingIndicators {
   isNonSellable?: string
   isOnClearance?: string
   isClearanceHOInitiated: string | false
-  /** 1, 2 to 4, or "final". */
+  /** From 1 to 4, or "final". */
   clearanceLevel: string | number
   isOnPromotion?: string
   isOnRollback?: string

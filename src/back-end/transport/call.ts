@@ -26,7 +26,7 @@ export function inFlight<T>(
   return limited(url, registered, new AbortHandle(purpose))
 }
 
-/** Runs a request that ends after 20 s. The associate can't cancel it. */
+/** Runs a request that ends after 20 s. The associate can only cancel it if `inFlight` has registered it. */
 export async function limited<T>(
   url: string | undefined,
   run: (handle: AbortHandle) => Promise<T>,

@@ -11,7 +11,7 @@ const PASSWORD_TEXT = `${WSS}-username-token-profile-1.0#PasswordText`
 
 type AccountName = keyof typeof settings.accounts
 
-/** The service accounts of the store's server, with the security header that each operation's server expects. */
+/** The service accounts of the store's server. Operations differ in the security header that they expect. */
 const accounts = {
   inventory: () => plainHeader('inventory', `SecurityToken-${settings.soapTokenId}`),
   inventoryStrict: () => strictHeader('inventory'),

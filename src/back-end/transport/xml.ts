@@ -1,4 +1,4 @@
-/** Markup that is safe to put into more markup. */
+/** Finished XML. `xml` inserts it without escaping it again. */
 export class Xml {
   constructor(readonly text: string) {}
 }
