@@ -19,7 +19,7 @@ export interface Change {
 }
 
 interface Rules<Sent> {
-  /** Names this kind of change. */
+  /** The name of this kind of change. */
   name: string
   /** Reads the current state. Left out if no operation can read it. */
   now?: (sent: Sent) => Promise<State | undefined>
@@ -46,7 +46,7 @@ interface Doubt<Sent> {
 
 /** A request can arrive late. If the change hasn't shown up after this time, it never will. */
 const ARRIVES_WITHIN_MS = 40_000
-/** How often to read the state after a lost answer. The back end may show a change with some delay. */
+/** How many times to read the state after a lost answer. The back end may show a change with some delay. */
 const LOOKS = 4
 const LOOK_EVERY_MS = 1000
 /** After this time a doubt is dropped, because its quantities are out of date. */

@@ -41,8 +41,8 @@ export const hasStatus = (failure: unknown, status: number) =>
 export function wasRefused(failure: unknown) {
   const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError
   if (unsent) return true
-  // The back end's own codes may be negative or no numbers. The codes listed here don't come from it: the app sets -1
-  // and "-2" for a missing or unreadable reply, and the gateway sends 502 and 504 if it got none.
+  // After these codes, the outcome is unknown: the app sets -1 and "-2" for a missing or unreadable reply, and the
+  // gateway sends 502 and 504 if the server didn't answer. The back end's own codes may be negative, too.
   return errorSuccess !== undefined || ![undefined, -1, '-2', 502, 504].includes(errorCode ?? status)
 }
 

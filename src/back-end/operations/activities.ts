@@ -2,7 +2,7 @@ import { callStore, input, type WrapperOptions } from '../operation'
 
 interface ExceptionsOptions extends WrapperOptions {
   itemNbr: string
-  /** These three widen the search from the item to its division, department or category. */
+  /** This field and the next two widen the search from the item to its division, department or category. */
   divisionExceptions: boolean
   departmentExceptions: boolean
   categoryExceptions: boolean

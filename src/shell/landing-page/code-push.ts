@@ -20,7 +20,7 @@ interface PackageStatus {
   updateList: InstalledApp[]
 }
 
-/** The state of a package that was installed but not merged. It stays unusable until the app merges it. */
+/** The state of a package that was installed but not merged. It stays in this state until the app merges it. */
 const STUCK_BEFORE_MERGE = 3
 const TOAST_MS = 10000
 

@@ -106,7 +106,7 @@ function leaveToNextUser() {
 
 async function endScreens() {
   await screens.go('landingPage', {}, { unasked: true })
-  // Dialogs close last, so that closing screens can't change the screen in front.
+  // Dialogs close last. Their screens are gone by then, and can't open another screen in response.
   closeLayers()
   // A closing screen may still show a message, which is removed afterwards.
   await nextTick()

@@ -36,8 +36,7 @@ export function SendFeedbackController(screen: Screen) {
       subject: `${appScope.isKorvoOrTallis} ORU:${category}`,
       message: message.value,
     }
-    // Two feedbacks are the same only if associate, choice and message are the same. Only then must the second one
-    // not be sent.
+    // Feedback counts as a repetition only if associate, choice and message are the same.
     const about = JSON.stringify([user.getUser().userid, liked.value, message.value])
     const former = await settled(feedbacks, about)
     if (!former) return
