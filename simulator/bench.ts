@@ -7,7 +7,7 @@ import { Refusal, type SimulatedResponse } from './types.ts'
 const folder = fileURLToPath(new URL('./bench', import.meta.url))
 const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css' }
 
-/** The bench and its pages under /simulator/, and the app's page with a stand-in for what a device adds to it. */
+/** Serves the bench under /simulator/, and the app's page with a stand-in for the device's container. */
 export async function benchFile(
   address: string,
   request: IncomingMessage,
@@ -28,7 +28,7 @@ async function file(path: string) {
   return page(found, types[extname(name)])
 }
 
-/** The stand-in's script comes before any other, as a device sets up its web view before the page. */
+/** The stand-in's script must run before all others, as a device prepares its web view before the page loads. */
 async function appPageWith(standIn: string, host: string) {
   if (!/^\w+$/.test(standIn)) throw new Refusal(`There is no stand-in ${standIn}`, 404)
   const app = await fetch(`http://${host}/`, { headers: { accept: 'text/html' } })

@@ -14,7 +14,7 @@ interface Given {
   query: URLSearchParams
 }
 
-/** What journeys, the bench and anyone with curl can ask of the simulator. */
+/** The addresses that journeys, the bench and developers with curl can use to control the simulator. */
 const addresses: Record<string, Record<string, Action>> = {
   '/simulator/requests': {
     GET: ({ requests }, { query }) => requests.slice(-Number(query.get('last') ?? 0)),
@@ -39,7 +39,7 @@ const addresses: Record<string, Record<string, Action>> = {
   },
 }
 
-/** The answer of a control address, or nothing when the path is none. */
+/** Answers a request to a control address. Returns undefined for any other path. */
 export async function control(
   address: string,
   request: IncomingMessage,
@@ -60,7 +60,7 @@ function recordIn(body: string): Record<string, unknown> {
     const record = JSON.parse(body)
     if (record && typeof record === 'object' && !Array.isArray(record)) return record
   } catch {
-    // told below
+    // Refused below.
   }
   throw new Refusal('The body must be a JSON record')
 }

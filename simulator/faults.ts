@@ -1,20 +1,20 @@
 import { Refusal } from './types.ts'
 
-/** What spoils the next answers of an operation. */
+/** A fault that spoils the next replies of an operation. */
 export interface Fault {
   operation: string
-  /** Answers with this status, and with `body` when there is one. */
+  /** The status of the reply, with `body` if that is given. */
   status?: number
   body?: string
-  /** Holds the true answer back for so many milliseconds. */
+  /** Delays the reply by so many milliseconds. */
   delay?: number
-  /** Breaks the connection. */
+  /** Breaks the connection without a reply. */
   drop?: boolean
-  /** How many answers it still spoils. */
+  /** The number of replies still to be spoiled. */
   times: number
 }
 
-/** Takes the first fault that waits for the operation. */
+/** Takes the operation's first fault that is left. */
 export function spoil(faults: Fault[], operation: string): Fault | undefined {
   const place = faults.findIndex((fault) => fault.operation.toLowerCase() === operation.toLowerCase())
   if (place < 0) return undefined

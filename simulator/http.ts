@@ -25,7 +25,7 @@ export const plain = (status: number, body: string): SimulatedResponse => ({
   body,
 })
 
-/** A refusal is an answer with its reason; anything else is a fault of the simulator itself. */
+/** Replies to an error. A refusal gives its reason; any other error is a fault of the simulator itself. */
 export function refused(error: unknown): SimulatedResponse {
   if (error instanceof Refusal) return plain(error.status, error.message)
   console.error(error)

@@ -7,14 +7,15 @@ import { layOver, newStore, signedInUser } from './store.ts'
 import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
 /**
- * An answer; none at all; none to what the store has done, either because the connection breaks ("unheard") or until the
- * app gives up ("unanswered"); or the true one when something has come about.
+ * Replaces a reply. "silence": no reply, and the store changes nothing. "unheard": the store makes the change, then
+ * the connection breaks. "unanswered": the store makes the change, and no reply comes until the app gives up. A
+ * promise delays the true reply.
  */
 type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | 'unanswered' | Promise<unknown>
 
 /**
- * For tests of services: the simulated back end in place of the network. `changes` are laid over the store.
- * What the back end refuses comes back with its reason, as an answer with an error status.
+ * Puts the simulated back end in place of the network, for unit tests. `changes` are laid over the store. A refused
+ * request gets an error status with the reason.
  */
 export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const store = newStore()
@@ -52,7 +53,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     return { status: status || -1, statusText: '', headers: sent, body: text }
   }
 
-  /** A failed test shows what was printed: there the reason may be that the store refused something. */
+  /** Prints each refusal. A failed test shows it, since it may be the reason. */
   const answered = async (request: SimulatedRequest): Promise<SimulatedResponse> => {
     const reply = await answer(request, store).catch(refused)
     const { status, body } = reply
@@ -66,12 +67,12 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   return {
     store,
     user: { siteType: 'Store', ...signedInUser(store) } as UserDetails,
-    /** Oldest first, their headers in lower case. */
+    /** Oldest first. The names of their headers are in lower case. */
     requests,
-    /** The usage log comes seconds after what it tells of, even from the test before. */
+    /** Kept apart, because the usage log arrives seconds late and may come from the test before. */
     logged,
     sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
-    /** Answers the next request with this, never or later: any, or the next one of an operation. */
+    /** Replaces the reply to the next request, or to the next one of the given operation. */
     spoilNext: (answer: Spoiled, operation = '') => void spoiled.push({ answer, operation }),
   }
 }

@@ -6,8 +6,8 @@ const [program, ...folders] = ['./serve.ts', './', '../settings/'].map((path) =>
 )
 
 /**
- * A simulated store beside the app, in the dev server and in the preview of the packaged build. Vite loads it when
- * it is first asked: what Vite's own settings import cannot find files by their names.
+ * Adds the simulated store to the dev server and to the preview of the packaged build. Vite loads its code on the
+ * first request, because `import.meta.glob` doesn't work in modules that Vite's own settings import.
  */
 export function simulator(): Plugin {
   let loaded: Promise<Connect.NextHandleFunction> | undefined
@@ -20,7 +20,7 @@ export function simulator(): Plugin {
     name: 'simulator',
     configureServer({ middlewares, watcher }) {
       middlewares.use(serve)
-      // Whoever changes the simulator sees it in the next answer, from a fresh store.
+      // A change of the simulator's code takes effect on the next request, with a new store.
       watcher.on('all', (_, path) => {
         if (folders.some((folder) => path.startsWith(folder))) loaded = undefined
       })

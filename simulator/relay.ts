@@ -9,7 +9,7 @@ import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
 let received = 0
 
-/** Hands a back-end request to the simulated back end, as if it had been sent to the address itself. */
+/** Hands a request to the simulated back end, as if the device had sent it to that address. */
 export async function relay(
   url: string,
   request: IncomingMessage,
@@ -36,7 +36,7 @@ export async function relay(
   else breakOff(response)
 }
 
-/** Real servers let whoever asked keep their answers, for as long as these seem to last. */
+/** Real servers send headers that let a browser cache their replies for a while. */
 const kept = () => ({
   'cache-control': 'private',
   'last-modified': new Date(Date.now() - 86_400_000).toUTCString(),
@@ -70,7 +70,7 @@ function spoiled(fault?: Fault): SimulatedResponse | undefined {
   return { status: fault.status ?? 200, headers: { 'content-type': `${type}; charset=utf-8` }, body }
 }
 
-/** For a status of 0. Headers that contradict each other, since browsers quietly repeat a request whose connection closes. */
+/** Breaks the connection by contradicting headers. If it just closed, the browser would silently repeat the request. */
 function breakOff(response: ServerResponse) {
   response.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nContent-Length: 2\r\n\r\n')
 }

@@ -45,7 +45,7 @@ describe('requests', () => {
     expect(await json('/simulator/requests')).toEqual([])
   })
 
-  it('are marked when the client goes away', async () => {
+  it('are marked when the client closes the connection', async () => {
     await ask('POST', '/simulator/faults', { operation: 'slow', delay: 60000 })
     const going = new AbortController()
     const answer = call('slow', going.signal)
@@ -57,7 +57,7 @@ describe('requests', () => {
 })
 
 describe('faults', () => {
-  it('spoil the next answers of their operation, in turn', async () => {
+  it('spoil the next replies of their operation, in the order in which they were set', async () => {
     await ask('POST', '/simulator/faults', { operation: 'GetItem', status: 503, times: 2 })
     await ask('POST', '/simulator/faults', { operation: 'getitem', body: '<late/>' })
     await ask('POST', '/simulator/faults', { operation: 'GETITEM', drop: true })
@@ -76,14 +76,14 @@ describe('faults', () => {
     { operation: 'a' },
     { operation: 'a', status: 'bad' },
     { operation: 'a', delya: 1 },
-  ])('refuse %j', async (fault) => {
+  ])('with the record %j are refused', async (fault) => {
     expect((await ask('POST', '/simulator/faults', fault)).status).toBe(400)
     expect(await json('/simulator/faults')).toEqual([])
   })
 })
 
 describe('the store', () => {
-  it('takes what is laid over it, until it starts afresh', async () => {
+  it('takes the records that are laid over it, until it is reset', async () => {
     const before = await json('/simulator/store')
     await ask('PUT', '/simulator/store', {
       features: ['@UA-BIN'],
@@ -91,7 +91,7 @@ describe('the store', () => {
       user: { userid: 'ab12cd', site: 512, country: 'CA' },
       items: [
         { upc: 1234567890, shelfCapacityQty: '18' },
-        // As printed, with its check digit.
+        // With its check digit, as printed on the item.
         { upc: '077777777770', description: 'MAC & CHEESE', isRecalled: 'false' },
       ],
     })
@@ -114,7 +114,7 @@ describe('the store', () => {
     [{ clockStatus: 'out' }],
     [{ site: '7', clokStatus: 2 }],
     [{ site: '7', items: [{ upc: 'x' }] }],
-  ])('refuses %j as a whole', async (record) => {
+  ])('refuses the whole record %j if one value is wrong', async (record) => {
     expect((await ask('PUT', '/simulator/store', record)).status).toBe(400)
     expect(await json('/simulator/store')).toMatchObject({ site: '1234', clockStatus: 1 })
   })

@@ -5,7 +5,7 @@ import { refused, send } from './http.ts'
 import { relay } from './relay.ts'
 import { newSimulation } from './simulation.ts'
 
-/** Answers what is meant for the simulator, and leaves the rest to whoever serves the app. */
+/** Answers requests to the simulator, and passes all others on to the server of the app. */
 export function simulated(): Connect.NextHandleFunction {
   const simulation = newSimulation()
   return async (request, response, next) => {

@@ -2,7 +2,7 @@ import type { Fault } from './faults.ts'
 import { newStore, type Store } from './store.ts'
 import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 
-/** What lives between two resets. */
+/** The simulator's state, which a reset replaces. */
 export interface Simulation {
   store: Store
   /** Oldest first. */
@@ -15,7 +15,7 @@ export interface ReceivedRequest extends SimulatedRequest {
   /** The last part of the address's path. */
   operation: string
   answer?: Pick<SimulatedResponse, 'status' | 'body'>
-  /** The client went away before it had its answer. */
+  /** The client closed the connection before the reply. */
   dropped?: true
 }
 

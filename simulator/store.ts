@@ -30,9 +30,8 @@ import { newPendingPriceChanges, type PendingPriceChange } from './store/price-c
 import { Refusal } from './types.ts'
 
 /**
- * The living store that the back end answers from. Its operations read and write it as plain data,
- * so that a count, a pick or a print shows in the next answer. What a single feature keeps joins it in that
- * feature's own file.
+ * The simulated store. The operations read and write it as plain data, so that a count, a pick or a print shows in
+ * the next reply. Data that only one feature needs is declared in that feature's file.
  */
 export interface Store extends SharedRecords {
   /** Names of the flags that the store's configuration switches on. */
@@ -46,30 +45,30 @@ interface SharedRecords {
   division: string
   /** The store language code, such as "101" for English. */
   language: string
-  /** A personal device reaches the in-store server only for what the gateway does not offer. */
+  /** A personal device reaches the store's server only for operations that the gateway doesn't offer. */
   device: 'store' | 'personal'
-  /** The configuration of features, such as the categories whose items need an expiration date. */
+  /** The texts in the store's configuration, such as the categories whose items need an expiration date. */
   featureTexts: { configName: string; configValueText: string }[]
-  /** 1 clocked in, 2 not clocked in, 9 unknown. */
+  /** 1 is clocked in, 2 is not clocked in, 9 is unknown. */
   clockStatus: number
-  /** The annual inventory: its status is "INITIAL", "INPROGRESS" or "COMPLETED". */
+  /** The annual inventories. `status` is "INITIAL", "INPROGRESS" or "COMPLETED". */
   audits: { id: string; status: string }[]
-  /** The location numbers of the bins that were counted before it. */
+  /** The location numbers of the bins that were counted ahead of the annual inventory. */
   precounts: string[]
-  /** The bins that somebody counts just now. */
+  /** The bins that associates are counting now. */
   binAudits: { sgln: string; userId: string; auditStartTime: string; mode?: string }[]
-  /** The pallets that somebody counts just now. */
+  /** The pallets that associates are counting now. */
   palletAudits: { pallet: string; userId: string; auditStartTime: string }[]
   inventory: Inventory
   user: User
-  /** Who works here and may sign in next. */
+  /** The associates of this store, who can sign in. */
   associates: User[]
 
   /** The global location number of the store. */
   gln: string
   departments: { number: string; description: string }[]
   items: Item[]
-  /** What the head office says of items that are not in the store's file. */
+  /** The head office's replies for items that are not on file. */
   headOffice: HostAnswer[]
   suppliers: Supplier[]
   bins: Bin[]
@@ -79,14 +78,14 @@ interface SharedRecords {
   sections: Section[]
   modulars: Modular[]
   unconfirmedModulars: UnconfirmedCategory[]
-  /** The numbers of the items that were reported missing on their shelves, until their section is closed. */
+  /** The numbers of the items reported missing on their shelves. They stay until their section is closed. */
   outs: string[]
   labelFormats: LabelFormat[]
-  /** What associates have to see to before and when a price changes. */
+  /** The price changes that wait for an associate. */
   pendingPriceChanges: PendingPriceChange[]
 }
 
-/** An associate signed in. Store and country are those of the store. */
+/** An associate who can sign in. Their store and country are those of the simulated store. */
 interface User {
   userid: string
   firstName: string
@@ -96,11 +95,11 @@ interface User {
   password: string
   token: string
   deviceId: string
-  /** What a club lets them do with its places. */
+  /** The associate's rights to change places in a club. */
   roles: string[]
 }
 
-/** What a feature's file may add to the store: the flags that switch it on, and its records. */
+/** What a feature's file may export for the store: the flags that switch the feature on, and its records. */
 interface FeatureFile {
   flags?: string[]
   records?: (store: Store) => Partial<Store>
@@ -189,8 +188,8 @@ export const associate = (
 })
 
 /**
- * Lays a record over the store. Records are merged, lists replaced; an item joins or changes the assortment by its UPC.
- * A user who names another store takes the simulation there, and one who is not known here is taken at their word.
+ * Lays a record over the store. Records are merged and lists replaced; an item changes the one with the same UPC, or
+ * is added. A user of another store moves the simulation to that store. An unknown user becomes a new associate.
  */
 export function layOver(store: Store, record: Record<string, unknown>) {
   const { user = {}, items = [], ...rest } = record
@@ -219,7 +218,7 @@ function signIn(store: Store, person: Partial<User>) {
   store.associates = store.associates.map((one) => (one.userid === userid ? store.user : one))
 }
 
-/** What the app takes for its user in a plain browser, and what the stand-ins sign in with. */
+/** The signed-in user, as the app reads it in a plain browser and as the stand-ins hand it over. */
 export const signedInUser = ({ user, site, country, language }: Store) => ({
   ...user,
   site,
@@ -237,11 +236,11 @@ function itemOver(store: Store, item: Record<string, unknown>): Item {
 
 const findByUpc = (items: Item[], upc: string) => items.find((item) => Number(item.upc) === Number(upc))
 
-/** A printed UPC ends in a check digit, which a scan leaves out. */
+/** A printed UPC ends in a check digit, which a scan omits. */
 const asScanned = (upc: string) =>
   upc.length === 12 && withCheckDigit(upc.slice(0, -1)) === upc ? upc.slice(0, -1) : upc
 
-/** The values in the kinds that the store keeps, so that site 1234 may come as a number and as a text. */
+/** Converts the values to the types that the store has, so that site 1234 may be given as a number or a text. */
 const fitted = (known: object, given: Record<string, unknown>) =>
   Object.fromEntries(
     Object.entries(given).map(([name, value]) => [

@@ -1,22 +1,22 @@
-/** What the parts of the simulator hand to each other. */
+/** The types that the simulator's files share. */
 
 export interface SimulatedRequest {
   method: string
-  /** Absolute, as a device would address it. */
+  /** The absolute URL that a device would use. */
   url: string
-  /** Names in lower case. */
+  /** The names are in lower case. */
   headers: Record<string, string>
   body: string
 }
 
 export interface SimulatedResponse {
-  /** 0 when no answer comes, as from an address that cannot be reached. */
+  /** 0 if no reply comes, as from an address that can't be reached. */
   status: number
   headers: Record<string, string>
   body: string
 }
 
-/** A request that a real server would refuse. The reason goes into the reply and onto the bench. */
+/** A real server would refuse this request. The reason goes into the reply and onto the bench. */
 export class Refusal extends Error {
   constructor(
     message: string,

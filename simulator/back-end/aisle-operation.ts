@@ -3,9 +3,9 @@ import { storeOperation, type Operation } from './operation.ts'
 import type { Fields } from './shape.ts'
 
 interface AisleOperation {
-  /** What the operation's element holds, behind the input. */
+  /** The content of the operation's element, after its `input`. */
   request?: string
-  /** Where the gateway names something differently. */
+  /** The same content on the gateway, if that names something differently. */
   gatewayRequest?: string
   action?: string
   answer: (fields: Fields, store: Store) => object | void
@@ -13,7 +13,7 @@ interface AisleOperation {
 }
 
 interface ServiceOperation extends AisleOperation {
-  /** Elements beside the operation's own, and what the gateway calls them. */
+  /** Elements beside the operation's own element, and the gateway's names for them. */
   beside?: string
   gatewayBeside?: string
 }
@@ -26,7 +26,7 @@ interface OperationWithInput extends AisleOperation {
 export const SERVICES = '/storesystems/backroom/ALServices'
 export const SECOND_VERSION = { 'KVT-SVC-VERSION': '2' }
 
-/** An operation in the words of the aisle-location services. */
+/** An operation in the namespace of the aisle-location services. */
 export function aisleOperation(name: string, operation: ServiceOperation): Operation {
   const { request = '', gatewayRequest = request, beside = '', gatewayBeside = beside, ...rest } = operation
   return storeOperation({
@@ -41,7 +41,7 @@ export function aisleOperation(name: string, operation: ServiceOperation): Opera
   })
 }
 
-/** One that begins with who asks, and for which store. */
+/** An operation whose request begins with `input`: the user and the store. */
 export function aisleOperationWithInput(name: string, operation: OperationWithInput): Operation {
   const { request = '', gatewayRequest = request, service = name, ...rest } = operation
   return storeOperation({

@@ -3,7 +3,7 @@ import type { Bin, Held } from '../store/places.ts'
 import { itemOf } from './known.ts'
 import type { Fields } from './shape.ts'
 
-/** How requests ask for some departments, or for all. */
+/** The shape in which requests name some departments, or all. */
 export const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 
 export const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store): string[] =>
@@ -11,11 +11,11 @@ export const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store)
     ? departments.map(({ number }) => number)
     : deptList.deptList.map(({ deptNbr }: Fields) => deptNbr)
 
-/** Whether a bin or a pallet holds it from one of the departments. */
+/** Tells whether an item in a bin or on a pallet belongs to one of the departments. */
 export const isFrom = (store: Store, departments: string[]) => (held: Held) =>
   departments.includes(itemOf(store, held.upc).acctDeptNbr)
 
-/** A bin as replies name it. */
+/** The fields by which replies name a bin. */
 export const namesOf = ({ sgln, aisle, rack, slot, location, type }: Bin) => ({
   SGLN: sgln,
   aisle,
@@ -29,6 +29,6 @@ export const isToCap = ({ capReasons }: Bin) => !!capReasons?.length
 
 export const isToPick = ({ pickQuantity }: Held) => pickQuantity > 0
 
-/** The pallets that nobody has counted where they stand. */
+/** The pallets in a club's sections that are still to be counted. */
 export const duePallets = ({ pallets }: Store) =>
   pallets.filter(({ sectionId, isAudited }) => sectionId && !isAudited)

@@ -21,7 +21,7 @@ const array = (items: Schema): Schema => ({ type: 'array', items })
 
 const storeKey = avro.Type.forSchema(record('Store', { countryCode: 'string', storeNumber: 'int' }))
 
-/** What the readers of each topic expect. */
+/** The schema of each topic's events. */
 const topics: Record<string, avro.Type> = {
   'kv.oru.item.events': avro.Type.forSchema(
     record('Message', {
@@ -89,7 +89,7 @@ const topics: Record<string, avro.Type> = {
   ),
 }
 
-/** The stream of events, which takes one at a time under the key of its store. */
+/** Takes events as the event stream does: one in each request, with the store as its key. */
 export function takeEvent(request: SimulatedRequest, store: Store): SimulatedResponse | undefined {
   const address = `${settings.services.OruCloudEvents}topics/`
   if (!request.url.startsWith(address)) return
@@ -100,11 +100,11 @@ export function takeEvent(request: SimulatedRequest, store: Store): SimulatedRes
   const { key, event } = readEvent(request)
   if (key.countryCode !== store.country || key.storeNumber !== Number(store.site))
     throw new Refusal(`The key is that of store ${key.storeNumber} in ${key.countryCode}`)
-  // What was read can be seen in the answer.
+  // The reply holds the decoded event, so that the bench and the journeys can read it.
   return json({ offsets: [{ partition: 0, offset: 0 }], event })
 }
 
-/** What a post to the stream says. */
+/** Decodes the key and the event of a request to the stream. */
 export function readEvent({ url, body }: Pick<SimulatedRequest, 'url' | 'body'>) {
   const type = topics[url.split('/').pop()!]
   if (!type) throw new Refusal(`There is no topic at ${url}`, 404)

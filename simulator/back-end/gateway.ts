@@ -8,10 +8,10 @@ export type GatewayApplication = keyof typeof settings.gateway
 
 const TOKEN_SECONDS = 3600
 
-/** When each token was given, and for which application. */
+/** The application and the start of each token, by token. */
 const tokens = new Map<string, { application: string; since: number }>()
 
-/** Gives a token for the client's own credentials. */
+/** Issues a token to a client that sends its own credentials. */
 export function giveToken({ method, url, headers }: SimulatedRequest): SimulatedResponse | undefined {
   const { origin, pathname, searchParams } = new URL(url)
   if (!pathname.endsWith('/oauth/token')) return
@@ -30,7 +30,7 @@ export function giveToken({ method, url, headers }: SimulatedRequest): Simulated
   return json({ access_token: token, token_type: 'Bearer', expires_in: TOKEN_SECONDS })
 }
 
-/** Refuses a call without the gateway's headers, or with another store's. */
+/** Refuses a request without a valid token, or with the headers of another store. */
 export function passGate(
   request: SimulatedRequest,
   application: GatewayApplication,

@@ -1,6 +1,6 @@
 import { Refusal, type SimulatedRequest } from '../types.ts'
 
-/** Refuses a request whose headers differ from those expected. */
+/** Refuses a request if one of its headers differs from the expected value. */
 export function checkHeaders(
   { headers }: SimulatedRequest,
   expected: Record<string, string | undefined> = {},

@@ -32,7 +32,7 @@ const withBody = (found: string | RegExp, replacement: string) => ({
   body: envelope.replace(found, replacement),
 })
 
-test('a request of another make is served', async () => {
+test('a request written by another library is served', async () => {
   expect((await answer(request, newStore())).body).toContain('<success>true</success>')
 })
 

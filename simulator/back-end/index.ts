@@ -5,14 +5,14 @@ import { giveToken } from './gateway.ts'
 import { collectLog } from './logs.ts'
 import { inStoreServer, silence, type Operation } from './operation.ts'
 
-/** Of two that could answer the same request, the first one does: they stand in one file. */
+/** Operations that match the same request stand in one file, and the first one answers. */
 const files = import.meta.glob<{ operations?: Operation[] }>(['./operations/*.ts', '../features/**/*.ts'], {
   eager: true,
 })
 const found = Object.values(files).flatMap(({ operations = [] }) => operations)
 const operations: readonly Operation[] = [giveToken, collectLog, takeEvent, ...found]
 
-/** The one door to the simulated back end. */
+/** Answers every request to the simulated back end. */
 export async function answer(request: SimulatedRequest, store: Store): Promise<SimulatedResponse> {
   const isInStore = new URL(request.url).port === '60402'
   if (isInStore && !request.url.startsWith(inStoreServer(store))) return silence

@@ -7,7 +7,7 @@ import { Refusal } from '../types.ts'
 import { Failure } from './operation.ts'
 import type { Fields } from './shape.ts'
 
-/** What requests name, as the store knows it. What it doesn't know fails as on the real servers. */
+/** If the store doesn't have what a request names, this function and those below fail like the real servers. */
 export function itemOf({ items }: Store, code: string): Item {
   const item = findItem(items, code)
   if (!item) throw new Failure(404, 'The item is not on file')
@@ -26,7 +26,7 @@ export function sectionWith({ sections }: Store, sectionId: string) {
   return section
 }
 
-/** A club's bins are its sections. */
+/** The pallets in a bin of a club, whose bins are its sections. */
 export function palletsAt({ sections, pallets }: Store, sgln: string): Pallet[] {
   const section = sections.find((section) => section.sgln === sgln)
   if (!section) throw new Failure(404, 'There is no such bin')
@@ -39,11 +39,11 @@ export function palletOf(store: Store, id: string, code = 100) {
   return pallet
 }
 
-/** The number as its label has it, with zeros before it. */
+/** Finds a pallet by the number on its label, which has leading zeros. */
 export const palletLabelled = (store: Store, label: string, code?: number) =>
   palletOf(store, String(Number(label)), code)
 
-/** What a request puts on a pallet, or counts there. */
+/** The items that a request puts on a pallet or counts there. */
 export const heldFrom = ({ items }: Store, upcs: Fields[]): Held[] =>
   upcs.map(({ UPC, quantity }) => {
     const item = findItem(items, UPC)

@@ -5,7 +5,7 @@ import { settings } from './settings.ts'
 
 const { url, token } = settings.logCollector
 
-/** The collector of the usage log. */
+/** Takes the records of the usage log. */
 export function collectLog(request: SimulatedRequest): SimulatedResponse | undefined {
   if (request.url !== url) return
   if (request.method !== 'POST') throw new Refusal(`The collector takes POST, not ${request.method}`, 405)

@@ -8,10 +8,10 @@ import { fieldsOfJson, fieldsOfXml, readShape, type Fields } from './shape.ts'
 import { checkSignature } from './signature.ts'
 import { readEnvelope, soapReply, type LoginName } from './soap.ts'
 
-/** One operation of the back end: it answers what is meant for it, and leaves the rest to the others. */
+/** An operation of the back end. It returns undefined for a request that is meant for another operation. */
 export type Operation = (request: SimulatedRequest, store: Store) => SimulatedResponse | undefined
 
-/** An operation that found no fault with the request, but with what it asks for. */
+/** The request is valid, but the operation can't do what it asks for. `Refusal` is for invalid requests. */
 export class Failure extends Error {
   constructor(
     readonly code: string | number,
@@ -21,40 +21,40 @@ export class Failure extends Error {
   }
 }
 
-/** A status of 0 stands for no answer at all. */
+/** Status 0 means that no reply comes at all. */
 export const silence: SimulatedResponse = { status: 0, headers: {}, body: 'Nobody is there' }
 
 interface StoreOperation {
-  /** On the store's server. */
+  /** The path on the store's server. */
   path: string
-  /** Another operation has the same path: an element that only this one's requests hold. */
+  /** If two operations share a path: an element that only the requests of this one have. */
   toldBy?: string
   account: LoginName
-  /** Gives the usual namespace and action; the others are told. */
+  /** The service's name. `namespace` and `action` follow from it, unless they are given. */
   service?: string
   namespace?: string
   action?: string
-  /** The request's element and its content, see `Shape`. */
+  /** The request's element and its content, written as a `Shape`. */
   request: string
-  /** The elements whose children have the operation's namespace too; a single child is told as "parent/child". */
+  /** The elements whose children are in the operation's namespace, too. "parent/child" names a single child. */
   qualified?: 'all' | readonly string[]
   headers?: Record<string, string>
-  /** The same operation on the gateway: its application and path. */
+  /** The application and path of the same operation on the gateway. */
   gateway?: readonly [application: GatewayApplication, path: string]
-  /** Where the gateway names something differently. */
+  /** The request on the gateway, if that names something differently. */
   gatewayRequest?: string
-  /** The reply's element, whose content `answer` gives. */
+  /** The reply's element. `answer` returns its content. */
   reply: string
-  /** The gateway hands the server's reply on with its body around it. */
+  /** The gateway's reply has a `Body` around the content. */
   isWrapped?: boolean
-  /** The member of the gateway's answer that holds the reply, where it has one. */
+  /** The member of the gateway's reply that holds the reply's element, if there is one. */
   gatewayMember?: string
-  /** What the gateway makes of the answer. */
+  /** Changes the content for the gateway. */
   onGateway?: (answer: any) => object
   answer: (fields: Fields, store: Store) => object | void
 }
 
-/** Serves SOAP and the gateway alike. */
+/** An operation that the store's server offers over SOAP, and mostly the gateway as well. */
 export function storeOperation(operation: StoreOperation): Operation {
   const { path, service, qualified = [], gateway, reply } = operation
   const { namespace = `/StoreSystems/StoreServices/datatypes/${service}/1.0/` } = operation
@@ -98,13 +98,13 @@ export function storeOperation(operation: StoreOperation): Operation {
 interface GatewayOperation {
   application: GatewayApplication
   method: string
-  /** Parts after ":" are fields, as in "/status/:store". */
+  /** Parts that begin with ":" become fields, as in "/status/:store". */
   path: string
-  /** Gets the fields of path, query and body. */
+  /** Receives the fields of path, query and body. */
   answer: (fields: Fields, store: Store) => object | string | void
 }
 
-/** What only the gateway offers. */
+/** An operation that only the gateway offers. */
 export function gatewayOperation({ application, method, path, answer }: GatewayOperation): Operation {
   const read = pathReader(settings.gateway[application].url, path)
   return (request, store) => {
@@ -119,12 +119,12 @@ interface RestOperation {
   domain: keyof typeof settings.services
   method: string
   path: string
-  /** What the service asks for; the signing headers, unless told otherwise. */
+  /** How the service checks the caller. The default is 'signature'. */
   takes?: 'signature' | 'apimKey' | 'nothing'
   headers?: Record<string, string> | ((store: Store) => Record<string, string | undefined>)
-  /** What the service looks at besides. */
+  /** Further checks of the request. */
   check?: (request: SimulatedRequest, store: Store) => void
-  /** Gets the fields of path, query and body. */
+  /** Receives the fields of path, query and body. */
   answer: (fields: Fields, store: Store, request: SimulatedRequest) => object | string | void
 }
 
@@ -149,7 +149,7 @@ export function inStoreServer({ site, country }: Store) {
   return `https://isp.${place}.${settings.storeDomain}:60402/services`
 }
 
-/** Some requests call the country GB, others UK. */
+/** Addresses have "uk", while some requests call the country GB and others UK. */
 const inUrls = (country: string) => (country === 'GB' ? 'uk' : country.toLowerCase())
 
 const auditHeaders = ({ site, country }: Store) => ({
@@ -167,7 +167,7 @@ function checkInput(input: Fields | undefined, { site, country }: Store) {
     throw new Refusal(`This is store ${site} in ${country}, not ${store.site} in ${store.country}`)
 }
 
-/** The gateway makes its JSON of the server's XML, where everything is text. */
+/** The gateway converts the server's XML to JSON, so every value is a text. */
 const asTexts = (content: object): object =>
   JSON.parse(JSON.stringify(content), (_, value) => (typeof value === 'object' ? value : String(value)))
 
@@ -193,7 +193,7 @@ function pathReader(baseUrl: string, path: string) {
   }
 }
 
-/** A name that occurs more than once has a list. */
+/** A name that occurs more than once becomes a list. */
 function readQuery(query: string | undefined): Fields {
   const values = new URLSearchParams(query)
   return Object.fromEntries(
@@ -214,7 +214,7 @@ export function readJson({ headers, body }: SimulatedRequest) {
   }
 }
 
-/** What such a service cannot do it says in the body of a refusal. */
+/** REST services report a failure with status 412 and an error record. */
 function restAnswer(answer: () => object | string | void): SimulatedResponse {
   try {
     return plainOrJson(answer())

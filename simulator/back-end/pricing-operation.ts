@@ -1,4 +1,4 @@
-/** What the operations on prices have in common. */
+/** What all operations on prices have in common. */
 export const pricing = (operation: string) => {
   const namespace = `/StoreSystems/StoreServices/datatypes/${operation}/1.0/`
   return {

@@ -1,4 +1,4 @@
 import settings from '../../settings/development.json' with { type: 'json' }
 
-/** The simulated back end belongs to the development settings: it knows the accounts, keys and addresses in them. */
+/** The simulated back end knows the accounts, keys and addresses of the development settings. */
 export { settings }

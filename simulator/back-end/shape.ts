@@ -2,8 +2,8 @@ import { Refusal } from '../types.ts'
 import type { XmlElement } from './xml.ts'
 
 /**
- * What a request may hold, written like "getBinListRequest(input bin(SGLN? aisle?) allDept)":
- * the elements in their order, "?" after one that may be missing, "*" after one that may be repeated.
+ * The shape of a request, written like "getBinListRequest(input bin(SGLN? aisle?) allDept)". The elements stand in
+ * their order. "?" follows an optional element, "*" one that may be repeated.
  */
 interface Shape {
   name: string
@@ -12,7 +12,7 @@ interface Shape {
   children?: Shape[]
 }
 
-/** A request's fields by name: texts, records, and lists where the shape has them. */
+/** A request's fields by name. Values are texts, records, or lists where the shape has "*". */
 export type Fields = Record<string, any>
 
 const INPUT = 'userId languageCode store(site country) domain? deviceId?'
@@ -39,7 +39,7 @@ export function readShape(text: string): Shape[] {
   return level()
 }
 
-/** Reads elements in the order of the shape. `namespaceOf` tells which namespace a child of an element has. */
+/** Reads elements, which must be in the order of the shape. `namespaceOf` returns the namespace of a child. */
 export function fieldsOfXml(
   parent: XmlElement,
   shapes: readonly Shape[],
@@ -68,7 +68,7 @@ export function fieldsOfXml(
   return fields
 }
 
-/** Reads JSON, in which the order does not matter. */
+/** Reads JSON, where the order doesn't matter. */
 export function fieldsOfJson(record: unknown, shapes: readonly Shape[], parent: string): Fields {
   if (typeof record !== 'object' || record === null || Array.isArray(record))
     throw new Refusal(`${parent} must be a record`)

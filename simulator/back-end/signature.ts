@@ -10,7 +10,7 @@ const { signing } = settings
 const consumerId = decipher(signing.encryptedConsumerId)
 const appHashKey = decipher(signing.encryptedAppHashKey)
 
-/** Checks who calls, and that the path arrived as it was signed. */
+/** Checks the caller's headers, and that the signature fits the path. */
 export function checkSignature(request: SimulatedRequest, path: string, store: Store) {
   const { method, headers } = request
   const date = headers['kvt-svc-date'] ?? ''
@@ -28,13 +28,13 @@ export function checkSignature(request: SimulatedRequest, path: string, store: S
   checkUser(headers, store)
 }
 
-/** Associates that the store does not know may have come from another one: they need a credential all the same. */
+/** An associate whom the store doesn't know may belong to another store, and needs a credential, too. */
 function checkUser(headers: SimulatedRequest['headers'], { associates }: Store) {
   const userid = headers['kvt-svc-userid']
   if (!userid) throw new Refusal('The request does not tell who asks', 401)
   const user = associates.find((known) => known.userid === userid)
   if (!user) return checkCredential(headers)
-  // The host container knows the domain in capitals.
+  // The host container writes the domain in capitals.
   const domain = headers['kvt-svc-domain']
   if (domain?.toLowerCase() !== user.domain.toLowerCase())
     throw new Refusal(`${user.userid} belongs to "${user.domain}", not "${domain}"`, 401)

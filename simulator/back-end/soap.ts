@@ -11,9 +11,9 @@ const PASSWORD_TEXT = `${OASIS}-username-token-profile-1.0#PasswordText`
 
 interface Login {
   account: keyof typeof settings.accounts
-  /** The caller asks the server to refuse a header that it does not understand. */
+  /** The request sets `mustUnderstand`: the server has to refuse the header if it doesn't understand it. */
   isStrict: boolean
-  /** The token's fixed id and its namespace. */
+  /** The fixed id of the token, and the namespace of this attribute. */
   id?: [id: string, namespace: string]
 }
 
@@ -31,7 +31,7 @@ const logins = {
 
 export type LoginName = keyof typeof logins
 
-/** The body of an envelope, once everything around it is as it must be. */
+/** Checks the headers, the SOAP envelope and the account of a request, and returns the body's element. */
 export function readEnvelope(request: SimulatedRequest, action: string, login: LoginName): XmlElement {
   const { method, headers, body } = request
   if (method !== 'POST') throw new Refusal(`SOAP takes POST, not ${method}`, 405)
@@ -71,7 +71,7 @@ export const soapReply = (content: object): SimulatedResponse => ({
   body: `<?xml version="1.0" encoding="UTF-8"?><soapenv:Envelope xmlns:soapenv="${SOAP}"><soapenv:Header/><soapenv:Body>${prefixed(content)}</soapenv:Body></soapenv:Envelope>`,
 })
 
-/** As the servers write it: the reply's own element has a prefix. */
+/** Real servers write the reply's element with a prefix. */
 const prefixed = (content: object) =>
   Object.entries(content)
     .map(

@@ -4,13 +4,13 @@ import { Refusal } from '../types.ts'
 export interface XmlElement {
   name: string
   namespace: string
-  /** By local name. */
+  /** By local name, without the prefix. */
   attributes: Record<string, { namespace: string; value: string }>
   children: XmlElement[]
   text: string
 }
 
-/** Reads XML as strictly as the standards ask, namespaces included. */
+/** Reads XML strictly by the standard, with its namespaces. */
 export function readXml(text: string): XmlElement {
   const top: XmlElement = { name: '', namespace: '', attributes: {}, children: [], text: '' }
   const open = [top]
@@ -35,7 +35,7 @@ export function readXml(text: string): XmlElement {
 export const child = (parent: XmlElement | undefined, name: string, namespace: string) =>
   parent?.children.find((element) => element.name === name && element.namespace === namespace)
 
-/** A record as elements; a list repeats its element. */
+/** Writes a record as XML elements. A list becomes a repeated element. */
 export function writeXml(record: object): string {
   return Object.entries(record)
     .flatMap(([name, value]) => (Array.isArray(value) ? value : [value]).map((one) => [name, one] as const))

@@ -49,7 +49,7 @@ function tell(text) {
 $('size').onchange = fit
 addEventListener('resize', fit)
 
-/** The device keeps its size for the app, and shrinks on a small laptop. */
+/** Sizes the device as chosen. On a small screen the whole device shrinks, so that the app keeps its layout. */
 function fit() {
   const [width, height] = $('size')
     .value.split(' × ')
@@ -177,10 +177,10 @@ function requestRow(request, key, open = false) {
   return row
 }
 
-/** Headers that say nothing of the app. */
+/** Headers that the browser adds, which say nothing about the app. */
 const browsersOwn = /^(sec-|accept-|user-agent|connection|host|origin|referer|content-length|priority)/
 
-/** Request and reply with a line for each member or element. */
+/** Puts each member or element of a request or reply on its own line. */
 function readable(text) {
   if (text.startsWith('<')) return text.replace(/>\s*</g, '>\n<')
   try {

@@ -15,7 +15,7 @@ export const flags = ['@UA-AISLE-LOC']
 
 const properties = { service: 'ALGetLocationProperties' }
 
-/** How the sales floor is divided into zones, aisles and sections, and what belongs to them. */
+/** The operations on zones, aisles and sections, and on the items and modulars there. */
 export const operations = [
   aisleOperation('ALGetAllZones', {
     answer: (_, { zones, aisles }) => {
@@ -315,5 +315,5 @@ const zoneNamed = ({ zones }: Store, name: string) =>
 const modularsOf = ({ modulars }: Store, upc: string) =>
   modulars.filter(({ upcs }) => upcs.some((one) => Number(one) === Number(upc)))
 
-/** One record with a list, or a list of records with one each. */
+/** `UPCs` may be one record with a list, or a list of records with one UPC each. */
 const upcsIn = (UPCs: Fields | Fields[]): string[] => [UPCs].flat().flatMap(({ UPC }) => UPC)

@@ -5,7 +5,7 @@ import { findItem, roomOnShelf } from '../store/item.ts'
 
 export const flags = ['@UA-BR-TOOL']
 
-/** Dairy, produce, meat, frozen and bakery. */
+/** The fresh departments: dairy, produce, meat, frozen and bakery. */
 const FRESH = ['1', '3', '4', '5', '8', '94']
 
 export const operations = [
@@ -62,7 +62,7 @@ export const operations = [
       'getOruItemInfoCheckBinPick(coreInput bin(SGLN) UPC currentUserInputQty pickRuleSensitivity? itemScannedIndicator)',
     gateway: ['ORU', '/getOruItemInfoCheckBinPick'],
     reply: 'getOruItemInfoCheckBinPickResponse',
-    /** What the associate has counted stands; before that, what the books say, or a case. */
+    /** The bin's quantity is the one that the associate counted, else that of the books, else one case. */
     answer({ bin: { SGLN }, UPC, currentUserInputQty, pickRuleSensitivity }, store) {
       const item = findItem(store.items, UPC)
       if (!item) throw new Failure(400, 'The item is not on file')
@@ -106,10 +106,10 @@ export const operations = [
     request: 'processNewFreight(coreInput transactionID barCode applicationName)',
     gateway: ['ORU', '/processNewFreight'],
     reply: 'processNewFreightResponse',
-    /** What the shelf has room for is to be stocked at once. */
+    /** `returnQty` is the quantity that fits on the shelf and is to be stocked at once. */
     answer({ barCode }, store) {
       const item = findItem(store.items, barCode)
-      // The description tells the UPC with which the head office is asked.
+      // The app takes the UPC for the head office from this description.
       if (!item) throw new Failure(404, barCode)
       if (!FRESH.includes(item.acctDeptNbr)) throw new Failure(405, 'The item is not fresh')
       const returnQty = Math.max(0, Math.floor(roomOnShelf(item)))

@@ -8,7 +8,7 @@ import { newAssortment } from '../store/assortment.ts'
 import { daysFromNow, findItem, withCheckDigit, type Item } from '../store/item.ts'
 import { Refusal } from '../types.ts'
 
-/** An item that a scan of the shelves found out or low, and above them in topstock. */
+/** An item that a scan of the shelves found out of stock or low, while there is more of it in topstock. */
 export interface ShelfFinding {
   department: string
   category: number
@@ -19,11 +19,11 @@ export interface ShelfFinding {
   session: string
   topstock: ShelfSpot
   finding: ShelfSpot & { code: string }
-  /** What an associate has made of it. */
+  /** The associate's decision. Without it, the finding is open. */
   status?: 'CLOSED' | 'REJECTED'
 }
 
-/** A place in the picture of a section, in its pixels. */
+/** A rectangle in the picture of a section, in pixels. */
 interface ShelfSpot {
   zone: string
   aisle: number
@@ -37,9 +37,9 @@ interface ShelfSpot {
 
 declare module '../store.ts' {
   interface Store {
-    /** What is out or low on the shelves, while it stands over them. */
+    /** Items that are out of stock or low on the shelf, while topstock has them. */
     shelfFindings: ShelfFinding[]
-    /** When the store's server last got pictures of the shelves; empty where it has none. */
+    /** When the store's server last received pictures of the shelves. Empty in a store without pictures. */
     shelfPicturesTaken: string
   }
 }
@@ -53,7 +53,7 @@ export const records = (): Pick<Store, 'shelfFindings' | 'shelfPicturesTaken'> =
 
 const pictures = join(import.meta.dirname, '../store/pictures')
 
-/** The service knows the app by its key alone. */
+/** An operation of the shelf service, which checks only the app's key. */
 const operation = (
   method: 'GET' | 'POST',
   path: string,
@@ -166,7 +166,7 @@ export const operations: Operation[] = [
   ),
 ]
 
-/** Each aisle's findings under its name, and how many there are. */
+/** Groups findings by department and aisle. `length` is the number of findings in a department. */
 function byDepartment(findings: ShelfFinding[]) {
   const answer: Record<string, any> = {}
   for (const { department, status: _, ...entry } of findings) {
@@ -180,12 +180,12 @@ function byDepartment(findings: ShelfFinding[]) {
 
 const picture = (name: 'topstock' | 'shelf') => readFileSync(`${pictures}/${name}.jpg`, 'base64')
 
-/** "2027-01-01 05:00:00", as the store's clocks show it. */
+/** The store's local time, as in "2027-01-01 05:00:00". */
 const localTime = (time: Date) => time.toLocaleString('sv-SE')
 
 const SESSION = '5f0c8a1e9b7d4c62a3e1f4b8d0276c95'
 
-/** Last night's: in some departments every other item stands over its shelf, and one is out in two places. */
+/** The findings of last night: every other item of some departments, and one item in two places. */
 function newShelfFindings(items: Item[]): ShelfFinding[] {
   const timestamp = daysFromNow(0)
   const places: Record<string, number> = {}
@@ -194,7 +194,7 @@ function newShelfFindings(items: Item[]): ShelfFinding[] {
     .filter((item, place) => place % 2 === 0 && item.salesFloor[0]?.modular)
     .flatMap((item, index) => {
       const { zone, aisle, section, modular } = item.salesFloor[0]!
-      // Two sections of the shelf share one of topstock.
+      // One section of topstock lies above two sections of the shelf.
       const above = Math.ceil(Number(section) / 2)
       const place = (places[`${aisle}-${above}`] = (places[`${aisle}-${above}`] ?? 0) + 1) - 1
       const at = { zone, aisle: Number(aisle), timestamp }
@@ -218,7 +218,7 @@ function newShelfFindings(items: Item[]): ShelfFinding[] {
     })
 }
 
-/** What the pictures show: eight boxes over the shelf, and six gaps on it. */
+/** The rectangles in the pictures: eight boxes in topstock, and six gaps on the shelf. */
 const boxes = Array.from({ length: 8 }, (_, place) => ({
   x: 20 + place * 146,
   y: 100,
@@ -235,5 +235,5 @@ const gaps = [
   [5, 3],
 ].map(([column, row]) => ({ x: column! * 200 + 10, y: row! * 180 + 15, width: 180, height: 145 }))
 
-/** What is still to be done. */
+/** The findings that no associate has closed or rejected yet. */
 const openFindings = ({ shelfFindings }: Store) => shelfFindings.filter(({ status }) => !status)

@@ -4,7 +4,7 @@ import type { Fields } from '../back-end/shape.ts'
 import type { Store } from '../store.ts'
 import { Refusal } from '../types.ts'
 
-/** An area of a fresh department, as the production service tells of it. */
+/** An area of a fresh department, as the production service sends it. */
 interface FreshArea {
   department: string
   productAreaId: number
@@ -37,7 +37,7 @@ interface BreakoutProduct {
 
 declare module '../store.ts' {
   interface Store {
-    /** What the bakery and the deli make today. */
+    /** The areas of the bakery and the deli, with what they make today. */
     freshAreas: FreshArea[]
     breakoutProducts: BreakoutProduct[]
   }
@@ -191,7 +191,7 @@ const shifts = [
   ['Late Shift', '17:00:00', '23:00:00'],
 ] as const
 
-/** The scales know an item by its PLU, which its UPC holds. */
+/** Scales know an item by its PLU number, which is part of the UPC. */
 const item = (
   fpsSellProductDesc: string,
   plu: number,

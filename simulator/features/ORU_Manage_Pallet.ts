@@ -10,7 +10,7 @@ export const flags = ['@UA-MNG-PAL']
 const withQuantities =
   'palletID? palletExpDate? UPCs(UPC(UPC quantity locationType relationshipType relationshipStatus)*)'
 
-/** What pallets hold. */
+/** The operations on what pallets hold. */
 export const operations = [
   change('ALAssignUPCsToPallet', withQuantities, (pallet, { palletExpDate, UPCs }, store) => {
     const joining = heldFrom(store, UPCs.UPC)
@@ -50,7 +50,7 @@ export const operations = [
   }),
 ]
 
-/** An operation that changes what one pallet holds. */
+/** An operation that changes the content of one pallet. */
 function change(
   name: string,
   request: string,

@@ -13,7 +13,7 @@ const REVIEW = 'ReviewProductCountUpdates'
 const APPROVED = '1'
 const DENIED = '0'
 
-/** Counts that the store's rule did not take wait here for a manager. */
+/** The operations on counts that need a manager's approval. */
 export const operations = [
   approvalOperation(REVIEW, {
     path: 'GetProductCountChangeRequestSummary',

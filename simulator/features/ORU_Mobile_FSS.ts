@@ -7,14 +7,14 @@ import type { Store } from '../store.ts'
 import { findItem, type Item } from '../store/item.ts'
 import { Refusal, type SimulatedRequest } from '../types.ts'
 
-/** What the head office plans and knows of the store's feature displays. */
+/** The plans of the head office for the store's feature displays, and the associates' work on them. */
 interface FeatureSpace {
   departments: Department[]
   fixtureGroups: { id: number; storeName: string; fixtureGroupAbbreviation: string }[]
   plans: Feature[]
-  /** Who has confirmed an item's features, oldest first. */
+  /** The associates who confirmed an item's features, oldest first. */
   confirmations: { itemId: string; loginName: string }[]
-  /** By the cookie that the associate got. */
+  /** By the cookie that the service sent. */
   sessions: Record<string, { loginName: string; until: number }>
 }
 
@@ -28,7 +28,7 @@ interface Feature {
   featureName: string
   eventName: string
   fixtureType: string
-  /** "New" until it is set. */
+  /** "New" until an associate has set up the feature. */
   featureStatus: string
   imageUrl: string
   startDate: string
@@ -66,7 +66,7 @@ const MOMENT =
 
 const service = { domain: 'FeatureSpace', takes: 'nothing' } as const
 
-/** Who is authorized goes on with a cookie. */
+/** Authorizes an associate and sends a cookie, which the other operations ask for. */
 const authorize: Operation = (request, store) => {
   const { featureSpace, site } = store
   const reply = restOperation({
@@ -89,7 +89,7 @@ const authorize: Operation = (request, store) => {
 
 const cookieOf = (loginName: string) => `mfe=${encodeURIComponent(loginName)}`
 
-/** Asks for a signature and for somebody who was authorized. */
+/** An operation that needs a signature and the cookie of an authorized associate. */
 const operation = (
   method: 'GET' | 'POST',
   path: string,
@@ -168,7 +168,7 @@ const holds = (feature: Feature, upc: string) => upcsOf(feature).includes(upc)
 const upcsOf = ({ featureItems }: Feature) =>
   featureItems.flatMap((item) => [item, ...item.assortmentItems]).map(({ upc }) => upc)
 
-/** Those that stand on a day, in some departments and on a group of fixtures or on any. */
+/** The features on display on a day, in some departments and on one group of fixtures or all. */
 function found({ date, departments = [], fixtureType }: Fields, { plans, fixtureGroups }: FeatureSpace) {
   const wanted = [departments].flat().map(Number)
   const group = fixtureGroups.find(({ id }) => id === Number(fixtureType))
@@ -228,7 +228,7 @@ const newFeatureSpace = (items: Item[]): FeatureSpace => ({
   sessions: {},
 })
 
-/** Around today, so that there is always something to set, to keep and to clear. */
+/** Plans for the weeks around today, so that there is always a feature to set, to keep and to clear. */
 function newPlans(items: Item[]): Feature[] {
   const of = (department: string) => items.filter((item) => item.acctDeptNbr === department)
   const [oats, ...groceries] = of('92')
@@ -286,7 +286,7 @@ function feature(
   }
 }
 
-/** Weeks begin on a Saturday. */
+/** A day of a week from now. Weeks begin on a Saturday. */
 function weeksFromNow(weeks: number, day: number) {
   const today = new Date()
   const date = new Date(today.getFullYear(), today.getMonth(), today.getDate(), 12)
@@ -294,7 +294,7 @@ function weeksFromNow(weeks: number, day: number) {
   return `${date.toISOString().slice(0, 10)}T00:00:00`
 }
 
-/** Shelves with their name above them. */
+/** A picture of shelves with the feature's name above them. */
 function picture(name: string) {
   const shelf = (y: number) => `<path d="M20 ${y}h280v8H20z" fill="#8a5a2b"/>`
   const boxes = (y: number, colour: string) =>

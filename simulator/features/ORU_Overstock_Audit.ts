@@ -4,7 +4,7 @@ import type { Fields } from '../back-end/shape.ts'
 import type { Store } from '../store.ts'
 import { daysFromNow, type Item } from '../store/item.ts'
 
-/** An item of an overstock audit: its code tells how it was judged, 3 that there was no need to. */
+/** An item of an overstock audit. `code` tells how the associate judged it; 3 means that there was no need to. */
 interface OverstockResult {
   upc: string
   code: number
@@ -16,7 +16,7 @@ interface OverstockResult {
 
 declare module '../store.ts' {
   interface Store {
-    /** What associates have found of items over the shelves. */
+    /** The results of the associates' overstock audits. */
     overstockResults: OverstockResult[]
   }
 }
@@ -28,7 +28,7 @@ export const records = ({ items }: Store): Pick<Store, 'overstockResults'> => ({
 const DEPARTMENTS = 'allDepts deptList(deptList(deptNbr)*)?'
 const RESULTS = 'resultsFromTs resultsToTs itemSumryInd auditCodes*'
 
-/** All of them are the store's own: the gateway offers none. */
+/** The gateway offers none of these operations, only the store's server. */
 export const operations = [
   storeOperation({
     ...named('FinalizeOverstockAudit', 'finalizeOverstockAudit'),
@@ -173,7 +173,7 @@ function named(service: string, name: string) {
   return { path: `/mobility/${name}`, account: 'inventory', service } as const
 }
 
-/** What was audited on the last days. */
+/** The results of the last few days. */
 const newOverstockResults = (items: Item[]): OverstockResult[] =>
   items.slice(0, 24).map(({ upc, casePackQty }, place) => ({
     upc,

@@ -5,7 +5,7 @@ import type { Fields } from '../back-end/shape.ts'
 import type { Store } from '../store.ts'
 import type { Pallet } from '../store/places.ts'
 
-/** The pallets that are to be counted, place by place. */
+/** The operations on pallets to be counted, by place. */
 export const operations = [
   storeOperation({
     ...named('ALGetDeptPalletAuditLoc'),

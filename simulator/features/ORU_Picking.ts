@@ -97,7 +97,7 @@ export const operations = [
 const heldInBackroom = ({ division, bins, pallets }: Store): Held[] =>
   (division === '1' ? bins : pallets.filter(({ sectionId }) => sectionId)).flatMap(({ items }) => items)
 
-/** The places that hold something to pick from the wanted departments, and how many items that is. */
+/** The places with something to pick for the given departments, and the number of items at each. */
 function withPicks<Place>(
   store: Store,
   wanted: Fields,

@@ -9,12 +9,12 @@ import type { PendingPriceChange } from '../store/price-changes.ts'
 
 declare module '../store.ts' {
   interface Store {
-    /** The groups by which associates see to price changes. */
+    /** The groups in which associates work price changes. */
     retailGroups: { code: string; name: string }[]
   }
 }
 
-/** The first one brings the training videos, too. */
+/** The first flag also switches on the training videos. */
 export const flags = ['@UA-PRICE-CHG', '@UA-STORE-PRICE-CHG', '@UA-CLR-TOOL', '@UA-CLEARANCE-ALERT']
 
 export const records = (): Pick<Store, 'retailGroups'> => ({
@@ -31,7 +31,7 @@ const activityFlags =
   'activityStatusFlags(getPendingCountsFlag getWorkedCountsFlag getPendingLateCountsFlag?)'
 const label = 'labelType PrinterMACAddress'
 
-/** A change with its item. */
+/** A price change with its item. */
 interface Waiting {
   change: PendingPriceChange
   item: Item
@@ -40,7 +40,7 @@ interface Waiting {
 const onItem = 'item(itemNbr upcNbr)'
 const byStore = (operation: string) => ({ ...pricing(operation), account: 'inventory' }) as const
 
-/** Price changes that wait for an associate, and those that a store makes by itself. */
+/** The operations on price changes that wait for an associate, and on those that a store makes by itself. */
 export const operations = [
   storeOperation({
     ...pricing('checkPriceChangesPermitted'),
@@ -313,7 +313,7 @@ const waitingIn = ({ pendingPriceChanges, items }: Store, { workTypeExceptionLis
       return item ? [{ change, item }] : []
     })
 
-/** As a zone and an aisle; nothing for an item without a place. */
+/** The zone and aisle of an item, or undefined if it has no place. */
 const aisleOf = ({ salesFloor: [at] }: Item) => at && `${at.zone} ${at.aisle}`
 
 const count = (found: Waiting[], { activityStatusFlags }: Fields) => ({
@@ -382,7 +382,7 @@ function returnToBase(item: Item) {
   delete item.priceChange
 }
 
-/** The new price counts from then on, also where its label is not printed. */
+/** Activates the new price, even without a printer for its label. */
 function activate(
   store: Store,
   isMeant: (change: PendingPriceChange) => boolean,

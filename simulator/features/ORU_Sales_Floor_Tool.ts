@@ -15,7 +15,7 @@ import { Refusal } from '../types.ts'
 
 declare module '../store.ts' {
   interface Store {
-    /** The departments whose counts are done. */
+    /** The departments that have completed their counts. */
     completedCounts: string[]
   }
 }
@@ -169,7 +169,7 @@ export const operations = [
   }),
 ]
 
-/** Nothing keeps the new price from being activated any more. */
+/** After the count, the item's new prices can be activated. */
 function countForPriceChange({ pendingPriceChanges }: Store, { upc }: Item) {
   for (const change of pendingPriceChanges) if (change.upc === upc) change.screenActionCode = 'PRT'
 }
@@ -218,7 +218,7 @@ function refuseWhenCompleted({ completedCounts }: Store, { acctDeptNbr, count }:
     throw new Failure(500, 'Dept is completed, uncomplete the dept first')
 }
 
-/** An item without bins is all on the sales floor. */
+/** Enters a count for the department's work. If the item is in no bin, its backroom count is 0. */
 function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fields) {
   if (!item.count) return
   if (salesFloorQty !== undefined) {
@@ -228,7 +228,7 @@ function enterCount(store: Store, item: Item, { salesFloorQty, backroomQty }: Fi
   if (backroomQty !== undefined) item.count.backroomQty = Number(backroomQty)
 }
 
-/** The rule takes small differences; the others wait for a manager. */
+/** The store's rule approves differences of up to 10. All others wait for a manager. */
 const isTakenAtOnce = (item: Item, counted: Fields) =>
   counted.configName === 'COUNT_AUTOAPPROVE' &&
   Math.abs(onHandAfter(item, counted).onHandQty - item.onHandQty) <= 10

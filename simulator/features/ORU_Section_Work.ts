@@ -14,19 +14,19 @@ import { modularId, placesOf, type Modular } from '../store/modulars.ts'
 import type { Section } from '../store/places.ts'
 import { isWithin } from '../store/sales-floor.ts'
 
-/** An item that section work missed on its shelf, and that somebody is to fetch. */
+/** An item that was missing on its shelf during section work and is to be fetched from elsewhere. */
 interface Get {
-  /** The audit in which it was missed. */
+  /** The audit that found it missing. */
   auditId: number
   itemNbr: string
   department: string
-  /** Where it was found: "BR" in the backroom, "F" on a feature. */
+  /** Where the item is: "BR" in the backroom, "F" on a feature. */
   taskType: string
 }
 
 declare module '../store.ts' {
   interface Store {
-    /** The numbers of the modulars that are to be audited. */
+    /** The ids of the modulars that are to be audited. */
     sectionAudits: string[]
     gets: Get[]
   }
@@ -47,7 +47,7 @@ export const operations = [
     request: 'getSectionAuditSummary(input)',
     gateway: ['ORU', '/getSectionAuditSummary'],
     reply: 'getSectionAuditSummaryResponse',
-    /** What stands in one section is audited together. */
+    /** Modulars in the same section count as one audit. */
     answer: (_, store) => ({
       sectionAuditList: {
         sectionAuditSummary: store.departments
@@ -166,7 +166,7 @@ export const operations = [
     },
   }),
 
-  /** What was found missing is to be fetched from now on. */
+  /** Ends the audit of a section. Its missing items are to be fetched from now on. */
   ...sectionWorkService('POST', '', ({ SectionWorkAudit: audit }, store) => {
     if (audit.auditStatus !== 'F' || !audit.auditEndDate)
       throw new Failure(400, 'The section is still worked')
@@ -207,7 +207,7 @@ export const operations = [
       }),
   })),
 
-  /** Either all of them are cleared, or none. */
+  /** Clears all the given items, or none of them if one is unknown. */
   ...sectionWorkService('PUT', '/hunt', ({ SectionWorkHunt: cleared }, store) => {
     const gets = cleared.map(({ auditId, itemNumber, taskType, taskDate }: Fields) => {
       if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(taskDate)) throw new Failure(400, 'When was that?')
@@ -235,7 +235,7 @@ const told = ({ departments }: Store, { department, category, description, secti
   },
 })
 
-/** What is kept of the sections that were worked, by a service of its own. */
+/** An operation of the service that records section work. */
 function sectionWorkService(
   method: string,
   operation: string,
@@ -253,7 +253,7 @@ function sectionWorkService(
   ]
 }
 
-/** The modulars that are to be audited: some of three departments, and one that has no place yet. */
+/** The modulars that are to be audited: some of three departments, and one that stands nowhere yet. */
 const newSectionAudits = (modulars: Modular[]) =>
   modulars
     .filter(({ planId, section }) => ['31092', '31001', '31005'].includes(planId) && Number(section) < 4)
@@ -272,7 +272,7 @@ const newGets = (items: Item[]): Get[] =>
       taskType: isOnFeature ? 'F' : 'BR',
     }))
 
-/** Each modular that is to be audited, once for every place where it stands, or without one. */
+/** The modulars of a department that are to be audited, once for each place where they stand. */
 function sectionsToAudit(store: Store, department: string): { modular: Modular; place?: Section }[] {
   const due = store.modulars.filter(
     (modular) => modular.department === department && store.sectionAudits.includes(modularId(modular)),

@@ -5,7 +5,7 @@ import type { Store } from '../store.ts'
 import { daysFromNow, withCheckDigit, type Item } from '../store/item.ts'
 import { Refusal } from '../types.ts'
 
-/** A markdown label as the registry keeps it. Prices are in hundredths. */
+/** A markdown label in the registry. Prices are in hundredths. */
 interface MarkdownLabel {
   barcode: string
   iteration: number
@@ -26,7 +26,7 @@ interface MarkdownLabel {
   fullPackQuantity?: number
 }
 
-/** How the company lets an item be marked down. Each item may have its own. */
+/** The company's rules for markdowns of an item. */
 interface MarkdownRules {
   markdownAllowed: 'Yes' | 'No'
   priceOverride: 'Yes' | 'No'
@@ -49,7 +49,7 @@ interface MarkdownRules {
 
 declare module '../store/item.ts' {
   interface Item {
-    /** Where it differs from others of its kind. */
+    /** The item's exceptions from the usual rules. */
     markdown?: Partial<MarkdownRules>
   }
 }
@@ -231,7 +231,7 @@ export const operations = [
   }),
 ]
 
-/** A value of null is one that is there. */
+/** Checks a request. A field with the value null counts as present. */
 function check(request: Fields, shape: string) {
   const filled = Object.entries(request).map(([name, value]) => [name, value ?? 'null'])
   fieldsOfJson(Object.fromEntries(filled), readShape(shape), 'the request')
@@ -307,5 +307,5 @@ function classOf({ acctDeptNbr }: Item) {
   return ['1', '3', '4', '8'].includes(acctDeptNbr) ? 'Fresh' : 'Non-Fresh'
 }
 
-/** The services leave the fractions of a second out. */
+/** The services write times without fractions of a second. */
 const daysAgo = (days: number) => daysFromNow(-days).replace(/\.\d+/, '')

@@ -20,7 +20,7 @@ export const newDepartments = () => [
   { number: '92', description: 'DRY GOODS' },
 ]
 
-/** A hundred items, a few of them with what daily life brings. */
+/** A hundred items. A few have something special, such as a recall or a pending pick. */
 export function newAssortment(): Item[] {
   return shelves().flatMap(([department, rows]) => rows.map((row, place) => stocked(department, place, row)))
 }
@@ -65,13 +65,13 @@ function stocked(department: string, place: number, row: Row) {
     ],
     ...besides,
   })
-  // Beside its own place.
+  // The item stands on a feature display, beside its usual place.
   if (item.isOnFeature) item.salesFloor.push({ zone: 'A', aisle: '92', section: '1', relationshipType: '12' })
   return item
 }
 
 const weighed = { isVariableWeight: true, uom: 'LB' }
-/** The store has put it on clearance by itself. */
+/** A clearance that the store has started by itself. */
 const clearedByStore = (wasPrice: number): Partial<Item> => ({
   wasPrice,
   priceChange: {
@@ -87,7 +87,7 @@ const cleared = (level: 1 | 2 | 3 | 4 | 'final', wasPrice: number) => ({
   wasPrice,
 })
 
-/** They hang there and nowhere else. */
+/** Items at the checkouts have no place on the sales floor. */
 const atCheckouts = () => ({ salesFloor: [] })
 
 const shelves = (): [department: string, rows: Row[]][] => [

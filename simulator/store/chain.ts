@@ -3,7 +3,7 @@ import { newItem, type Item } from './item.ts'
 const kinds = ['Mega Roll', 'Soft', 'Extra Strong']
 const rolls = [4, 6, 9, 16, 18, 24, 30, 36]
 
-/** The items that stand for the same product as the prime item: with it, a chain of 25. */
+/** The other items of a product's cross-reference chain. With the prime item, the chain has 25. */
 export const newChain = (prime: Item): Item[] =>
   kinds.flatMap((kind, row) =>
     rolls.map((count, place) =>
@@ -24,7 +24,7 @@ export const newChain = (prime: Item): Item[] =>
     ),
   )
 
-/** A can, and its packs of twelve and of twenty-four: counted as cans. */
+/** A can and its packs of twelve and twenty-four. Their stock is counted in cans. */
 export const newPacks = (): Item[] =>
   [1, 12, 24].map((eaches, place) =>
     newItem({

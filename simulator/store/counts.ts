@@ -2,13 +2,13 @@ import type { Store } from '../store.ts'
 import { NO_COUNT, type Item } from './item.ts'
 import type { Bin, Pallet, Section } from './places.ts'
 
-/** What was counted of an item for its department's counts; empty while nothing was. */
+/** The counts of an item for its department. Without a count, the record is empty. */
 export interface ItemCount {
   salesFloorQty?: number
   backroomQty?: number
 }
 
-/** The departments with open counts, one of them with its work done. */
+/** The departments with open counts. One of them has completed its work. */
 const COUNTED_DEPARTMENTS = ['1', '13', '34', '66', '92']
 export const newCompletedCounts = () => ['34']
 
@@ -22,7 +22,7 @@ export function openCounts(items: Item[]) {
   }
 }
 
-/** Some work was done already: the completed department's, and the first item of another. */
+/** The completed department has all its counts, and another one has its first. */
 function firstCount({ onHandQty, backroomQty }: Item, department: string, place: number): ItemCount {
   const salesFloorQty = onHandQty - backroomQty
   if (newCompletedCounts().includes(department)) return { salesFloorQty, backroomQty }
@@ -32,11 +32,11 @@ function firstCount({ onHandQty, backroomQty }: Item, department: string, place:
 export const toBeCounted = ({ items }: Store, department?: string) =>
   items.filter((item) => item.count && (!department || item.acctDeptNbr === department))
 
-/** What the backroom's part of a count is made of: a store's bins, and the pallets that a club keeps over its aisles. */
+/** What makes up the backroom count: the bins of a store, or the pallets above a club's aisles. */
 export const heldToCount = ({ division, bins, pallets }: Store, item: Item): (Bin | Pallet)[] =>
   (division === '1' ? bins : pallets.filter(({ sectionId }) => sectionId)).filter(holds(item))
 
-/** The backroom's part of a count: told by an associate, or known once all that holds the item was audited. */
+/** The backroom count is known once it was entered, or once all bins or pallets with the item are audited. */
 export function backroomCount(store: Store, item: Item) {
   const held = heldToCount(store, item)
   const allBinsAudited = held.length > 0 && held.every(({ isAudited }) => isAudited)
@@ -48,11 +48,11 @@ export function backroomCount(store: Store, item: Item) {
   }
 }
 
-/** A bin waits for its audit while it holds something that is to be counted. */
+/** A bin is to be audited while it holds an item that is to be counted. */
 export const isToAudit = ({ items }: Store, { isAudited, items: held }: Bin) =>
   !isAudited && held.some(({ upc }) => items.some((item) => item.upc === upc && item.count))
 
-/** Where the stock lies that is not for sale yet: a store's bins, a club's sections. */
+/** The places with stock that is not for sale yet: the bins of a store, or the sections of a club. */
 export function reserveOf(store: Store, item: Item): (Bin | Section)[] {
   if (store.division === '1') return store.bins.filter(holds(item))
   if (!item.backroomQty) return []
@@ -73,7 +73,7 @@ interface CountedQuantities {
   backroomQty?: number | string
 }
 
-/** What the books say once a count is taken; a place that was not counted holds what it held. */
+/** The quantities in the books after a count. A part that was not counted keeps its quantity. */
 export function onHandAfter(
   item: Item,
   { salesFloorQty, backroomQty = item.backroomQty }: CountedQuantities,
@@ -87,7 +87,7 @@ export function enterInBooks(item: Item, counted: CountedQuantities) {
   dropPendingCount(item)
 }
 
-/** The count that waits for a manager. */
+/** The count that waits for a manager's approval. */
 export function pendingCount({ pendingSalesFloorCountQty, pendingBackroomCountQty }: Item) {
   const [salesFloorQty, backroomQty] = [pendingSalesFloorCountQty, pendingBackroomCountQty].map((quantity) =>
     quantity === NO_COUNT ? undefined : quantity,

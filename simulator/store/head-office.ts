@@ -1,9 +1,9 @@
 import { newItem, type Item } from './item.ts'
 
 /**
- * How the head office answers for a UPC that the store's file does not know: "200" with an item that joins the
- * assortment, "204" still being processed, "514" no answer in time, "518" the department allows no local items,
- * "513" switched off. Nobody knows all other UPCs: "510".
+ * The head office's reply for a UPC that is not on file. The codes: "200" with an item that is added to the
+ * assortment, "204" still being processed, "514" no reply in time, "518" the department allows no local items, "513"
+ * the lookup is switched off. All other UPCs get "510", unknown.
  */
 export interface HostAnswer {
   upc: string

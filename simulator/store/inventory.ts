@@ -1,36 +1,36 @@
 import type { Item } from './item.ts'
 import { locationNumber, type Bin, type Section } from './places.ts'
 
-/** What is counted in the annual inventory: precounts by the store, then every tag by the counting service. */
+/** The annual inventory. The store counts the precounts first, then the counting service counts every tag. */
 export interface Inventory {
   tags: Tag[]
   precounts: Precount[]
-  /** What the service passed by. */
+  /** Items that the counting service missed. */
   missed: MissedItem[]
-  /** Which task is whose. */
+  /** The user who has locked each task. */
   locks: Record<string, string>
 }
 
-/** A stretch of shelf with a tag of its own. */
+/** A stretch of shelf that is counted as one, with a numbered tag on it. */
 export interface Tag {
   tag: number
   zoneName: string
   zoneLoc: 'SALESFLOOR' | 'BACKROOM'
   zoneType: string
   departmentId: string
-  /** Whether the store recounts what the service counted: not at all, by and by, or done. */
+  /** The state of the store's recount. 'NONE' means that the tag needs no recount. */
   recount: 'NONE' | Progress
   recountedBy?: string
-  /** Empty until the service has counted. */
+  /** Empty until the counting service has counted the tag. */
   items: TagItem[]
 }
 
 interface TagItem {
   upc: string
-  /** What the service counted, and the store after it. */
+  /** The quantity by the counting service, and by the store's recount. */
   service: number
   store: number
-  /** The scans at which the service met the item. */
+  /** The numbers of the counting service's scans that were this item. */
   sequence: number[]
 }
 
@@ -38,11 +38,11 @@ interface MissedItem {
   upc: string
   departmentId: string
   fixtureType: string
-  /** What the store counted, and at which tag, if the item stood near one. */
+  /** The store's count of the item, and the tag where it was found, if there was one. */
   counted?: { quantity: number; tag?: number }
 }
 
-/** Stock that was counted ahead, and has a label that says so. */
+/** A place whose stock the store counts ahead of the annual inventory. A label at the place says so. */
 export interface Precount {
   barcodeId: string
   fixtureType: string
@@ -52,20 +52,20 @@ export interface Precount {
   departmentId: string
   seqNbr: number
   status: Progress | 'DELETED'
-  /** "Y": only the items of its list. "N": whatever stands at the place. */
+  /** "Y": only the listed items are counted. "N": everything at the place is. */
   itemIndicator: 'Y' | 'N'
-  /** The manager's note. */
+  /** The manager's instruction. */
   instrTxt?: string
-  /** What was counted, and what its audit counted after that. */
+  /** The quantity that was counted, and the one that the audit found. */
   items: { upc: string; quantity: number; audited?: number }[]
 }
 
 type Progress = 'INITIAL' | 'INPROGRESS' | 'COMPLETED'
 
-/** It stands in several places, each with a tag of its own. */
+/** This department stands in several places, each with its own tag. */
 const STATIONERY = '12'
 
-/** The service has been around: most tags are done, a few wait for their recount. */
+/** An inventory in which the counting service has counted every tag. Some still wait for the store's recount. */
 export function newInventory(items: Item[], sections: Section[], bins: Bin[]): Inventory {
   const departments = [...new Set(items.map(({ acctDeptNbr }) => acctDeptNbr))]
   const newTag = (
@@ -123,10 +123,10 @@ export function newInventory(items: Item[], sections: Section[], bins: Bin[]): I
         locationType: 'BR' as const,
         departmentId: '0',
         status: 'COMPLETED' as const,
-        // The second one has been audited.
+        // The second bin has been audited.
         items: items.map(({ upc, quantity }) => ({ upc, quantity, ...(place && { audited: quantity }) })),
       })),
-      // What the managers have assigned, at the end of the sales floor: the last one has a list of items.
+      // Precounts that managers have assigned, at the end of the sales floor. The last one has a list of items.
       ...sections.slice(-4, -1).map(({ sgln, zone, aisle, section }, place) => ({
         ...newPrecount(fixtures.length + place),
         fixtureType: 'ENDCAP',
@@ -141,7 +141,7 @@ export function newInventory(items: Item[], sections: Section[], bins: Bin[]): I
   }
 }
 
-/** Every precount has a label of its own. */
+/** A new precount with its own label number. */
 export const newPrecount = (place: number): Precount => ({
   barcodeId: `IAF${String(place + 1).padStart(4, '0')}`,
   fixtureType: 'OTHER',
@@ -161,7 +161,7 @@ const fixtures: [fixtureType: string, locationName: string, departmentId: string
   ['TOPSTOCK', 'A13-1', '13'],
 ]
 
-/** Every fourth item was counted otherwise by the store. */
+/** The store's recount differs for every fourth item. */
 function counted({ upc, onHandQty, backroomQty }: Item, place: number): TagItem {
   const service = Math.max(0, Math.floor(onHandQty - backroomQty))
   return {

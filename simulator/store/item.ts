@@ -1,14 +1,14 @@
 import type { ItemCount } from './counts.ts'
 
-/** One item as the store's books know it. Quantities and names are those that the back end's replies use. */
+/** An item in the store's books. Quantities and names are those of the back end's replies. */
 export interface Item {
-  /** Digits without the check digit, as a scan delivers them. */
+  /** Without the check digit, as a scan delivers it. */
   upc: string
   itemNbr: string
-  /** The item and UPC that stand for the item's cross-reference chain; mostly its own. */
+  /** The prime item of the cross-reference chain. Mostly it is the item itself. */
   primeItemNbr: string
   primeUpcNbr: string
-  /** The barcode on its case. */
+  /** The barcode on the item's case. */
   caseUpc: string
   description: string
   acctDeptNbr: string
@@ -18,24 +18,27 @@ export interface Item {
   wasPrice: number
   /** In percent. */
   margin: number
-  /** "EA", or "LB" for what is sold by weight. */
+  /** "EA" for pieces, "LB" for items sold by weight. */
   uom: string
 
   onHandQty: number
   fractionalOnHandQty: number
   backroomQty: number
-  /** What its bins really hold, where the books say otherwise. */
+  /** The quantity that is really in the bins, if it differs from the books. */
   binQty?: number
   shelfCapacityQty: number
   casePackQty: number
-  /** The backroom holds it only in a ready-made display: that one's number, its own share, and all that is in it. */
+  /**
+   * The backroom has the item only inside a ready-made display. The display's number, the item's quantity in it, and
+   * the quantity of all its items.
+   */
   assortment?: { itemNbr: string; quantity: number; total: number }
   onOrderQty: number
-  /** Ordered by an associate, not yet sent off. */
+  /** The quantity that an associate has ordered and that has not been sent yet. */
   manualOrderQty: number
   manualOrderTime: string
   ordering?: Ordering
-  /** Why the warehouse cannot send it, and until when. */
+  /** Why the warehouse can't deliver the item, and until when. */
   supplyOut?: { reason: string; until?: string; memo?: string }
   inWhseQty: number
   inTransitQty: number
@@ -43,9 +46,9 @@ export interface Item {
   /** NO_COUNT while no count waits for approval. */
   pendingSalesFloorCountQty: number
   pendingBackroomCountQty: number
-  /** Who took the count that waits. */
+  /** The associate who made the pending count. */
   countedBy?: string
-  /** Set while the item's department is to count it. */
+  /** Present while the item is on its department's list of counts. */
   count?: ItemCount
 
   carryOption: string
@@ -60,10 +63,10 @@ export interface Item {
   isVariableWeight: boolean
   isWicEligible: boolean
   isInCrossReferenceChain: boolean
-  /** In a chain of packs of different sizes: how many eaches this one counts. */
+  /** In a chain of packs of different sizes: the number of pieces in this pack. */
   eaches?: number
   clearance?: { level: 1 | 2 | 3 | 4 | 'final'; isHomeOfficeInitiated: boolean }
-  /** What stands in the way of a price change that the store makes by itself. */
+  /** The reasons against a price change by the store itself. */
   priceChange?: PriceChange
 
   /** Date-times in UTC, such as "2027-01-04T00:00:00.000Z". */
@@ -75,12 +78,12 @@ export interface Item {
   salesFloor: SalesFloorPlace[]
 }
 
-/** What an associate may order of an item; the rest is as usual. */
+/** The limits for an associate's order of this item. What is absent has the usual value. */
 interface Ordering {
   most?: number
   canExceed?: boolean
   isAuthorized?: boolean
-  /** Codes are below zero, such as "-41". */
+  /** The codes are negative, such as "-41". */
   refusal?: { code: string; description?: string }
 }
 
@@ -88,13 +91,13 @@ interface Ordering {
 interface PriceChange {
   blocked?: string
   blockedByHomeOffice?: string
-  /** Why each kind is refused. */
+  /** The reason against a clearance, and the one against a temporary price. */
   noClearance?: string
   noTemporaryPrice?: string
   underWay?: { description: string; startDate: string; endDate: string }
-  /** Kinds of events, such as "5000" for one that waits for a manager. */
+  /** Codes of pending events, such as "5000" for one that waits for a manager. */
   pending?: string[]
-  /** What has to be counted before a new price counts. */
+  /** The count that is needed before a new price is activated. */
   countFirst?: { screenActionCode: string; countReason: string }
 }
 
@@ -102,15 +105,15 @@ export interface SalesFloorPlace {
   zone: string
   aisle: string
   section: string
-  /** How an item belongs here that was not planned with its modular. */
+  /** How the item belongs to this place, if it didn't come with a modular. */
   relationshipType?: string
   modular?: { planId: string; category: string; section: string; position: string }
 }
 
-/** What the back end says in place of a quantity. */
+/** The back end sends this number where there is no quantity. */
 export const NO_COUNT = -999
 
-/** A whole item of what is known about it. The rest reads like a plain item on the shelf. */
+/** Completes an item. Fields that are not given get the values of a plain item. */
 export function newItem(known: Partial<Item> & { upc: string }): Item {
   const itemNbr = known.itemNbr ?? String(Number(known.upc) % 1_000_000_000)
   return {
@@ -163,7 +166,7 @@ export function newItem(known: Partial<Item> & { upc: string }): Item {
 export const roomOnShelf = ({ shelfCapacityQty, onHandQty, backroomQty }: Item) =>
   shelfCapacityQty - (onHandQty - backroomQty)
 
-/** The item behind what was scanned or typed: its UPC, its number, its case, its weighed or its shelf label. */
+/** Finds an item by its UPC, its number, the barcode of its case, or a weighed or shelf label. */
 export function findItem(items: Item[], code: string | number): Item | undefined {
   const wanted = Number(code)
   return (
@@ -175,14 +178,14 @@ export function findItem(items: Item[], code: string | number): Item | undefined
   )
 }
 
-/** 4 00000 12345 */
+/** A shelf label: 4, then the item's number with leading zeros. */
 export const shelfLabelOf = ({ itemNbr }: Pick<Item, 'itemNbr'>) => `4${itemNbr.padStart(10, '0')}`
 
-/** A weighed label carries the price in its last digits: 2 12345 01099. */
+/** The label of a weighed item has the price in its last digits, as in 2 12345 01099. */
 const isWeighedLabel = (code: string, upc: string) =>
   code.length === 11 && code.startsWith('2') && code.slice(0, 6) === upc.slice(0, 6)
 
-/** GS1: the digits count three and one times in turn, from the right. */
+/** Adds the GS1 check digit. From the right, the digits are weighted by 3 and 1 in turn. */
 export function withCheckDigit(digits: string) {
   const sum = [...digits]
     .reverse()

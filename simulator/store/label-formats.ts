@@ -1,8 +1,8 @@
-/** What the store can print. The first code tells the label types apart, the printer's id where they come out. */
+/** A label type that the store can print. */
 export interface LabelFormat {
   code: string
   description: string
-  /** "1" portable printers, "2" the backroom's, "3" a club's laser printer. */
+  /** The kind of printer: "1" portable, "2" in the backroom, "3" a club's laser printer. */
   printer: string
 }
 

@@ -4,26 +4,26 @@ import { daysFromNow, type Item } from './item.ts'
 import type { Section } from './places.ts'
 import { isWithin } from './sales-floor.ts'
 
-/** One section of a category's shelf plan, with the items that stand on it in their order. */
+/** One section of a category's shelf plan, with its items in their order. */
 export interface Modular {
   planId: string
   section: string
   department: string
   category: string
   description: string
-  /** A day, or "*EXPIRED*". */
+  /** A date, or "*EXPIRED*". */
   effective: string
   upcs: string[]
 }
 
-/** A category whose modulars are not confirmed yet. */
+/** A category with modulars that are not confirmed yet. */
 export interface UnconfirmedCategory {
   department: string
   category: string
   description: string
 }
 
-/** The number by which the back end knows it. */
+/** The modular's number at the back end. */
 export const modularId = ({ planId, section }: Pick<Modular, 'planId' | 'section'>) =>
   String(Number(planId) * 100000 + Number(section))
 
@@ -33,7 +33,7 @@ export const newUnconfirmedCategories = (): UnconfirmedCategory[] => [
   { department: '13', category: '131', description: 'TISSUES' },
 ]
 
-/** The plans that the items follow now, and those of next week, which have no place yet. */
+/** The modulars that the shelves follow now, and next week's, which have no place yet. */
 export function newModulars(items: Item[]): Modular[] {
   const followed = new Map<string, Modular>()
   for (const { upc, acctDeptNbr: department, salesFloor } of items) {
@@ -78,17 +78,17 @@ const plans: Record<string, string[][]> = {
 
 const day = (days: number) => daysFromNow(days).slice(0, 10)
 
-/** Where a modular stands; nothing while it has no place. */
+/** The sections where a modular stands. The list is empty while it has no place. */
 export function placesOf({ items, sections }: Store, modular: Modular): Section[] {
   const places = items.flatMap(({ salesFloor }) => salesFloor.filter(belongsTo(modular)))
   return sections.filter((section) => places.some(isWithin(section)))
 }
 
-/** How many modulars of a category have no place. */
+/** The number of a category's modulars without a place. */
 export const withoutPlace = (store: Store, { category }: Pick<Modular, 'category'>) =>
   store.modulars.filter((modular) => modular.category === category && !placesOf(store, modular).length).length
 
-/** Its items come with it. */
+/** Puts a modular and its items into a section. */
 export function placeModular({ items }: Store, modular: Modular, { zone, aisle, section }: Section) {
   const { planId, category, section: own } = modular
   modular.upcs.forEach((upc, place) =>

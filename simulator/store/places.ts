@@ -1,9 +1,9 @@
 import { daysFromNow, withCheckDigit, type Item } from './item.ts'
 
-/** Location numbers are what the back end knows a place by; labels carry a barcode of their own. */
+/** A bin of the backroom. `sgln` is its number at the back end, `barcode` the one on its label. */
 export interface Bin {
   sgln: string
-  /** Begins with a letter, as bin labels do. */
+  /** Begins with a letter. */
   barcode: string
   aisle: string
   rack: string
@@ -11,31 +11,31 @@ export interface Bin {
   type: 'Case' | 'Pallet' | 'Each'
   location: string
   isAudited?: boolean
-  /** Why it is to be capped: 4 for section work, 7 for price changes, 9 for the daily count, others for an audit. */
+  /** Why the bin is to be capped: 4 section work, 7 price changes, 9 the daily count, any other code an audit. */
   capReasons?: number[]
   items: Held[]
 }
 
 export interface Pallet {
   id: string
-  /** The id of the section that a club keeps it in. */
+  /** The section of a club that the pallet stands in. */
   sectionId?: string
   createDate: string
   expirationDate: string
-  /** Since it came to its section. */
+  /** Whether the pallet was counted since it came to its section. */
   isAudited?: boolean
   items: Held[]
 }
 
-/** What a bin or a pallet holds of an item. */
+/** An item in a bin or on a pallet. */
 export interface Held {
   upc: string
   quantity: number
-  /** How much of it is to be picked. */
+  /** The quantity that is to be picked. */
   pickQuantity: number
 }
 
-/** Zones, aisles and sections carry labels with their ids; no two are alike. */
+/** The label of a zone, an aisle or a section carries its id. All three kinds share one range of ids. */
 export interface Zone {
   id: string
   zone: string
@@ -56,7 +56,7 @@ export interface Section {
   section: string
 }
 
-/** The backroom: three items to a bin, until every item's backroom stock has its place. */
+/** Enough bins for all items in the backroom, with three items in each. */
 export function newBins(items: Item[]): Bin[] {
   const inBackroom = items.filter((item) => item.backroomQty > 0)
   return inGroups(inBackroom, 3).map((held, place) => {
@@ -69,12 +69,12 @@ const toCap: Record<number, number[]> = { 2: [9], 6: [7, 4], 9: [12] }
 
 export function newBin(place: number, names: (string | number)[], type: Bin['type'] = 'Case'): Bin {
   const [aisle, rack, slot] = names.map((name) => String(name).padStart(3, '0')) as [string, string, string]
-  // The newer racks have longer labels.
+  // The bins of the newer racks have longer barcodes.
   const barcode = Number(aisle) === 2 ? `A${aisle}R${rack}S${slot}00100` : `B${aisle}${rack}${slot}`
   return { sgln: locationNumber(place), barcode, aisle, rack, slot, type, location: 'Backroom', items: [] }
 }
 
-/** The pallets that came last night, each with a few items of a case each, and an old one with a short number. */
+/** The pallets of last night's delivery, and an old one with a short number. Each holds a few items. */
 export const newPallets = (items: Item[]): Pallet[] =>
   inGroups(items.filter((item) => item.casePackQty > 1).slice(0, 16), 4).map((held, place) => ({
     id: place < 3 ? String(880001 + place) : '42',
@@ -83,7 +83,7 @@ export const newPallets = (items: Item[]): Pallet[] =>
     items: held.map((item) => ({ upc: item.upc, quantity: item.casePackQty * 4, pickQuantity: 0 })),
   }))
 
-/** Those that a club keeps over its aisles, to be counted there: one is on the way of whoever counts items. */
+/** Pallets above a club's aisles that are to be counted. One stands in an aisle where associates also count items. */
 export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] =>
   ['12-3', '12-3', '12-3', '1-1'].map((name, place) => ({
     id: String(860001 + place),
@@ -97,7 +97,10 @@ export const newPalletsToCount = (items: Item[], sections: Section[]): Pallet[] 
     })),
   }))
 
-/** Those that a club's sales floor needs: two of one item, of which the older goes first, and two that hold several. */
+/**
+ * Pallets that a club's sales floor needs: two with the same item, of which the older goes first, and two with
+ * several.
+ */
 export function newPalletsToPick(items: Item[], sections: Section[]): Pallet[] {
   const [first, second] = sections.slice(-6)
   const cases = items.filter((item) => item.casePackQty > 1)
@@ -130,7 +133,7 @@ export const newAisles = (sections: Section[]): Aisle[] =>
     aisle,
   }))
 
-/** Where the items stand, and an aisle that is ready for more. */
+/** The sections with the items' places, and some empty ones. */
 export function newSections(items: Item[]): Section[] {
   const names = new Set(
     items.flatMap((item) => item.salesFloor.map((at) => `${at.zone} ${at.aisle} ${at.section}`)),
@@ -141,7 +144,7 @@ export function newSections(items: Item[]): Section[] {
   })
 }
 
-/** The global location number of the store, then that of a place in it. */
+/** The store's global location number. A place in the store adds its own number to it. */
 export const storeLocation = withCheckDigit('061414100001')
 export const locationNumber = (place: number) => `${storeLocation}.${place}`
 
@@ -154,7 +157,7 @@ const kept = (item: Item): Held => ({
 const inGroups = <T>(all: T[], size: number): T[][] =>
   all.length ? [all.slice(0, size), ...inGroups(all.slice(size), size)] : []
 
-/** What a bin holds of an item from now on. More than the books knew of may turn up. */
+/** Sets the quantity of an item in a bin. If there is more than the books have, the on-hand quantity rises. */
 export function hold({ items }: Bin, item: Item, quantity: number) {
   const held = items.find(isOf(item)) ?? { upc: item.upc, quantity: 0, pickQuantity: 0 }
   item.backroomQty += quantity - held.quantity

@@ -1,25 +1,25 @@
 import type { Item } from './item.ts'
 
-/** A change of an item's price or label that an associate has to see to. */
+/** A change of an item's price or label that an associate has to work. */
 export interface PendingPriceChange {
   id: string
   upc: string
-  /** The kind of the exception, such as "PRICE_CHANGE" or "LABEL_CHANGE". */
+  /** The kind of change, such as "PRICE_CHANGE" or "LABEL_CHANGE". */
   exception: string
-  /** Such as "PC" for a price change of the head office, "LC" for a new label. */
+  /** "PC" is a price change by the head office, "LC" a new label, for example. */
   workType: string
-  /** What is to be done: "PRT" activates it, the others come before that. */
+  /** The next step: "PRT" activates the price, all others are counts that come first. */
   screenActionCode: string
   countReason?: string
   labelReason?: string
-  /** The law asks for the new label. */
+  /** 'true' if the law requires the new label. */
   labelRequired?: string
   retailGroup: string
   newRetail?: number
-  /** Counted for it, where it has a count of its own. */
+  /** The quantity that was counted for this change. */
   quantity?: number
   isLate?: boolean
-  /** The store makes it by itself: a clearance, or a price for some days. */
+  /** A change by the store itself: a clearance, or a temporary price. */
   ofStore?: { description: string; startDate: string; endDate: string }
 }
 
@@ -32,7 +32,7 @@ const priceChange = { exception: 'PRICE_CHANGE', workType: 'PC', screenActionCod
 const clearance = { ...priceChange, exception: 'CLEARANCE_PC', group: '3' }
 const review = { exception: 'CLEARANCE_RVW', workType: 'JE', screenActionCode: 'JCNT', group: '3' }
 
-/** By department: how many of its items in turn are to change, and how. */
+/** By department: the number of its next items that change, and the change. */
 const departments: Record<string, Row[]> = {
   '92': [
     [1, { ...priceChange, screenActionCode: 'PICNT', countReason: 'PRICE_CHANGE_PICOUNT_RULE6' }],

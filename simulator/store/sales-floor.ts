@@ -2,7 +2,7 @@ import type { Store } from '../store.ts'
 import type { SalesFloorPlace } from './item.ts'
 import { locationNumber } from './places.ts'
 
-/** A zone, an aisle or a section: what is absent means all of them. */
+/** A zone, an aisle or a section. An absent name matches all. */
 export interface PlaceNames {
   zone: string
   aisle?: string
@@ -14,10 +14,10 @@ export const isWithin =
   (at: PlaceNames) =>
     at.zone === zone && (!aisle || at.aisle === aisle) && (!section || at.section === section)
 
-/** Items may belong to a feature display or an end cap beside their own place. */
+/** Tells whether the item's place is a feature display or an end cap, which it has beside its usual place. */
 export const isFeature = (relationshipType?: string) => ['12', '13'].includes(relationshipType ?? '')
 
-/** The names behind the number on a label. */
+/** The names of the place with this id on its label. */
 export const placeOf = ({ zones, aisles, sections }: Store, id: string): PlaceNames | undefined =>
   [...zones, ...aisles, ...sections].find((place) => place.id === id)
 
@@ -34,7 +34,7 @@ export function addSections(store: Store, { zone, aisle }: { zone: string; aisle
   }
 }
 
-/** Takes a place away, with all that belongs to it. */
+/** Removes a place with everything that belongs to it. */
 export function removePlace(store: Store, names: PlaceNames) {
   const stays = (at: PlaceNames) => !isWithin(names)(at)
   clearPlace(store, names, () => true)
@@ -44,7 +44,7 @@ export function removePlace(store: Store, names: PlaceNames) {
   store.sections = store.sections.filter(stays)
 }
 
-/** Takes items off a place, and tells how many. */
+/** Removes items from a place and returns their number. */
 export function clearPlace(store: Store, names: PlaceNames, isMeant: (at: SalesFloorPlace) => boolean) {
   let cleared = 0
   for (const item of store.items) {

@@ -1,7 +1,7 @@
 import type { Store } from '../store.ts'
 import { roomOnShelf, shelfLabelOf, withCheckDigit, type Item } from './item.ts'
 
-/** A label to scan, as its barcode reads: with its check digit and the label type that a scanner reports. */
+/** A label to scan: its barcode with the check digit, and the label type that the scanner reports. */
 interface Sample {
   group: string
   name: string
@@ -71,7 +71,7 @@ const inventoryLabels = ({ inventory: { tags, precounts } }: Store): Sample[] =>
   ...precounts.slice(0, 1).map(({ barcodeId, locationName }) => label('Precount', locationName, barcodeId)),
 ]
 
-/** The tag's number stands in it in two pieces. */
+/** The barcode of a tag has the tag's number in two parts. */
 const tagLabel = (tag: number) => `00${String(tag)[0]}12340${String(tag).slice(1)}`
 
 const kinds: [hint: string, like: (item: Item) => unknown][] = [
@@ -105,10 +105,10 @@ const itemLabel = (item: Item, hint: string): Sample => ({
   type: upcA,
 })
 
-/** The scale prints the price into the barcode. */
+/** The barcode that a scale prints, with the price in it. */
 const priced = ({ upc, retail }: Item) => upc.slice(0, 6) + String(Math.round(retail * 180)).padStart(5, '0')
 
-/** The label of a weighed package: its weight in hundredths, a date, and the item's number. */
+/** The label of a weighed package: the weight in hundredths, a date, and the item's number. */
 const packageOf = ({ itemNbr }: Item) => `0245270101${itemNbr.padStart(9, '0')}`
 
 const label = (name: string, hint: string, value: string, type = 'LABEL-TYPE-CODE128'): Sample => ({
@@ -119,6 +119,6 @@ const label = (name: string, hint: string, value: string, type = 'LABEL-TYPE-COD
   type,
 })
 
-/** The eight digits of a UPC-E label, for a UPC with four zeros behind its fourth digit. */
+/** The eight digits of a UPC-E label. The UPC must have four zeros after its fourth digit. */
 const shortened = (upc: string) =>
   '0' + upc.slice(1, 3) + upc.slice(8) + upc[3] + withCheckDigit(upc).slice(-1)

@@ -1,6 +1,6 @@
 import { associate } from '../store.ts'
 
-/** The stores to choose on the bench, each as what it changes in a new store. */
+/** The stores that the bench offers, each with its changes to a new store. */
 export const stores: { name: string; record: Record<string, unknown> }[] = [
   { name: 'Korvo store 1234, US', record: {} },
   { name: 'Tallis club 6321, US', record: { site: '6321', division: '18', ...staff('club') } },

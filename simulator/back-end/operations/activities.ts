@@ -16,7 +16,7 @@ export const operations = [
     qualified: ['Item', 'OruExceptionsOnDemandInput'],
     gateway: ['ORU', '/oruExceptionsOnDemand'],
     reply: 'oruExceptionsOnDemandResponse',
-    /** Where shelves have room, what the backroom holds is to be picked. */
+    /** Creates a pick for every item that the backroom has and the shelf has room for. */
     answer({ Item, OruExceptionsOnDemandInput: wanted }, store) {
       const { acctDeptNbr } = itemOf(store, Item.number)
       for (const item of store.items) {

@@ -8,7 +8,7 @@ import { Failure, restOperation, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 import { checkPlace, checkPrinter, checkQuantity } from './printer.ts'
 
-/** What several features ask of the places on the sales floor, and what lies there. */
+/** The operations that several features use for the places on the sales floor and their items. */
 export const operations = [
   aisleOperationWithInput('ALValidateUserJobCode', {
     service: 'alValidateUserJobCode',
@@ -142,7 +142,7 @@ export const operations = [
   }),
 ]
 
-/** How much of a place exists, level by level. */
+/** Tells for each level of a place (zone, aisle, section) whether it exists. */
 function existing({ zones, aisles, sections }: Store, names: PlaceNames) {
   const { zone, aisle = '', section = '' } = names
   const found = {

@@ -9,7 +9,7 @@ import type { Fields } from '../shape.ts'
 const audit = { account: 'inventory', service: 'FinalizeAudit' } as const
 const ofInventory = 'mode? isStoreInAnnualInv? locationID?'
 
-/** Section work waits for bins because of itself, and of price changes. */
+/** The codes for bins that are to be capped for section work: its own, and that of price changes. */
 const OF_SECTION_WORK = [4, 7]
 
 export const operations = [
@@ -20,7 +20,7 @@ export const operations = [
     request: `deptAuditSummary(input ${DEPARTMENTS})`,
     gateway: ['ORU', '/deptAuditSummary'],
     reply: 'deptAuditSummaryResponse',
-    /** A club counts its pallets. */
+    /** A club counts pallets instead of bins. */
     answer(wanted, store) {
       const bins = store.division === '1' ? store.bins.filter(isToCap) : duePallets(store)
       const binList = wantedOf(wanted, store).map((deptNbr) => ({
@@ -106,7 +106,7 @@ export const operations = [
     qualified: ['itemsInBin', 'item'],
     gateway: ['ORU', '/finalizeAudit'],
     reply: 'finalizeAuditResponse',
-    /** Whatever else the books had in the bin is not there. */
+    /** The count replaces the content of the bin: items that are not in it leave the books. */
     answer({ auditStartTime, bin: { SGLN }, itemsInBin }, store) {
       const bin = binAt(store, SGLN)
       const counted = (itemsInBin as Fields[]).map(({ item, auditQty }) => {
@@ -137,7 +137,7 @@ export const operations = [
   }),
 ]
 
-/** When there are none, the back end says so by a code of its own. */
+/** Without any bin to cap, the back end replies with the error code 200. */
 function toCap({ bins }: Store, isMeant: (held: Held) => boolean, reasons?: number[]) {
   const found = bins.filter(
     ({ items, capReasons }) =>
@@ -156,7 +156,7 @@ function end(store: Store, sgln: string, auditStartTime: string) {
   return ended
 }
 
-/** What was counted of a bin that was counted ahead of the annual inventory. */
+/** Records the audit of a bin that was counted ahead of the annual inventory. */
 function auditPrecount({ inventory }: Store, sgln: string, counted: { item: Item; quantity: number }[]) {
   const precount = inventory.precounts.find(({ location }) => location === sgln)
   for (const precounted of precount?.items ?? [])

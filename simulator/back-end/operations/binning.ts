@@ -31,7 +31,7 @@ export const operations = [
     path: '/mobility/getBinList_AL',
     request: 'getBinListRequest_AL(input alBin(sgln? alBarCode? zone? aisle? section?) allDept)',
     reply: 'getBinListResponse_AL',
-    /** A label's barcode names one place, whatever else was derived from it. */
+    /** A label's barcode identifies the place, so the other fields of the request are ignored. */
     answer: ({ alBin: { alBarCode: id, ...place } }, { sections, items }) => ({
       alBinList: sections.filter(matching(id ? { id } : place)).map(({ sgln, zone, aisle, section }) => ({
         sgln,
@@ -75,7 +75,7 @@ export const operations = [
     request: 'removeItemFromBin(input bin(SGLN) removeItem(itemNbr upc primeItem primeUpc)) Qty?',
     qualified: ['removeItem'],
     reply: 'removeItemFromBinResponse',
-    /** All of the item, or so many of it. */
+    /** Without `Qty`, all pieces of the item are removed. */
     answer({ bin, removeItem, Qty }, store) {
       const from = binAt(store, bin.SGLN)
       const item = itemOf(store, removeItem.upc)
@@ -102,7 +102,7 @@ export const operations = [
   }),
 ]
 
-/** What is left empty widens the search; 7 and 007 are the same aisle. */
+/** Matches places by the given fields. An empty field matches every place, and 7 matches 007. */
 export const matching = (wanted: Fields) => (place: object) =>
   Object.entries(wanted).every(([name, value]) => {
     const known = (place as Fields)[name]

@@ -28,7 +28,7 @@ const manualOrder = (operation: string) => {
   } as const
 }
 
-/** What the item screen asks and tells about one item. */
+/** The operations for the item screen. */
 export const operations = [
   storeOperation({
     ...inventory('getPISalesHistory'),
@@ -142,7 +142,7 @@ export const operations = [
   }),
 ]
 
-/** A third off now, another one next week. */
+/** An item on clearance is 33 percent off now, and 66 percent next week. */
 function markdownPlanOf({ clearance, wasPrice }: Item) {
   if (!clearance) return { gateDetails: [] }
   const gate = (gateStatus: string, days: number, percent: number) => ({
@@ -155,7 +155,7 @@ function markdownPlanOf({ clearance, wasPrice }: Item) {
   return { strategyType: 'END OF SEASON', gateDetails: [gate('EXECUTED', -7, 33), gate('APPROVED', 7, 66)] }
 }
 
-/** Newest first, as steady as the item's shelf is large. */
+/** Sales by day and by week, the newest first. Items with a larger shelf sell more. */
 function salesOf({ shelfCapacityQty, itemNbr }: Item) {
   const sold = (place: number) => ((Number(itemNbr) + place * 7) % 5) + Math.floor(shelfCapacityQty / 12)
   const days = [1, 2, 3, 4, 5, 6, 7].map((ago) => ({
@@ -176,7 +176,7 @@ const soldUnit = (amount: number) => ({ soldUnit: { quantity: { amount } } })
 const average = (entries: ReturnType<typeof soldUnit>[]) =>
   (entries.reduce((sum, { soldUnit }) => sum + soldUnit.quantity.amount, 0) / entries.length).toFixed(2)
 
-/** What happened lately, and for the rest how many days were looked at. */
+/** The latest event of each kind. For a kind without events, the number of days that were searched. */
 function activityOf(item: Item) {
   const at = (moment: string) => ({ state: { eventTime: moment.replace('Z', '') } })
   return {
@@ -191,7 +191,7 @@ function activityOf(item: Item) {
   }
 }
 
-/** "2027-01-01T09:30:00.000", so many days ago. */
+/** The local time some days ago, as in "2027-01-01T09:30:00.000". */
 function localTime(daysAgo: number) {
   const day = new Date(Date.now() - daysAgo * 86_400_000)
   return new Date(day.getTime() - day.getTimezoneOffset() * 60_000).toISOString().slice(0, 23)

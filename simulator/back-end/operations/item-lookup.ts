@@ -196,7 +196,7 @@ function offering(item: Item) {
   }
 }
 
-/** What each named rule says of an item: whether it holds, or a word of its own. */
+/** The rules that the app asks for by name. Each gives yes or no for an item, or a word. */
 const rules: Record<string, (item: Item) => boolean | string> = {
   SW_TOPSTOCK(item) {
     if (item.isRecalled) return 'RECALLED'

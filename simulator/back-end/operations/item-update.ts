@@ -3,10 +3,10 @@ import { Refusal } from '../../types.ts'
 import { itemOf } from '../known.ts'
 import { Failure, storeOperation } from '../operation.ts'
 
-/** No shelf holds more of one item. */
+/** The back end accepts no larger shelf capacity. */
 const MOST_ON_A_SHELF = 5000
 
-/** The services for items that the store's file does not know are named alike. */
+/** What the services for items that are not on file have in common. */
 function notOnFile(service: string, action = service) {
   const operation = service[0]!.toLowerCase() + service.slice(1)
   return {
@@ -127,7 +127,7 @@ export const operations = [
   }),
 ]
 
-/** The message says itself that it is no error, whatever its code. */
+/** Every reply of this service has `isError` set to false, even a refusal. Only the code tells them apart. */
 const message = (code: string, description: string) => ({
   ResponseMessage: { isError: 'false', code, description },
 })

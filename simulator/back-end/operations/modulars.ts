@@ -3,7 +3,7 @@ import { aisleOperation, aisleOperationWithInput, SERVICES } from '../aisle-oper
 import { modularsWith, sectionWith } from '../known.ts'
 import { Failure } from '../operation.ts'
 
-/** Shelf plans, and the sections of the sales floor that follow them. */
+/** The operations on modulars and on the sections where they stand. */
 export const operations = [
   aisleOperation('ALGetSectionToModularAssignment', {
     action: `${SERVICES}/`,

@@ -31,10 +31,10 @@ export const operations = [
   }),
 ]
 
-/** The shelf tells the customers, unless there is more in the backroom. */
+/** An empty shelf needs an out-of-stock label, unless the backroom has the item. */
 export const needsOutLabel = ({ backroomQty }: Item) => !backroomQty
 
-/** Where an item may be that is missing on its shelf, or what is wrong with its books. */
+/** The code for where an item may be that is missing on its shelf, or for what is wrong with its books. */
 function whereabouts(item: Item) {
   const places = item.salesFloor.filter(({ relationshipType }) => !isFeature(relationshipType))
   if (item.supplyOut) return 'LTO'

@@ -18,7 +18,7 @@ export const operations = [
     gateway: ['ORU', '/ALValidPalToBeAudited'],
     gatewayRequest: 'ALValidPalToBeAudited(input palletId locationId? deptNbr*)',
     reply: 'ALValidPalToBeAuditedResponse',
-    /** A new pallet may be counted anywhere. */
+    /** A pallet that has no section yet may be counted anywhere. */
     answer({ palletId, locationId }, store) {
       const { sectionId } = palletLabelled(store, palletId, 404)
       const section = store.sections.find(({ id }) => id === sectionId)

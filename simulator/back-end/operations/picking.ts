@@ -51,7 +51,7 @@ export const operations = [
       'oruMightPick(input item(itemNbr? upc? primeItemNbr? primeUpc?) pickRuleSensitivity totalItemQty applicationName? bin(SGLN)?)',
     gateway: ['ORU', '/oruMightPick'],
     reply: 'oruMightPickResponse',
-    /** A pick is worth it when the backroom holds what the shelf has room for. */
+    /** The pick is worth it if the backroom has `totalItemQty` pieces and the shelf has room for them. */
     answer({ item: { itemNbr, upc }, totalItemQty }, store) {
       const item = itemOf(store, itemNbr ?? upc)
       const fits = Math.min(item.backroomQty, roomOnShelf(item)) >= Number(totalItemQty)
@@ -85,7 +85,7 @@ export const operations = [
     request:
       'workUserPick(coreInput bin(SGLN) UPC currentUserInputQty pickQty pickableQtyFromBin pickedByOruRule(ruleNbr? versionNbr?))',
     gateway: ['ORU', '/workUserPick'],
-    /** To whoever counts a bin, it holds what they say. */
+    /** If the associate is counting the bin, their count replaces the quantity in the books before the pick. */
     answer({ coreInput, bin: { SGLN }, UPC, currentUserInputQty, pickQty }, store) {
       const bin = binAt(store, SGLN)
       const item = itemOf(store, UPC)
@@ -164,7 +164,7 @@ function workPallet(store: Store, label: string) {
   return { itemQtyToDisplay: 0 }
 }
 
-/** Tells whether there was anything to pick from the pallet. It goes to the sales floor as a whole. */
+/** Picks all that is to be picked from a pallet, which then leaves its section. Returns false if there was nothing. */
 export function pickPallet(store: Store, id: string): boolean {
   const pallet = store.pallets.find((pallet) => pallet.id === id)
   const toPick = pallet?.items.filter((held) => held.pickQuantity) ?? []
@@ -173,7 +173,7 @@ export function pickPallet(store: Store, id: string): boolean {
   return toPick.length > 0
 }
 
-/** What is picked leaves the backroom for the sales floor; on hand it stays. Nobody takes more than there is. */
+/** Moves a quantity, or what is left of it, from the backroom to the sales floor. The on-hand quantity stays. */
 function take(store: Store, held: Held, quantity: number) {
   const item = itemOf(store, held.upc)
   const taken = Math.min(quantity, held.quantity)

@@ -57,7 +57,7 @@ export const operations = [
   storeOperation(printItemLabel),
   storeOperation({ ...printItemLabel, path: '/storemgmttools/PrintLabel' }),
 
-  // The signs of a club, which has one server for them.
+  // The signs of a club, which the gateway doesn't print.
   storeOperation({ ...printLabel, request: printLabelRequest('') }),
 
   storeOperation({
@@ -90,7 +90,7 @@ export const operations = [
   }),
 ]
 
-/** Any printer will do. What an associate links by mistake is mostly an item. */
+/** Accepts everything as a printer except the barcode of an item, which associates scan by mistake. */
 export function checkPrinter({ items }: Store, printer: string) {
   if (!printer || findItem(items, printer)) throw new Failure(500, 'Printer not attached/Invalid MacId.')
 }

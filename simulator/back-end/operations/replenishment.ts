@@ -8,7 +8,7 @@ import type { Fields } from '../shape.ts'
 
 const orderPlan = { method: 'GET', path: '/v1/api/orderplan', answer: orderPlanOf } as const
 
-/** How an item gets into the store by itself. */
+/** The operations on automatic orders. */
 export const operations = [
   restOperation({ domain: 'Pravon', takes: 'nothing', ...orderPlan }),
 
@@ -55,7 +55,7 @@ const underWay = ({ inTransitQty, inWhseQty, onOrderQty, arrivalDate }: Item) =>
   ...order('OO', onOrderQty, daysAfter(arrivalDate, 2)),
 ]
 
-/** The system orders a case a week, which the warehouse does not send while the supply is out. */
+/** The system orders one case a week. While the supply is out, the warehouse sends none. */
 const toCome = ({ isActive, casePackQty, orderDate, supplyOut }: Item) =>
   isActive
     ? [0, 7].flatMap((days) =>

@@ -6,7 +6,7 @@ import { palletLabelled, sectionWith } from '../known.ts'
 import { Failure } from '../operation.ts'
 import type { Fields } from '../shape.ts'
 
-/** The items and pallets that belong to a section. */
+/** The operations on the items and pallets of a section. */
 export const operations = [
   aisleOperation('ALGetSectionToUPCAssignment', {
     action: '/storesystems/backroom/ALGetSectionToUPCAssignment',
@@ -93,6 +93,6 @@ const relationshipTypes: Record<string, string> = {
   13: 'END CAP',
 }
 
-/** A store's items come with their modulars, unless they were assigned one by one. A club's have their home. */
+/** The code for how an item belongs to its place. A store has none for items that came with a modular. */
 const typeIn = ({ division }: Store, { relationshipType, modular }: SalesFloorPlace) =>
   relationshipType ?? (division !== '1' ? '8' : modular ? undefined : '3')

@@ -105,7 +105,7 @@ interface Place {
   barcodeString?: string
 }
 
-/** The store's places as the location service knows them. */
+/** Searches the store's places like the location service. */
 function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeString, sgln }: Fields) {
   const places: Place[] = [
     { stereoType: 'StoreSalesFloor', sgln: `${store.gln}.1`, locationName: 'Sales Floor' },
@@ -123,7 +123,7 @@ function findPlaces(store: Store, { nodelabels, legacyId, locationName, barcodeS
       legacyId: id,
       locationName: `${zone}${aisle}-${section}`,
     })),
-    // Where stock stands for a while, and was precounted.
+    // Places with precounts. Some of them are neither a bin nor a section.
     ...store.inventory.precounts.map(({ location, locationName }) => ({
       stereoType: 'StoreSection',
       sgln: location,

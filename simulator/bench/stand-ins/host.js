@@ -1,5 +1,5 @@
-// The host container `Halyard` around the app: it signals that the app may start, hands over the user, reads keys
-// and scans, plays sounds and closes the app. `?ready=6000` lets it take six seconds.
+// Stands in for the host container `Halyard` around the app. It signals that the app may start, hands over the user,
+// passes on keys and scans, plays sounds and closes the app. `?ready=6000` delays the start by six seconds.
 ;(() => {
   const userAgent = navigator.userAgent + ' Halyard'
   Object.defineProperty(navigator, 'userAgent', { get: () => userAgent })

@@ -1,5 +1,5 @@
-// The native container around the app on a device of its own, with the scanner, the single-sign-on, the code-push
-// and the small device plugins. The bench chooses through the session storage what the device has: see `has`.
+// Stands in for the native container on a personal device, with its plugins for scanner, single sign-on, code-push
+// and device. The bench chooses through the session storage which of them the device has: see `has`.
 ;(() => {
   const tell = (text) =>
     parent === window ? console.info(text) : parent.postMessage({ device: text }, location.origin)

@@ -61,7 +61,7 @@ function chainOf({ items }: Store, gtin: string) {
   }
 }
 
-/** The catalog answers for many items of the store at once. */
+/** An operation of the catalog, which is asked for many items at once. */
 function catalog(path: string, consumer: string, answer: (items: Item[]) => object) {
   return restOperation({
     domain: 'APIM',

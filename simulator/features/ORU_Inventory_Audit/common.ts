@@ -8,16 +8,16 @@ export const flags = ['@UA-INV-AUD', '@UA-INV-AUD-MGR']
 export const underWay = ({ audits }: Store) =>
   audits.find(({ status }) => ['INITIAL', 'INPROGRESS'].includes(status))
 
-/** The audit that the requests must name. */
+/** The header that names the audit under way. */
 export const ofThisAudit = (store: Store) => ({ auditid: underWay(store)?.id })
 
 export const lockOf = ({ type, location, seqNbr }: Fields, gtin?: number) =>
   gtin ? `ITEMMISS ${gtin}` : [type, location, seqNbr].join(' ')
 
-/** As the services write it: a lone entry is no list. */
+/** The services send a single entry without a list around it. */
 export const loneOrList = <T>(entries: T[]) => (entries.length === 1 ? entries[0] : entries)
 
-/** The task in which the store recounts what the service counted at a tag. */
+/** The task in which the store recounts a tag that the counting service has counted. */
 export const recountOf = ({ tag, departmentId }: Tag, type = 'RECOUNT') => ({
   type,
   location: tag,
@@ -25,13 +25,13 @@ export const recountOf = ({ tag, departmentId }: Tag, type = 'RECOUNT') => ({
   seqNbr: 1,
 })
 
-/** A task is under way while somebody has locked it. */
+/** Adds the task's status. A task is in progress while an associate has locked it. */
 export function withHolder<Task extends Fields>(task: Task, { locks }: Inventory, gtin?: number) {
   const holder = locks[lockOf(task, gtin)]
   return { ...task, status: holder ? 'INPROGRESS' : 'INITIAL', lastChangeUserId: holder ?? null }
 }
 
-/** What was counted for a precount, as its label tells it. */
+/** What was counted for a precount, item by item. */
 export const quantitiesOf = ({ items, status: _, location, ...task }: Precount) =>
   loneOrList(
     items.map(({ upc, quantity }) => ({

@@ -8,7 +8,7 @@ import { isFor, listed } from './precount.ts'
 const tasks = { domain: 'InvAudit.RestServices', headers: ofThisAudit, method: 'GET' } as const
 const itemTasks = { domain: 'InvAudit.ItemTaskServices', headers: ofThisAudit } as const
 
-/** What the store does after the counting service. */
+/** The operations on the store's work after the counting service: recounts and missed items. */
 export const operations = [
   restOperation({
     ...tasks,
@@ -103,6 +103,6 @@ function summary(tasks: Fields[]) {
   )
 }
 
-/** Where there is nothing to list, the services say nothing at all. */
+/** Without entries, the services reply with an empty body. */
 const unlessEmpty = (name: string, entries: Fields[]) =>
   entries.length ? { [name]: loneOrList(entries) } : ''

@@ -8,7 +8,7 @@ import { taskAt } from './precount.ts'
 
 const service = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
 
-/** Where two counts differ, and which of them the store says holds. */
+/** The operations on differences between two counts, and on the store's decision which count holds. */
 export const operations = [
   restOperation({
     ...service,

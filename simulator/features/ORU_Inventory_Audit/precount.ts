@@ -50,7 +50,7 @@ export const operations = [
     method: 'POST',
     path: '/audits',
     takes: 'nothing',
-    // Who assigns a precount need not sign.
+    // Assigning a precount needs no signature, but counting it does.
     check: (request, store) =>
       request.body.includes('"taskStatus":"INITIAL"') || checkSignature(request, '/audits', store),
     answer({ auditTaskSubmission }, store) {
@@ -88,14 +88,14 @@ export const operations = [
   }),
 ]
 
-/** As the services write a precount that is to be counted or audited. */
+/** A precount as the services list it for its count or its audit. */
 export const listed = ({ items: _, location, ...task }: Precount, type: string, inventory: Inventory) => ({
   ...withHolder({ ...task, type, location }, inventory),
   location: `${location}  `,
   taskName: 'COUNT',
 })
 
-/** A precount is counted, and then it may be audited once. */
+/** A precount is first counted, and can then be audited once. */
 export const isFor = (type: string) => (precount: Precount) =>
   type === 'AUDIT'
     ? precount.status === 'COMPLETED' && auditStatus(precount) === 'INITIAL'
@@ -122,7 +122,7 @@ function checkCount({ upc, quantity }: Fields) {
     throw new Refusal(`${quantity} is no count of ${upc}`)
 }
 
-/** Whoever names no number starts a precount: a place can have several. */
+/** Records a count. Without `seqNumber` a new precount begins, because a place can have several. */
 function counted(store: Store, task: Fields, deptNumber: number) {
   const { precounts } = store.inventory
   const { location, locationName, locationType, fixtureType, taskType, taskStatus, seqNumber } = task

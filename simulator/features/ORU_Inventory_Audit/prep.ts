@@ -9,7 +9,7 @@ import { loneOrList, ofThisAudit, quantitiesOf } from './common.ts'
 const counts = { domain: 'InvAudit.RestServices', headers: ofThisAudit } as const
 const statuses = { domain: 'InvAudit.AuditStatusServices', headers: ofThisAudit, method: 'GET' } as const
 
-/** How far the store is with its precounts, and what managers make of them. */
+/** The managers' operations on precounts: progress, corrections, label reprints and release. */
 export const operations = [
   restOperation({
     ...statuses,
@@ -103,7 +103,7 @@ export const operations = [
   }),
 ]
 
-/** A place can have several precounts, each with a number of its own. */
+/** Assigns a new precount. A place can have several, each with its own number. */
 export function assigned(store: Store, task: Fields, deptNumber: number) {
   const { location, locationName, locationType, fixtureType, itemIndicator, itemCounts, upc, notes } = task
   if (!location || !fixtureType || !deptNumber || !upc)
@@ -138,7 +138,7 @@ function figures(all: Precount[]) {
   }
 }
 
-/** Top stock is not audited. Where an audit came to other counts, these are to be settled. */
+/** Topstock is not audited. If the audit has found other quantities, a manager settles the mismatch. */
 export function auditStatus({ fixtureType, items }: Precount) {
   if (fixtureType === 'TOPSTOCK') return 'NA'
   if (!items.length || items.some(({ audited }) => audited === undefined)) return 'INITIAL'

@@ -7,7 +7,7 @@ import { loneOrList, ofThisAudit } from './common.ts'
 const status = { domain: 'InvAudit.AuditStatusServices', headers: ofThisAudit, method: 'GET' } as const
 const counters = { domain: 'InvAudit.CounterSumServices', headers: ofThisAudit, method: 'GET' } as const
 
-/** How far the counting service and the store's recounts are, and who of the service made which errors. */
+/** The operations on the progress of all counts and recounts, and on the errors of each counter. */
 export const operations = [
   restOperation({
     ...status,
@@ -107,7 +107,7 @@ export const operations = [
   }),
 ]
 
-/** Who counts for the service. They take the tags in turn. */
+/** The numbers of the service's counters. They take turns with the tags. */
 const staff = [7, 9, 12, 15]
 
 function tagsOf({ inventory }: Store, counterId: number | string) {
@@ -133,7 +133,7 @@ const statusOf = (tag: Tag) => ({
   recountNotGenerated: Number(!isCounted(tag)),
 })
 
-/** Errors are known where the store has recounted. */
+/** The value of the counting errors. They are known only for tags that the store has recounted. */
 const errorsAt = (store: Store, tags: Tag[]) =>
   valueAt(store, tags.filter(isRecounted), (item) => Math.abs(item.service - item.store))
 

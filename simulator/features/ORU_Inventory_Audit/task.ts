@@ -53,12 +53,12 @@ export const operations = [
     path: '/task/lock',
     headers: ofThisAudit,
     answer({ lockStatus, itemsNotCountedTask, taskLockStatus, gtin }, { inventory: { locks } }, { headers }) {
-      // The request tells who is meant: they may have signed out.
+      // The lock belongs to the user in the request, who may have signed out by now.
       const { userid = '' } = headers
       const isItem = taskLockStatus.type === 'ITEMMISS'
       if (isItem !== (itemsNotCountedTask === 'true'))
         throw new Refusal('Is this an item that nobody counted?')
-      // Whoever has such an item need not name it again.
+      // An associate who has locked a missed item may omit its number afterwards.
       const held =
         isItem && Object.keys(locks).find((lock) => /^ITEMMISS/.test(lock) && locks[lock] === userid)
       const task = (!gtin && held) || lockOf(taskLockStatus, gtin)
