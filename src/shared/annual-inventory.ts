@@ -1,6 +1,6 @@
 import { appCache } from '@/core/app-cache'
 
-/** What is known of the store's annual inventory, cached as "AnnualInventoryStatus". */
+/** The state of the store's annual inventory. The cache holds it as "AnnualInventoryStatus". */
 export interface AnnualInventoryState {
   isStoreInAnnualInventory: boolean
   isAnnualInventoryPrecountEnabled?: boolean
@@ -14,24 +14,29 @@ const AUDIT_ID = 'invAuditId'
 
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
 
-/** What a start-up has learnt. When only a token was renewed, a task may be in hand, which stays in its audit. */
+/**
+ * Stores the state that the app reads at its start. It may also be read when only a token is renewed, so an audit id
+ * that a running task uses stays as it is.
+ */
 export function rememberInventory(state: AnnualInventoryState) {
   appCache().add(STATUS, state)
   if (!appCache().has(AUDIT_ID)) appCache().add(AUDIT_ID, state.id)
 }
 
-/** The same on the way into the inventory, where no task is in hand: from then on, requests name this audit. */
+/** Stores the state when the associate enters the inventory. No task is running, so the audit id may change. */
 export function enterInventory(state: AnnualInventoryState) {
   appCache().remove(AUDIT_ID)
   rememberInventory(state)
 }
 
-/** What else is known of it stays. */
+/** Changes some fields of the state. */
 export function changeInventory(change: Partial<AnnualInventoryState>) {
   appCache().add(STATUS, { isStoreInAnnualInventory: false, ...annualInventory(), ...change })
 }
 
-/** The audit under way. Precounts run while it is "INITIAL", everything is counted while it is "INPROGRESS". */
+/**
+ * The audit under way. Bins and places are counted ahead while it is "INITIAL", all others while it is "INPROGRESS".
+ */
 export function auditUnderWay(
   audits: readonly { id: string; status: string }[],
 ): AnnualInventoryState | undefined {

@@ -6,7 +6,7 @@ import { text, type TextKey } from '@/core/text'
 import type { UserDetails } from '@/core/user'
 import { annualInventory } from './annual-inventory'
 
-/** A sibling app on the same device. */
+/** Another app of the company on the same device. */
 export interface AppSwapTarget {
   url: string
   target: '_system'
@@ -26,7 +26,7 @@ export interface MenuEntry {
   options: MenuEntryOption[]
 }
 
-/** An option's text, whether the store has it, and where it leads. */
+/** The text of a menu entry, whether it shows, and what it opens. */
 type OptionRow = [name: TextKey, shows: boolean, target: PlaceName | AppSwapTarget]
 
 let tree: MenuEntry[] = []

@@ -4,7 +4,7 @@ import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { failedWith } from '@/back-end/service-error'
 import { asked, settled, succeeds } from '@/kit/changes'
 
-/** An item that is missing on its shelf, as it was scanned and as the store knows it. */
+/** An item that is missing on its shelf: the scanned value, and its numbers in the store. */
 export interface Out {
   scanned: string
   upc: string
@@ -13,21 +13,23 @@ export interface Out {
 
 export interface UnknownItem {
   scanned: string
-  /** Tells it from the one before, which may have been the same. */
+  /** A new id for each scan, because the same item may be scanned twice. */
   id: number
 }
 
 let lastId = 0
 
-/** By what was scanned. Nothing tells which items were recorded. */
+/** `about` is the scanned value. The back end can't tell which items were recorded. */
 const recordedOuts = changesInDoubt({ name: 'outs' })
 
-/** Records what is missing on its shelf. Each item has one record and counts once, whichever of its labels comes next. */
+/**
+ * Records items that are missing on their shelves. Each item counts once, even if several of its labels are scanned.
+ */
 export function useOuts(outs: Out[]) {
-  /** What was scanned last, where the store knows no such item. */
+  /** The last scanned item, if the store doesn't know it. */
   const unknown = ref<UnknownItem>()
 
-  /** Answers nothing of an item that was recorded before, or could not be recorded. */
+  /** Resolves to undefined if the item was recorded before, or could not be recorded. */
   async function record(scanned: string, change: () => Promise<ItemNotOnShelfResult>) {
     unknown.value = undefined
     if (outs.some(isOut(scanned))) return
@@ -40,10 +42,10 @@ export function useOuts(outs: Out[]) {
     const whenRefused = (failure: unknown) => (failedWith(failure, 404) ? setUnknown() : 'errItemLookup')
     if (!(await succeeds(asked(scanned), sent, whenRefused))) return
     const found = (await sent)!
-    // An answer without content says nothing of the item.
+    // A reply without an item means that the store doesn't know it.
     if (!found.item) return setUnknown()
     const { upcNbr: upc, itemNbr } = found.item
-    // It has other labels, such as that of its case.
+    // The item may have been recorded by another label, such as that of its case.
     if (outs.some((out) => out.itemNbr === itemNbr)) return
     outs.push({ scanned, upc, itemNbr })
     return found
@@ -58,7 +60,7 @@ function isOut(scanned: string) {
     out.scanned === scanned || Number(out.upc) === Number(upc) || Number(out.itemNbr) === Number(itemNbr)
 }
 
-/** A shelf label holds a 4, zeros and the item's number. */
+/** Reads a label. A shelf label is a 4, zeros and the item's number; any other label is a UPC. */
 export function readLabel(scanned: string): { upc?: string; itemNbr?: string } {
   const [, itemNbr] = /^40*(\d*)$/.exec(scanned.length === 11 ? scanned : '') ?? []
   return itemNbr === undefined ? { upc: scanned } : { itemNbr }

@@ -10,7 +10,7 @@ import type { AppSwapTarget } from './menus'
 
 const TOAST_MS = 5000
 
-/** Leads out of the app into a sibling app on the same device. */
+/** Opens another app on the same device. */
 export const SideNavigation = {
   start() {
     on('sideMenuAppSwap', (target, name) => void SideNavigation.sideMenuAppSwap(target, name))
@@ -35,7 +35,7 @@ export const SideNavigation = {
     })
   },
 
-  /** Rejects on a device that cannot tell which apps it has. */
+  /** Rejects if the device can't tell which apps are installed. */
   async checkAppAvailability({ url, packageName }: AppSwapTarget): Promise<boolean> {
     const { appAvailability, device } = native() ?? {}
     if (!appAvailability) throw new Error('this device cannot tell whether an app is installed')
@@ -46,7 +46,7 @@ export const SideNavigation = {
 
 const tellMissing = (name: string) => $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
 
-/** The feature-space app where the device has it, else this app's own screens for it. */
+/** Opens the app for feature displays if it is installed, else this app's own screens for them. */
 async function openFeatureSpace() {
   const app = settings.siblingApps.featureSpace
   const launcher = native()?.appLauncher
@@ -54,7 +54,7 @@ async function openFeatureSpace() {
   else void $stateLoader.go('featureSpaceSales')
 }
 
-/** The device says yes or no by the callback that it chooses. */
+/** The device answers by calling one of two callbacks. */
 const answer = (ask: (yes: () => void, no: () => void) => void) =>
   new Promise<boolean>((resolve) =>
     ask(

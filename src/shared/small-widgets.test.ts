@@ -17,7 +17,7 @@ const texts = (selector: string) =>
   [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
 describe('the footer', () => {
-  test('keeps its texts until its own screen sends others', async () => {
+  test('keeps its texts until its own screen changes them', async () => {
     const [left, right, refreshed] = [vi.fn(), vi.fn(), vi.fn()]
     const props = reactive<{ leftButton: TextKey; rightButton: TextKey } & Record<string, unknown>>({
       leftButton: 'cancel',
@@ -48,7 +48,7 @@ describe('the footer', () => {
     expect(texts(own)).toEqual(['', 'Enregistrer'])
   })
 
-  test('shows by its right button that something is under way', async () => {
+  test('shows at its right button that a request is running', async () => {
     await show(KvFooter, { leftButton: 'cancel', rightButton: 'save', disableRightBtn: true })
     const [cancel, save] = document.querySelectorAll('button')
     expect([cancel!.disabled, save!.disabled, !!save!.querySelector('.icon')]).toEqual([false, true, true])
@@ -90,7 +90,7 @@ describe('the expiration date', () => {
     return props
   }
 
-  test('takes a day that exists', async () => {
+  test('accepts an existing day', async () => {
     const props = await ask('12/31/27')
     expect([props.expDate, layers.length]).toEqual([new Date(2027, 11, 31), 0])
     expect(document.querySelector('input')!.value).toBe('12/31/27')
@@ -101,7 +101,7 @@ describe('the expiration date', () => {
   })
 
   test.each(['2/3/25', '02/30/25', '', '01/25'])(
-    '"%s" is refused, and the date that was there stays',
+    '"%s" is refused, and the former date stays',
     async (entry) => {
       const props = await ask(entry)
       expect([props.expDate, layers.length]).toEqual([former, 1])
@@ -113,7 +113,7 @@ describe('the expiration date', () => {
   )
 })
 
-test('weights add up, and what is no weight is refused', async () => {
+test('weights are added up, and an invalid weight is refused', async () => {
   await show(AuditWeightCount, { itemDetails: { desc: 'Tomatoes' } })
   const field = document.querySelector('input')!
   const enter = async (weight: string) => {
@@ -131,7 +131,7 @@ test('weights add up, and what is no weight is refused', async () => {
   expect(await enter('2,25')).toEqual(['5.75', '', 0])
 })
 
-test('a department reads alike however it is sent, also in a row that has come to show another', async () => {
+test('a department looks the same however the service writes it, even after its row has changed', async () => {
   const shown = await show(DeptName, { desc: '05 Frozen' })
   expect(texts('span')).toContain('5 Frozen')
   Object.assign(shown, { nbr: 92, desc: 'Dry Goods' })

@@ -32,7 +32,7 @@ beforeEach(() => {
   wrapper.GetNextGenLocations.mockReset().mockResolvedValue({ entities })
 })
 
-test('the location numbers are fetched once, under the newest number of the store', async () => {
+test('the location numbers are loaded once, for the newest number of the store', async () => {
   const halves = { SalesFloor: 'floor', Backroom: 'backroom' }
   expect(await $storeLocationUtil.getSFBRSGLN()).toEqual(halves)
   expect(await $storeLocationUtil.getSFBRSGLN()).toEqual(halves)
@@ -47,7 +47,7 @@ test('the location numbers are fetched once, under the newest number of the stor
   expect(await $storeLocationUtil.addGLNtoCache(true)).toBe('gln0')
 })
 
-test('after a failure the next call tries again', async () => {
+test('after a failure, the next call tries again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   wrapper.GetNextGenLocations.mockRejectedValueOnce({ errorCode: '500' })
   expect(await $storeLocationUtil.getSFBRSGLN()).toBeUndefined()
@@ -57,7 +57,7 @@ test('after a failure the next call tries again', async () => {
   await expect($storeLocationUtil.addGLNtoCache(true)).rejects.toThrow()
 })
 
-test('a late answer for the former store is not taken for the new one', async () => {
+test('a late reply for the former store is not used for the new one', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   wrapper.GetNextGenLocations.mockImplementation(async () => {
     associate.site = '77'

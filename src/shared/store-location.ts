@@ -2,20 +2,20 @@ import { StoreServicesPublic } from '@/back-end/operations/store'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 
-/** The store's own location numbers, cached as "GLN". */
+/** The store's own location numbers. The cache holds them as "GLN". */
 export interface GLNData {
   latestGln: string
   glnData: { number: string; startDate: string }[]
 }
 
-/** The location numbers of the store's two halves, cached as "SFBRSGLN". */
+/** The location numbers of the sales floor and the backroom. The cache holds them as "SFBRSGLN". */
 interface StoreHalves {
   SalesFloor?: string
   Backroom?: string
 }
 
 export const $storeLocationUtil = {
-  /** Nothing when the numbers cannot be had: the next call tries again. */
+  /** Resolves to undefined if the numbers can't be read. The next call tries again. */
   async getSFBRSGLN(): Promise<StoreHalves | undefined> {
     try {
       return appCache().get<StoreHalves>('SFBRSGLN') ?? (await fetchStoreHalves())
@@ -24,12 +24,12 @@ export const $storeLocationUtil = {
     }
   },
 
-  /** Fetches the store's number when it is not known yet, or anew. */
+  /** Reads the store's number if the cache doesn't have it, or in any case with `retry`. */
   addGLNtoCache(retry = false): Promise<string> | undefined {
     return retry || !appCache().has('GLN') ? fetchGln() : undefined
   },
 
-  /** No screen uses it. */
+  /** No screen uses this function. */
   async getDeptDescription(number?: string | number) {
     const departments = await StoreServicesPublic.GetStoreDept({ user: user.getUser() })
     return number === undefined ? departments : departments[String(number)]
@@ -66,7 +66,7 @@ async function fetchStoreHalves(): Promise<StoreHalves> {
   return halves
 }
 
-/** Refuses an answer that comes when the associate works in another store already. */
+/** Rejects a reply that arrives after the associate has moved to another store. */
 async function ofThisStore<T>(ask: () => Promise<T>): Promise<T> {
   const asked = store()
   const answer = await ask()

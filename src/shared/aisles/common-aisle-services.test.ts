@@ -13,7 +13,7 @@ test.each([
   ['b-77', 'zoneName>B<', 'aisleLocAisle', { zone: { zoneId: '12', zoneName: 'B' } }],
   ['q-1', 'zoneName>Q<', undefined, 'Invalid location entered: q-1'],
   ['7', 'zoneAisleSectionID>7<', undefined, 'An error occurred finding location: 7'],
-])('%s leads to the deepest place that there is', async (location, asked, state, given) => {
+])('%s leads to the most exact place that exists', async (location, asked, state, given) => {
   await enterStore()
   const found = await $commonAisleServices.navigateToLocation(location)
   expect(backEnd.requests.at(-1)!.body).toContain(asked)
@@ -21,11 +21,11 @@ test.each([
   expect(found?.params ?? told()).toEqual(given)
 })
 
-describe('a pallet is counted', () => {
+describe('the count of a pallet is open', () => {
   beforeEach(() => enterStore({ division: '18' }))
   const { createAudit, auditInHand, cancelAudit, finalizePalletAudit } = $commonAisleServices
 
-  test('from its begin until the store gives it up', async () => {
+  test('until the store has cancelled it', async () => {
     const { id } = backEnd.store.pallets[0]!
     await createAudit(`00${id}`, { bin: 'A12-3' })
     await opened('managePallet', { palletId: id })
@@ -37,7 +37,7 @@ describe('a pallet is counted', () => {
     expect([await cancelAudit(audit), auditInHand(id)]).toEqual([true, undefined])
   })
 
-  test('until the store has the count', async () => {
+  test('until the store has recorded it', async () => {
     const { id, items } = backEnd.store.pallets[0]!
     await createAudit(id)
     const upc = Number(items[0]!.upc)
@@ -46,7 +46,7 @@ describe('a pallet is counted', () => {
     expect(auditInHand(id)).toBeUndefined()
   })
 
-  test('until somebody else signs in, also in another store', async () => {
+  test('until another associate signs in, even in another store', async () => {
     const { id } = backEnd.store.pallets[0]!
     const { userid, site } = backEnd.user
     await createAudit(id)
@@ -60,7 +60,7 @@ describe('a pallet is counted', () => {
     expect(auditInHand(id)).toBeUndefined()
   })
 
-  test('by nobody, where it was begun unheard or given up half-way', async () => {
+  test('for nobody, if its start or its cancelling got no reply', async () => {
     const { id } = backEnd.store.pallets[0]!
     const isCounted = () => backEnd.store.palletAudits.length > 0
     backEnd.spoilNext('unanswered', 'beginPalletAudit')
@@ -84,7 +84,7 @@ describe('a pallet is counted', () => {
     await vi.waitFor(() => expect(isCounted()).toBe(false))
   })
 
-  test('only while it can be read', async () => {
+  test('only if the pallet can be read', async () => {
     const { id } = backEnd.store.pallets[0]!
     backEnd.spoilNext({ status: 500 }, 'ALGetPalletUPCs')
     await createAudit(id)
@@ -92,7 +92,7 @@ describe('a pallet is counted', () => {
     expect([backEnd.store.palletAudits, auditInHand(id)]).toEqual([[], undefined])
   })
 
-  test('only by one associate', async () => {
+  test('for one associate at a time', async () => {
     await createAudit('007')
     expect(told()).toBe('Pallet with ID 7 not found')
     const { id } = backEnd.store.pallets[0]!
@@ -104,7 +104,7 @@ describe('a pallet is counted', () => {
   })
 })
 
-test('a pallet whose lookup is given up is not called missing', async () => {
+test('a pallet is not called missing if the associate cancels the lookup', async () => {
   await enterStore()
   const pallet = $commonAisleServices.getPalletDetails('7')
   cancelPendingServiceCalls(true)

@@ -16,7 +16,7 @@ import { report } from '@/kit/ask-back-end'
 import { getMandatoryExpirationItems } from '../pallets/expiry-map'
 import { palletSteps } from '../pallets/pallet-steps'
 
-/** The places that the screens of aisle locations are given. */
+/** A zone, an aisle or a section, as the screens of aisle locations pass it on. */
 export interface ZoneInHand {
   zoneId: string
   zoneName: string
@@ -31,12 +31,12 @@ export interface SectionInHand {
   locationName: [zone: string, aisle: string, section: string]
 }
 
-/** A department's modular categories, as counts. */
+/** The numbers of a department's modular categories, by state. */
 export interface ModularDeptEntry {
   dept: number
   deptDesc: string
   manualCnf: number
-  /** None may be confirmed by hand. */
+  /** No modular may be confirmed by hand. */
   noManConf: boolean
   unassigned: number
   unconfirmed: number
@@ -44,25 +44,25 @@ export interface ModularDeptEntry {
 
 interface ModularDeptSummary {
   modDepts: ModularDeptEntry[]
-  /** Of the whole store. */
+  /** The number of unconfirmed modulars in the whole store. */
   modLength: number
 }
 
-/** The screen that shows a place. */
+/** The screen for a place, with its parameters. */
 type PlaceScreen =
   | { state: 'aisleLocSetup'; params: { section: SectionInHand } }
   | { state: 'aisleLocSection'; params: { aisle: AisleInHand } }
   | { state: 'aisleLocAisle'; params: { zone: ZoneInHand } }
 
-/** Aisle-location and pallet steps that several features share. */
+/** Steps with aisle locations and pallets that several features share. */
 export const $commonAisleServices = {
   getMandatoryExpirationItems,
   ...palletSteps,
 
-  /** The screen that shows the place behind a label or a typed name; nothing when there is no such place. */
+  /** The screen for the place with this label or typed name, or undefined if there is no such place. */
   findPlace: async (location: string | number) => screenOf(await validate(String(location).toUpperCase())),
 
-  /** Finds a place, and tells the associate when there is none. */
+  /** Like `findPlace`, but tells the associate if there is no such place. */
   async navigateToLocation(location: string | number): Promise<PlaceScreen | undefined> {
     const tell = (key: TextKey) => $kvToastr.error(`${text(key)}: ${location}`, 5000)
     try {
@@ -85,7 +85,7 @@ export const $commonAisleServices = {
     }
   },
 
-  /** The ways in which an item may belong to a section. A club cannot do without them. */
+  /** The ways in which an item can belong to a section. In a club, an empty list is an error. */
   async loadRelationshipType(): Promise<RelationshipType[]> {
     const options = { user: user.getUser() }
     try {
@@ -101,7 +101,7 @@ export const $commonAisleServices = {
   },
 }
 
-/** Labels hold an id; a name reads like A-12-3. */
+/** A label holds the place's id. A typed name reads like A-12-3. */
 function validate(location: string) {
   const options = { user: user.getUser() }
   if (/^\d+$/.test(location))
@@ -115,7 +115,7 @@ function validate(location: string) {
   })
 }
 
-/** The deepest level that exists, and has a screen, is the one that was meant. */
+/** Chooses the section if it exists, else the aisle, else the zone. */
 function screenOf(found: ZoneAisleSectionResult): PlaceScreen | undefined {
   const { storeZoneTable: zone, storeAisleTable: aisle, storeSectionTable: section } = found
   const zoneName = zone?.storeZoneName ?? ''

@@ -18,20 +18,20 @@ export type PlaceName = (typeof names)[number]
 
 export interface PlaceInForm {
   entered: Record<PlaceName, string>
-  /** What is missing, or not known in the store. */
+  /** The fields that are empty, or that name no place in the store. */
   invalid: PlaceName[]
 }
 
 interface PrintOptions {
-  /** What is to stand in the section: "0007-0012-0003" */
+  /** The form shows this place of a modular, as in "0007-0012-0003". */
   modSection?: string
-  /** Hears when the associate wants to print, and when the store is asked about the section. */
+  /** Called when the associate taps "Print", and again when the store is asked for the section. */
   report?: (by: 'CLICKED' | 'SYSTEM') => void
 }
 
 let open: PopupHandle | undefined
 
-/** Prints the label of a section that the associate names. What is scanned meanwhile is the printer. */
+/** Asks for a section by its names and prints its label. A scan in the meantime links a printer. */
 export const $aisleLocSearch = {
   isOpen: () => !!open,
 
@@ -78,7 +78,7 @@ export const $aisleLocSearch = {
   },
 }
 
-/** The section as the store writes its names. Marks what the store doesn't have. */
+/** Looks the section up and returns its names as the store writes them. Marks the fields that name no place. */
 async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> {
   const { zone, aisle, section } = place.entered
   const found = await answerTo(

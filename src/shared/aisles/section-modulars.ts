@@ -6,7 +6,7 @@ import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-locatio
 import { readTogether } from '@/back-end/read-together'
 import { user } from '@/core/user'
 
-/** The shelf plans that a section follows. */
+/** The modulars of a section. */
 export const modularsAt = (sectionId: string, purpose?: ForChange) =>
   noneIfEmpty(
     AisleLocationServicesPublic.ALGetSectionToModularAssignment({
@@ -19,13 +19,13 @@ export const modularsAt = (sectionId: string, purpose?: ForChange) =>
 interface ModularChange extends Change {
   sectionId: string
   modular: number
-  /** Whether the section follows it from then on. */
+  /** Whether the modular belongs to the section after the change. */
   after: boolean
 }
 
 const readModulars = readTogether((sectionId) => modularsAt(sectionId, { forApp: true }))
 
-/** Which shelf plans the sections follow, whichever screen changes it. */
+/** Modulars that were added to sections or removed from them, on any screen. */
 const changes = changesInDoubt<ModularChange>({
   name: 'sectionModulars',
   now: async ({ sectionId, modular }) =>
@@ -35,7 +35,7 @@ const changes = changesInDoubt<ModularChange>({
 export const modularChanges = {
   ...changes,
 
-  /** Each modular at the section is a change of its own. */
+  /** Sends a change of several modulars. Each of them is a separate change in doubt. */
   make: <T>(
     sectionId: string,
     modulars: readonly Pick<SectionModular, 'modularSectionID' | 'desc'>[],

@@ -10,7 +10,9 @@ import { chooseBinLabel } from './bin-work'
 import { deleteBin, findBin } from './delete-bin'
 import { isPrecounted } from './precount'
 
-/** For lists that only lead on. Stores of the home market have nothing but the bins on them. */
+/**
+ * The row actions for lists of bins that can't be deleted there. In stores of the home market, such lists have none.
+ */
 export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelection) => [printLabel(bin)])
 
 const printLabel = (bin: BinSelection): RowAction => ({
@@ -18,21 +20,21 @@ const printLabel = (bin: BinSelection): RowAction => ({
   onTap: () => chooseBinLabel(bin),
 })
 
-/** What can be done with a bin of a list. Stores of the home market delete bins, and leave a list that is empty then. */
+/** The row actions for bins of a list. Stores of the home market can also delete a bin, and an empty list closes. */
 export function useBinActions(
   screen: Screen,
   appSection: string,
   bins: Ref<readonly ListedBin[] | undefined>,
-  /** Whether the list shows how many items each bin holds: other lists show how many are to be picked, or nothing. */
+  /** Whether the list shows the number of items in each bin. Other lists show the number of picks, or nothing. */
   tellsContent = false,
 ) {
-  /** Puts what a bin is by now in place of what is listed. Without that it leaves the list. */
+  /** Replaces a bin of the list by its current state. Without a state, the bin leaves the list. */
   async function relist({ sgln }: BinSelection, now: readonly ListedBin[] = []) {
     bins.value = bins.value?.flatMap((listed) => (binSelectionOf(listed)?.sgln === sgln ? now : listed))
     if (!bins.value?.length && screen.inFront) await screens.back()
   }
 
-  // What the associate has just done in a bin of the list must not pass for a colleague's work.
+  // Updates the bin after the associate has worked in it, or the change would look like a colleague's.
   screen.onEntered(async () => {
     const { sgln } = (screens.justLeft?.params ?? {}) as { sgln?: string }
     const worked = bins.value?.map(binSelectionOf).find((bin) => bin?.sgln === sgln)

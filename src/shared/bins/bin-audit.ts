@@ -19,32 +19,32 @@ import { forgetBinned, type BinItemList, type ListedEntry, type NamedBin } from 
 interface BinAuditOptions {
   appSection: string
   bin: NamedBin
-  /** Says that somebody else counts the bin, whom the back end's description names. */
+  /** The message that a colleague is counting the bin. The back end's description names them. */
   whyHeld?: (description: string) => string
-  /** Where the bin may be counted ahead of the annual inventory. */
+  /** Given where bins may also be counted ahead of the annual inventory. */
   precounts?: Precounts
 }
 
-/** What the annual inventory has to do with an audit, from its beginning to its end. */
+/** The steps that the annual inventory adds to the count of a bin. */
 export interface Precounts {
-  /** Finds out whether bins are counted ahead just now. */
+  /** Finds out whether bins are being counted ahead of the inventory. */
   prepare: () => Promise<unknown>
-  /** Says what kind of count it is. */
+  /** Begins the audit, and tells the back end which kind of count it is. */
   begin: () => Promise<BeginAuditReply>
-  /** Whether the audit goes on: the bin may have been counted ahead already. */
+  /** Whether the audit may go on. The bin may have been counted ahead already. */
   goesOn: (begun: BeginAuditReply) => Promise<boolean>
-  /** What the back end is told besides when the audit is given up, and with the count. */
+  /** Additional fields for a request that ends the audit. `ofCount` has more for the one that records the count. */
   ofAudit: () => { isDeleteCompletedPreCount?: boolean }
   ofCount: () => { isDeleteCompletedPreCount?: boolean; isStoreInAnnualInv: boolean }
-  /** Whether the count was taken. */
+  /** Completes a count that was made ahead of the inventory. Resolves to false if that failed. */
   finish: (recorded: RecordAuditResult) => Promise<boolean>
-  /** Where this count is itself made ahead. */
+  /** The message for a count that could not be recorded, if it was made ahead of the inventory. */
   tellNotRecorded?: WhenFailed
 }
 
 /**
- * The count of a bin as the back end keeps it. While it is open, nobody else can count the bin. Only a new beginning
- * tells whether an audit is still open that was begun, ended or recorded without a clear answer.
+ * The audit of a bin, which the back end locks for other associates while it is open. If beginning, ending or
+ * recording it gets no reply, only beginning it again tells whether it is still open.
  */
 export function useBinAudit(
   screen: Screen,
@@ -54,7 +54,7 @@ export function useBinAudit(
   const isOpen = ref(false)
   const hasFailed = ref(false)
   const whyFailed = ref<string>()
-  /** It may be open at the back end. */
+  /** The audit may be open at the back end. */
   let isHeld = false
   let auditStartTime: string | undefined
   let underWay: Promise<unknown> = Promise.resolve()
@@ -62,7 +62,7 @@ export function useBinAudit(
   async function begin() {
     hasFailed.value = false
     whyFailed.value = undefined
-    // Only an audit that has begun can be given up.
+    // `quietly`, because an audit can't be cancelled before it has begun.
     const beginning = $oruLoading.quietly(start()).catch(() => false)
     underWay = beginning
     hasFailed.value = !(await beginning)
@@ -90,7 +90,7 @@ export function useBinAudit(
   const open = (tell: (whyNot: string) => unknown) =>
     answerTo(beginAudit(), async (failure) => wasCancelled(failure) || tell(whyNotBegun(failure)))
 
-  /** An audit that this associate has begun before goes on. */
+  /** If this associate has begun the audit before, the back end continues it. */
   async function beginAudit(): Promise<BeginAuditReply> {
     isHeld = true
     try {
@@ -108,7 +108,7 @@ export function useBinAudit(
     return (isElsewhere && whyHeld((failure as ServiceError).errorDesc ?? '')) || text('errStartAudit')
   }
 
-  /** For what ends the audit: until that is clearly answered, nobody knows whether it is open. */
+  /** Returns the fields for a request that ends the audit. Without a reply, nobody knows whether it is still open. */
   function takeOpened() {
     const opened = { sgln, auditStartTime: auditStartTime!, ...precounts?.ofAudit() }
     auditStartTime = undefined
@@ -149,7 +149,7 @@ export function useBinAudit(
     close()
   }
 
-  /** Whoever gives up a count that the back end does not is free to leave all the same. */
+  /** Cancels the audit. If the back end refuses, the associate may leave all the same. */
   async function cancel(): Promise<boolean> {
     try {
       await $oruLoading.during(giveBack(), { isChange: true })
@@ -163,7 +163,7 @@ export function useBinAudit(
     return true
   }
 
-  /** Others can count the bin then. What is under way comes first. */
+  /** Cancels the audit in the background, once the running request has ended, so that others can count the bin. */
   function letGo(): Promise<unknown> {
     isOpen.value = false
     const giving = underWay.then(() => (isHeld ? giveBack() : undefined)).catch(() => {})
@@ -173,31 +173,33 @@ export function useBinAudit(
 
   return reactive({
     isOpen,
-    /** It could not be begun. */
+    /** The audit could not be begun. */
     hasFailed,
-    /** Nothing when the associate gave up the beginning. */
+    /** Undefined if the associate has cancelled the start. */
     whyFailed,
     askAgain: begin,
-    /** Others may be kept from counting the bin, or have taken it over while it was counted here. */
+    /** The back end may still lock the bin for this associate. A colleague may also have taken it over. */
     isHeld: () => isHeld || isOpen.value,
     begin,
-    /** The bin holds these items from then on, and nothing else. What is not taken can be recorded again. */
+    /** Records the items as the whole content of the bin. If that fails, the count can be sent again. */
     record: (list: BinItemList) => (underWay = record(list)) as Promise<boolean>,
     cancel: () => (underWay = cancel()) as Promise<boolean>,
     letGo,
   })
 }
 
-/** What was given up last, by bin: the next audit waits for that, or it would be given up with it. */
+/**
+ * The last cancelled audit of each bin. A new audit waits for it, because the back end would cancel the new one, too.
+ */
 const givenBack = new Map<string, Promise<unknown>>()
 
 /**
- * Whether the bin holds no more items than when its label was scanned, but for those that the count has brought to light:
- * a colleague may bin while it is counted. Whatever is not in the count is gone from the books.
+ * Checks before a count is recorded whether a colleague has put more items into the bin. Items that are not in the
+ * count would leave the books. Items that only the count has found are expected.
  */
 async function holdsNoMore({ bin: { sgln }, entries }: BinItemList): Promise<boolean> {
   const bin = binInHand()
-  // Lists may tell how many items are to be picked instead.
+  // Without a scanned label, the number may be that of items to pick.
   const held = bin?.sgln === sgln && bin.binBarcode ? quantityOf(bin.skuQty) : undefined
   if (!bin || held === undefined) return true
   const isNew = ({ currentBinQty }: ListedEntry) => !quantityOf(currentBinQty)
@@ -216,7 +218,7 @@ async function holdsNoMore({ bin: { sgln }, entries }: BinItemList): Promise<boo
   })
 }
 
-/** To count nothing is to empty the bin. */
+/** Recording no items empties the bin, so the associate is asked first. */
 export const askToDump = () =>
   $kvAdvPopup.show({
     title: text('dumpBinText'),

@@ -9,9 +9,9 @@ import { storeBin, tellNoBins, typeStoreBin } from './find-bins'
 
 type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: string }
 
-/** Leads from a bin that was scanned or typed to the screen where its content is counted. */
+/** Finds a bin that was scanned or typed, and opens the screen that counts it. */
 const BinSearchService = {
-  /** A label mostly names one bin, which opens at once. Whoever types gets a list, where they scan the label. */
+  /** A scanned label mostly matches one bin, which opens at once. A typed bin leads to a list to scan from. */
   async runSearch(wanted: WantedBin, pageTitle: string, whenNone: () => void = () => tellNoBins(none)) {
     const search = logged('Binning', BinningServicesPublic.GetBinList, wanted)
     const binList = await answerTo(search, (failure) => {
@@ -31,7 +31,7 @@ const BinSearchService = {
 
 const none = { errorCode: 500 }
 
-/** Lets the associate scan or type a bin to count it. Answers what the header offers for that. */
+/** Lets the associate scan or type a bin to count it. Returns the header's search action. */
 export function useBinSearch(
   screen: Screen,
   pageTitle: string,

@@ -2,25 +2,25 @@ import { appCache } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import { formatAisleFromObj } from '@/core/formats/helpers'
 
-/** A bin that was found or chosen. */
+/** A bin that the associate has found or chosen. */
 export interface BinSelection {
-  /** As its label reads: "007/012/003" in a store, "A12-3" in a club. */
+  /** The text on the bin's label: "007/012/003" in a store, "A12-3" in a club. */
   bin: string
   type?: string
   location?: string
-  /** How many items it holds, or are to be picked from it; "A" when it is only to be capped. */
+  /** The number of items in the bin, or of items to pick from it. "A" means that the bin is only to be capped. */
   skuQty?: string | number
   sgln: string
-  /** How many picks wait in it. */
+  /** The number of picks in the bin. */
   nbrOfPicks?: number
-  /** On the label by which it was found. */
+  /** The barcode on the label, if the bin was found by a scan. */
   binBarcode?: string
-  /** Why it is to be picked from, and why it is to be counted. */
+  /** Why items are to be picked from the bin. `auditReasonDesc` tells why it is to be counted. */
   pickReasonDesc?: string
   auditReasonDesc?: string
 }
 
-/** A bin as the back end's lists have it: a store's by aisle, rack and slot, a club's by zone, aisle and section. */
+/** A bin in the back end's lists. A store's bin has aisle, rack and slot; a club's has zone, aisle and section. */
 export interface ListedBin {
   sgln?: string
   SGLN?: string
@@ -34,7 +34,7 @@ export interface ListedBin {
   objectTypeName?: string
   relationshipTypeName?: string
   skuQty?: string | number
-  /** Of the item whose bins are listed. */
+  /** The quantity in this bin, if the list is for one item. */
   qty?: number
   nbrOfPicks?: string | number
   pickReasonDesc?: string
@@ -43,9 +43,9 @@ export interface ListedBin {
 
 const IN_HAND = 'binObject'
 
-/** The bin that the associate works, as one screen hands it to the next. */
+/** The bin that the associate is working on. One screen passes it to the next. */
 export const binInHand = () => appCache().get<BinSelection>(IN_HAND)
-/** That of a screen, to which the associate may come back after they have taken another one. */
+/** The current bin, unless the associate has chosen another since this screen was opened. */
 export function binOn({ params: { sgln } }: { params: { sgln?: string } }) {
   const bin = binInHand()
   return bin?.sgln === sgln ? bin : undefined
@@ -53,15 +53,15 @@ export function binOn({ params: { sgln } }: { params: { sgln?: string } }) {
 export const takeInHand = (bin: BinSelection) => appCache().add(IN_HAND, bin)
 export const layDown = () => appCache().remove(IN_HAND)
 
-/** A bin without a location number is none that could be worked. */
+/** Whether a list has this bin. A bin without a location number can't be worked, so it is never found. */
 export const isListed = ({ sgln }: BinSelection, bins: readonly ListedBin[] = []) =>
   !!sgln && bins.some((listed) => binSelectionOf(listed)?.sgln === sgln)
 
-/** Nothing for a bin whose place in the store is not known. */
+/** Undefined if the bin has no aisle, rack or slot. */
 export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
   const sgln = (listed.SGLN ?? listed.sgln ?? '').trim()
   const { aisle, rack, slot, skuQty, nbrOfPicks, pickReasonDesc, auditReasonDesc } = listed
-  // A club's backroom tool lists bins like a store's.
+  // In a club, the backroom tool lists bins with aisle, rack and slot, as in a store.
   if (appScope.isKorvoOrTallis === 'Tallis' && listed.zone) {
     const { objectTypeName: type, relationshipTypeName: location } = listed
     return { bin: formatAisleFromObj(listed), type, location, skuQty, sgln }
@@ -84,7 +84,7 @@ export const binText = ({ aisle, rack, slot }: { aisle: string; rack: string; sl
 
 declare module '@/core/events' {
   interface FrontEvents {
-    /** A bin that was found for the screen behind the search. */
+    /** The associate has found a bin for the screen behind the search. */
     binSelected: [bin: BinSelection]
   }
 }

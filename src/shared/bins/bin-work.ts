@@ -8,7 +8,7 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import { typedAsScanned } from '../items/typed-number'
 import type { BinSelection } from './bin-selection'
 
-/** Lets the associate type what has no barcode that could be scanned. */
+/** Lets the associate type the UPC of an item without a readable barcode. */
 export const typeUpc = async () =>
   typedAsScanned(
     await $kvSearchBar.showSearchBar({
@@ -18,7 +18,7 @@ export const typeUpc = async () =>
     }),
   )
 
-/** Lets the associate type a pallet's number where its label can't be scanned. */
+/** Lets the associate type a pallet's number if the label can't be scanned. */
 export const typePallet = () =>
   $kvSearchBar.showSearchBar({
     placeholder: text('searchInputPalletPlaceholder'),
@@ -26,7 +26,7 @@ export const typePallet = () =>
     keyPress: $keypressValidation.validatePallet,
   })
 
-/** The menu of a screen that works one bin. */
+/** Opens the menu of a screen that works with one bin. */
 export const showBinMenu = (bin: LabelledBin) =>
   $kvContextMenu.showContextMenu({ menuOptions: [printBinLabel(bin), $printerSetup.autoPrintOption()] })
 
@@ -37,12 +37,12 @@ export const printBinLabel = (bin: LabelledBin): MenuOption => ({
 
 type LabelledBin = Pick<BinSelection, 'bin' | 'sgln'>
 
-/** A club's bins are places of its aisles, but for those that it counts like a store. */
+/** Opens the printer setup for the bin's label. A club's bins are mostly aisle locations, which have another label. */
 export function chooseBinLabel({ bin, sgln }: LabelledBin) {
   const isPlace = appScope.isKorvoOrTallis === 'Tallis' && !bin.includes('/')
   $printerSetup.show({ context: isPlace ? 'al' : 'bin', id: sgln })
 }
 
-/** What becomes of the items that were scanned. */
+/** Asks what to do with the scanned items before the associate leaves. */
 export const askAboutItems = (title: TextKey, question: TextKey) =>
   askYesOrNo(text(title), text('scanNoBin') + text(question))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { binChange } from './binned'
 
-test('the books tell of a change only where they differ by it', () => {
+test('a change has no expected quantity if the books would look the same without it', () => {
   const bin = { bin: '001/001/001', sgln: '1' }
   const oats = { upc: 1, description: 'Oats' }
   const changes = [binChange(bin, oats, -2, 5), binChange(bin, oats, -2, 0), binChange(bin, oats, 12)]

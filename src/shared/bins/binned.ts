@@ -12,27 +12,27 @@ export type NamedBin = Pick<BinSelection, 'bin' | 'sgln'>
 
 type Upc = string | number
 
-/** An item that is put into a bin, or taken out of it. */
+/** A quantity of an item that is put into a bin or taken out of it. */
 export interface BinChange extends Change {
-  /** The item in this bin: see `inBin`. */
+  /** The item and the bin, as `inBin` writes them. */
   about: string
   bin: NamedBin
   upc: Upc
   description: string
-  /** Below zero, so many are taken out. */
+  /** Negative if the items are taken out. */
   quantity: number
-  /** How many the bin held. Of some bins nobody knows that. */
+  /** The quantity in the bin before the change, if it is known. */
   before?: number
   after?: number
 }
 
-/** What is put into bins and taken out of them, from whichever screen. The bin's content tells what was made. */
+/** All that was put into bins or taken out. The quantity in the bin shows whether a change was made. */
 export const binned = changesInDoubt<BinChange>({
   name: 'binned',
   now: ({ bin, upc }) => heldIn(bin, upc),
 })
 
-/** What a change of an item in a bin is about. */
+/** Identifies an item in a bin. */
 export const inBin = (sgln: string, upc: Upc) => `${sgln.trim()} ${Number(upc)}`
 
 export function binChange(
@@ -51,18 +51,18 @@ export function binChange(
     description,
     quantity,
     before,
-    // Where the books have as many before the change as after it, they don't tell whether it was made.
+    // If the quantity is the same before and after the change, it can't show whether the change was made.
     after: after === before ? undefined : after,
   }
 }
 
-/** Once a bin was counted or deleted, it does not matter any more what was put there before. */
+/** Forgets the changes in doubt for a bin that was counted or deleted since, because they no longer matter. */
 export function forgetBinned({ sgln }: NamedBin) {
   const there = binned.all().filter(({ bin }) => bin.sgln === sgln)
   binned.forget(...there.map(({ about }) => about))
 }
 
-/** How many of an item the books have in a bin. An answer that does not say so is none: the item may lie there. */
+/** The quantity of an item in a bin, by the books. Fails if the reply has none, because that doesn't mean 0. */
 export async function heldIn({ sgln }: NamedBin, upc: Upc): Promise<number> {
   const asked = { upc: String(upc), sgln, forApp: true } as const
   const { currentBinQty } = await logged('Binning', itemForBinOperations.GetItemInfoForBin, asked)
@@ -71,41 +71,42 @@ export async function heldIn({ sgln }: NamedBin, upc: Upc): Promise<number> {
   return held
 }
 
-/** An item of a list, as the back end knows it for the bin in hand. */
+/** An item of a list, with what the back end knows about it in the current bin. */
 export interface ListedEntry {
   item: ItemToBin & { description: string }
-  /** How many the bin holds by the books. */
+  /** The quantity in the bin, by the books. */
   currentBinQty?: string
 }
 
-/** What is scanned in a bin. */
+/** The items that were scanned at a bin. */
 export interface BinItemList<Entry extends ListedEntry = any> {
   bin: NamedBin
-  /** It tells what lies in the bin. Otherwise it is still to be put there. */
+  /** The items are already in the bin and are being counted. Otherwise they are still to be put there. */
   isCount?: boolean
   entries: () => readonly Entry[]
   countOf: (entry: Entry) => number
-  /** At 0 or less nothing is left of it. */
+  /** Sets the quantity that is left. At 0 or less, the item leaves the list. */
   recount: (entry: Entry, left: number) => void
-  /** The numbers of the bins into which items of the list were moved. */
+  /** The location numbers of the bins that items of the list were moved to. */
   movedTo: Set<string>
 }
 
-/** An item of a list that is to be moved, and the other bin, once it is chosen. */
+/** The item that is to be moved. `into` is the other bin, once the associate has chosen it. */
 interface Move {
   upc: Upc
   into?: string
 }
 
 /**
- * What went into a bin without an answer leaves its list, so that it is not put into a second one. More may have been
- * scanned since then, which stays. Answers what has left the list, or nothing when the associate leaves it open.
+ * Finds out which items went into a bin though no reply came, and takes them off the list, so that they aren't put
+ * into a second bin. Items scanned since then stay. Returns what has left the list, or undefined if the associate
+ * cancels.
  */
 export async function settleList(
   { bin, isCount, entries, countOf, recount, movedTo }: BinItemList,
   move?: Move,
 ): Promise<BinChange[] | undefined> {
-  // A count says what lies in its bin, whatever was put there before.
+  // A count replaces the bin's content, so former changes there don't matter.
   const bins = [...(isCount ? [] : [bin.sgln]), ...movedTo]
   const wanted = entries().filter(({ item }) => !move || item.upc === move.upc)
   const about = wanted.flatMap(({ item }) => bins.map((sgln) => inBin(sgln, item.upc)))
@@ -124,7 +125,7 @@ export async function settleList(
   return put
 }
 
-/** What was put into a bin before, and what that means for what the associate has just done. */
+/** Tells the associate what was put into a bin before, and what that means for their last action. */
 export const tellPut = ({ name, description }: BinChange, meaning: TextKey) =>
   $kvBasicPopup.show({
     title: description,

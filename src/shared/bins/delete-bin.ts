@@ -13,26 +13,26 @@ import type { BinSelection, ListedBin } from './bin-selection'
 import { forgetBinned } from './binned'
 import { deletePrecount } from './precount'
 
-/** By their numbers, and whether they are still there. */
+/** Bins whose deletion got no reply. `about` is the location number. */
 const deletedBins = changesInDoubt<Change & { about: string }>({
   name: 'deletedBins',
   now: async ({ about: sgln }) => (await findBin(sgln)).length > 0,
 })
 
-/** A bin as the store's lists have it now, or none. */
+/** Reads a bin again. The list is empty if it no longer exists. */
 export const findBin = (sgln: string) => orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)
 
 interface Deletion {
   appSection: string
-  /** Ahead of the annual inventory: that count goes, too. */
+  /** The bin was counted ahead of the annual inventory. That count is deleted, too. */
   isCounted: boolean
-  /** Whether the list says how many items the bin holds. */
+  /** Whether the list shows the number of items in each bin. */
   tellsContent: boolean
-  /** Lists the bin as it is now, or no more. */
+  /** Updates the bin in the list, or removes it if there is no new state. */
   relist: (now?: readonly ListedBin[]) => Promise<void>
 }
 
-/** Asks before a bin is deleted. */
+/** Asks the associate, then deletes the bin. */
 export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsContent, relist }: Deletion) {
   $kvModal.start({
     ...(isCounted
@@ -66,7 +66,7 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsConte
   const say = (key: TextKey) => text(key, { '^^^': bin.bin })
   const tellRefused = () => $kvToastr.error(say('binDeleteError'), 2000)
 
-  /** A colleague may have filled the bin since, or deleted it. */
+  /** Whether the bin is still as the list shows it. A colleague may have filled or deleted it. */
   function isAsListed() {
     let found: readonly ListedBin[]
     const held = ({ skuQty }: Pick<ListedBin, 'skuQty'>) => (tellsContent ? Number(skuQty ?? 0) : undefined)

@@ -11,17 +11,17 @@ import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { patterns } from '@/kit/fields/patterns'
 import { $kvSearchBar, type SearchBarOptions } from '@/kit/search-bar/show-search-bar'
 
-/** Lets the associate type a bin where there is no label to scan. */
+/** Lets the associate type a bin if there is no label to scan. */
 export const typeBin = () =>
   appScope.isKorvoOrTallis === 'Tallis'
     ? typed({ inputType: 'text', pattern: patterns.validateTallisBin })
     : typeStoreBin()
 
-/** By aisle, rack and slot. Where bins are counted, a club has such ones, too. */
+/** Lets the associate type aisle, rack and slot. Some bins of a club have these, too. */
 export const typeStoreBin = (inputType: 'text' | 'tel' = 'text') =>
   typed({ inputType, keyPress: $keypressValidation.checkBinAndPallet })
 
-/** Without any part of a bin, a search would find them all. */
+/** Refuses an entry without letters or digits, because the search would find all bins. */
 async function typed(allowed: SearchBarOptions): Promise<string> {
   const wanted = await $kvSearchBar.showSearchBar({ placeholder: text('enterBin'), ...allowed })
   if (/[a-z\d]/i.test(wanted)) return wanted
@@ -29,13 +29,13 @@ async function typed(allowed: SearchBarOptions): Promise<string> {
   return ''
 }
 
-/** A store's bin, as in "001/002/003". What is left out widens the search. */
+/** Reads a store's bin, as in "001/002/003". Missing parts widen the search. */
 export function storeBin(typed: string) {
   const [aisle = '', rack = '', slot = ''] = typed.split('/')
   return { aisle, rack, slot }
 }
 
-/** A section's text, such as "A12-3" or "1BAK12-3", or the number on its label. Zones have one letter or four characters. */
+/** Reads a club's bin: "A12-3", "1BAK12-3" or the number on its label. A zone has one or four characters. */
 export function clubBin(typed: string) {
   const [place = '', section] = typed.split('-')
   const zoneLength = /^[a-z]\d{1,3}$/i.test(place) ? 1 : 4
@@ -49,7 +49,7 @@ export function clubBin(typed: string) {
 
 export const refuseBin = (bin: string) => $kvToastr.error(bin + text('errInvalidBin'), 5000)
 
-/** Why a search gave no bins: nothing matches, or it failed. */
+/** Tells the associate why there are no bins: none matches, or the search has failed. */
 export const tellNoBins = (failure?: unknown) =>
   $kvModal.start(
     failedWith(failure, 500)
@@ -58,8 +58,8 @@ export const tellNoBins = (failure?: unknown) =>
   )
 
 /**
- * Whether a bin's label was scanned in place of an item, which the associate is told. Cases may begin with a letter,
- * too, so the back end has to say.
+ * Whether the associate has scanned a bin instead of an item, which is then reported. The barcode of a case may begin
+ * with a letter like a bin's, so the back end has to tell them apart.
  */
 export async function isLabelOfBin(scanned: string): Promise<boolean> {
   if (!patterns.validBinScan.test(scanned)) return false

@@ -24,7 +24,7 @@ type Ask = <Options extends WrapperOptions, Result>(
   fields: Omit<Options, 'user'>,
 ) => Promise<Result>
 
-/** What was picked from a list. Before and after are how many the sales floor needs: the list doesn't tell more. */
+/** Picks from a bin's list. `before` and `after` are the quantities that the sales floor needs. */
 const picked = changesInDoubt<BinChange>({
   name: 'picked',
   async now({ bin: { sgln }, upc }) {
@@ -32,7 +32,7 @@ const picked = changesInDoubt<BinChange>({
   },
 })
 
-/** How many are to be picked, in pieces. Nothing is to be picked of what is not listed. */
+/** The quantity to pick, in pieces. It is 0 for an item that is not on the list. */
 function needOf(upc: string | number, { currentBinItems }: PicksInBin): number | undefined {
   const listed = currentBinItems.find(({ item }) => item.upc === upc)
   return listed ? quantityOf(listed.item.displayQuantity) : 0
@@ -40,7 +40,7 @@ function needOf(upc: string | number, { currentBinItems }: PicksInBin): number |
 
 interface ListedPicks<Item> {
   bin?: NamedBin
-  /** Whether or not the usage log is told. */
+  /** Sends requests with or without a record in the usage log, as the screen needs it. */
   ask: Ask
   labelContext: 'item' | 'backroomToolItem'
   itemOf: (pick: BinPickItem) => Item
@@ -50,7 +50,7 @@ interface ListedPicks<Item> {
   whenDropped?: () => void
 }
 
-/** The items to pick from a bin. A scan or a typed UPC finds one; what is picked, or is not there, leaves the list. */
+/** The items to pick from a bin. An item leaves the list once it is picked or reported as missing. */
 export function useListedPicks<Item extends BinPickItem>(
   screen: Screen,
   {
@@ -66,7 +66,7 @@ export function useListedPicks<Item extends BinPickItem>(
 ) {
   const { sgln } = bin
   const items = ref([]) as Ref<Item[]>
-  /** How many of each are to be picked, in pieces, by UPC. */
+  /** The quantities to pick by UPC, in pieces. */
   const needs = new Map<number, number | undefined>()
   screen.on('scanned', (upc) => void find(upc))
 
@@ -88,7 +88,7 @@ export function useListedPicks<Item extends BinPickItem>(
     whenListed?.()
   }
 
-  /** Whether the sales floor still needs what the list shows of it: a colleague may pick from the same bin. */
+  /** Whether the sales floor still needs the quantity on the list. A colleague may have picked from the same bin. */
   async function isStillNeeded({ upc, description }: BinPickItem, whenFailed: WhenFailed) {
     let found: PicksInBin
     const shown = needs.get(upc)
@@ -98,7 +98,7 @@ export function useListedPicks<Item extends BinPickItem>(
         found = await readPicks()
         const need = needOf(upc, found)
         if (!(need! > shown!)) return need
-        // Each sale makes it more, which is no colleague's doing.
+        // Sales raise the need, so a higher quantity is no sign of a colleague's pick.
         list(found)
         return shown
       },
@@ -112,7 +112,7 @@ export function useListedPicks<Item extends BinPickItem>(
 
   const listedAs = (upc: string | number) => items.value.find((item) => item.upc === Number(upc))
 
-  /** What is not listed may be the barcode of a case. */
+  /** A barcode that is not on the list may be that of an item's case. */
   async function find(scanned = '') {
     const listed = listedAs(scanned)
     if (listed) return offer(listed)
@@ -124,7 +124,7 @@ export function useListedPicks<Item extends BinPickItem>(
     else $kvToastr.error(text('errNotInPickList'), 5000)
   }
 
-  /** Once it is clear what became of a former pick of the same. If that was made, the list is read again first. */
+  /** Offers an item for picking, unless a former pick of it got no reply but was made. The list is read again then. */
   async function offer(item: Item) {
     const former = await settled(picked, inBin(sgln, item.upc))
     if (!former) return
@@ -133,7 +133,7 @@ export function useListedPicks<Item extends BinPickItem>(
     else if (await isStillNeeded(item, 'errGetBinPickList')) whenFound(listedAs(item.upc) ?? item)
   }
 
-  /** Tells whether it was picked. The quantity is as the item shows it, which may be in cases. */
+  /** Sends a pick and returns whether it was made. `quantity` may be in cases, `qtyPicked` is in pieces. */
   async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
     const sent = binChange(bin, item, -qtyPicked, needs.get(item.upc))
     const change = picked.make(sent, () =>
@@ -144,7 +144,7 @@ export function useListedPicks<Item extends BinPickItem>(
     if (!(await succeeds(words, change, whenRefused, { lookAgain: picks.ask }))) return false
     $kvToastr.success(text('pickSuccess'), 5000)
     needs.set(item.upc, sent.after)
-    // The list may have been read anew since the item was scanned.
+    // The list may have been read again since the scan.
     const listed = listedAs(item.upc)
     const left = sum(listed?.displayQuantity ?? 0, -quantity)
     if (listed && left > 0) listed.displayQuantity = left
@@ -152,7 +152,7 @@ export function useListedPicks<Item extends BinPickItem>(
     return true
   }
 
-  /** What a colleague has done already is no failure. */
+  /** Reports a refusal only if the item is still needed. Otherwise a colleague was quicker, which is no failure. */
   const unlessDone = (item: BinPickItem, whenRefused: WhenFailed) => async (failure: unknown) => {
     if (await isStillNeeded(item, whenRefused)) report(failure, whenRefused)
   }

@@ -9,14 +9,14 @@ import { inPopup } from '@/kit/telling'
 import type { ListedBin } from './bin-selection'
 import { settleList, type BinItemList, type ListedEntry } from './binned'
 
-/** An item of another screen's list, and the bins in which it lies. */
+/** An item that another screen wants to move, and the bins that it can go to. */
 export interface ItemToMove {
   binList: readonly ListedBin[]
   item: ListedEntry
-  /** The list. If it is a count, the item lies in its bin and is taken out of it. */
+  /** The item's list. If it is a count, the item is also taken out of its present bin. */
   list: BinItemList
   qty: number
-  /** The other bin may have been counted ahead of the annual inventory. */
+  /** Ask before the item goes into a bin that was counted ahead of the annual inventory. */
   asksAboutPrecount?: boolean
 }
 
@@ -24,10 +24,10 @@ interface MoveOptions extends Pick<ItemToMove, 'asksAboutPrecount'> {
   appSection: string
 }
 
-/** A club moves whole pallets. */
+/** Items can't be moved between bins in a club, which moves whole pallets. */
 export const canMove = (isInAnotherBin: boolean) => isInAnotherBin && appScope.isKorvoOrTallis === 'Korvo'
 
-/** Lets the associate put an item of a list into another of its bins. "itemMovedSuccess" tells the list of it. */
+/** Lets the associate move an item to another of its bins. "itemMovedSuccess" then updates the item's list. */
 export async function moveItem<Entry extends ListedEntry>(
   item: Entry,
   list: BinItemList<Entry>,

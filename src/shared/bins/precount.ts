@@ -8,8 +8,8 @@ import { annualInventory } from '../annual-inventory'
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
 
 /**
- * Whether a bin was counted ahead of the annual inventory. When the back end refuses to say, it counts as not counted.
- * Without an answer nothing is answered here, either: the bin must not be changed then.
+ * Whether a bin was counted ahead of the annual inventory. A refusal means no. Without any reply the result is
+ * undefined, and the bin must not be changed.
  */
 export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
   if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
@@ -27,8 +27,8 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
 }
 
 /**
- * What follows goes on when this failed. `isKept` tells whether the count is still there, where the back end said so.
- * Nothing: the associate gave up, and nothing follows.
+ * Deletes the count that was made ahead of the annual inventory. The caller goes on even if that fails. `isKept`
+ * tells whether the count still exists, if the back end says so. The result is undefined if the associate cancels.
  */
 export async function deletePrecount(
   sgln: string,

@@ -12,13 +12,13 @@ import { withScanned } from '../items/item-list/listed-item'
 import { isLabelOfBin } from './find-bins'
 
 interface ScannedItemsOptions {
-  /** Answers nothing when the item does not go into the bin, which the associate knows then. */
+  /** Looks an item up. Resolves to undefined if it can't go into the bin, after telling the associate. */
   find: (upc: string) => Promise<ItemForBin | undefined>
-  /** How long it is told that an item was moved to another bin. */
+  /** How long the message about a moved item stays. */
   toastMs: number
 }
 
-/** What is scanned into a bin: each item once, the newest on top. */
+/** The items scanned into a bin. Each is listed once, the newest first. */
 export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsOptions) {
   const itemList = ref<ItemForBin[]>([])
 
@@ -41,7 +41,7 @@ export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsO
     itemList,
     runSearch,
     drop,
-    /** On top again, with what is left of it. */
+    /** Puts an item back to the top, with the quantity that is left. */
     putBack(entry: ItemForBin) {
       drop(entry)
       itemList.value.unshift(printed(entry))

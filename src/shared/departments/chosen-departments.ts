@@ -1,6 +1,6 @@
 import { appCache } from '@/core/app-cache'
 
-/** A department of a list that can be narrowed. */
+/** A department that the filter can show or hide. */
 export interface FilterDept {
   nbr: string
   desc: string
@@ -10,9 +10,9 @@ const SELECTION = 'filterSelection'
 
 const getSelection = () => appCache().get<string[]>(SELECTION) ?? []
 
-/** The departments that the associate works: what they choose on one screen narrows the lists of all. */
+/** The departments that the associate works in. One choice filters the lists of all features. */
 export const $kvFilter = {
-  /** By their numbers; none stands for all. */
+  /** The numbers of the chosen departments. An empty list means all. */
   getSelection,
   setSelection: (deptNbrs: readonly string[]) => appCache().add(SELECTION, deptNbrs),
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dateText } from '@/core/formats/dates'
 
-/** A day's results, from noon to noon. */
+/** The time of one day's results, from noon to noon. */
 export interface DateWindow {
   startDate: string
   endDate: string
@@ -9,7 +9,7 @@ export interface DateWindow {
   dateTag: string
 }
 
-/** One for each day, the newest first. It ends today, or so many days later. */
+/** The windows of the last days, the newest first. `dateOffset` shifts the end from today to a later day. */
 export const dateWindows = (dateRange: number, dateOffset = 0): DateWindow[] =>
   Array.from({ length: dateRange }, (_, place) => {
     const end = dayjs().add(dateOffset - place, 'day')

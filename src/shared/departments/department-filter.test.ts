@@ -22,13 +22,13 @@ async function enter(selection: string[]) {
 const ticked = () =>
   [...document.querySelectorAll('[aria-checked=true]')].map(({ textContent }) => textContent!.trim())
 
-test('the list follows the chosen departments once they are set', async () => {
+test('the list follows the chosen departments once the associate confirms them', async () => {
   appScope.isKorvoOrTallis = 'Korvo'
   const filter = await enter([])
   expect([filter.summary, filter.heading]).toEqual(['All Departments', 'All Departments'])
   await tap('All Departments')
   expect(ticked()).toEqual(['All Departments'])
-  // Nothing waits there.
+  // Toys has nothing to do, so it is not offered.
   expect(document.body.textContent).not.toContain('Toys')
   await tap('12 Bakery1')
   await tap('5 Dairy3')
@@ -43,7 +43,7 @@ test('the list follows the chosen departments once they are set', async () => {
   expect([filter.summary, filter.heading]).toEqual(['Dept 5,12', 'Filtered Departments'])
 })
 
-test('it tells what was chosen elsewhere, and takes it back', async () => {
+test('it shows a choice made on another screen, and can reset it', async () => {
   appScope.isKorvoOrTallis = 'Tallis'
   const filter = await enter(['12', '92'])
   expect([filter.summary, filter.heading]).toEqual(['Catg 12,92', 'Filtered Categories'])

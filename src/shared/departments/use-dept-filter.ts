@@ -5,25 +5,25 @@ import { text } from '@/core/text'
 import { $kvFilter, type FilterDept } from './chosen-departments'
 
 export interface CountedDept extends FilterDept {
-  /** What waits there. */
+  /** How much waits in the department. */
   numPicks?: string | number
 }
 
 interface DeptFilterOptions {
   /** The departments to choose from. */
   offered: () => readonly CountedDept[] | undefined
-  /** The list is to be narrowed to other departments. */
+  /** Called when the associate has changed the choice. */
   whenSet: () => void
 }
 
-/** Narrows the list of a screen, and with it those of all features. A club has categories for departments. */
+/** The filter for departments, which applies to the lists of all features. A club calls them categories. */
 export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
   const all = () => text(isClub ? 'allCatgs' : 'allDepts')
   const chosen = ref($kvFilter.getSelection())
   const ticked = ref<readonly string[]>([])
   const isOpen = ref(false)
-  /** Where a list counts what waits, there is nothing to choose in a department without a count. */
+  /** If some departments have a count, those without one have no work and are not offered. */
   const choices = computed(() => {
     const depts = offered() ?? []
     const counted = depts.filter(({ numPicks }) => String(numPicks ?? '').trim())
@@ -33,9 +33,9 @@ export function useDeptFilter({ offered, whenSet }: DeptFilterOptions) {
   return reactive({
     isOpen,
     all: computed(all),
-    /** The numbers of the departments that the list is narrowed to; none stands for all. */
+    /** The numbers of the chosen departments. An empty list means all. */
     chosen,
-    /** What all that is listed may be called. */
+    /** A heading for everything on the list. */
     heading: computed(() => (chosen.value.length ? text(isClub ? 'filterCatgs' : 'filterDepts') : all())),
     summary: computed(() =>
       chosen.value.length ? `${text(isClub ? 'catgText' : 'deptText')} ${chosen.value.join()}` : all(),

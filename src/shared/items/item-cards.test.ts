@@ -19,7 +19,7 @@ beforeEach(() => {
   appScope.international = false
 })
 
-test('an item gives its alerts in their fixed order', async () => {
+test('the alerts of an item have a fixed order', async () => {
   const everything: ItemIndicators = {
     isEOS: true,
     isEOL: true,
@@ -69,11 +69,11 @@ test.each<[ItemIndicators, string[]]>([
     ['salesFlrToolPrdOnFinalClearance'],
   ],
   [{ isEOS: false, isEOL: true }, ['salesFlrToolEOL']],
-])('%j gives %j', (indicators, keys) => {
+])('%j leads to the alerts %j', (indicators, keys) => {
   expect(alertsOf(indicators).map(({ desc }) => desc)).toEqual(keys)
 })
 
-test('picks and counts of the own item change its alerts, new ones stand last', async () => {
+test('only picks and counts of the same item change its alerts, and new alerts come last', async () => {
   const listed = () => texts('.alerts .row > .grow')
   await show(OruItemAlertsCard, { indicators: { isOnFeature: 'true' }, itemNbr: '7' })
   broadcast('refreshPickData', 5, '8')
@@ -97,7 +97,7 @@ test('picks and counts of the own item change its alerts, new ones stand last', 
   expect(listed()).toEqual(['Item contains a hazardous material'])
 })
 
-test('what the header says of an item’s margin goes with the item', async () => {
+test('the popover with an item’s margin closes when the item changes', async () => {
   const header = await show(OruItemInfoHeader, { oruItemInfo: { description: 'Oats', upc: 7 }, margin: {} })
   all('button')[0]!.dispatchEvent(new Event('click'))
   expect(layers).toHaveLength(1)
@@ -106,7 +106,7 @@ test('what the header says of an item’s margin goes with the item', async () =
   expect(layers).toHaveLength(0)
 })
 
-test('a card tells when an order would arrive, why there can be none, and that the supply is out', async () => {
+test('a card tells when an order would arrive, why none is possible, and that the supply is out', async () => {
   const card = await show(InfoCard, {
     title: 'Replenishment',
     replenishmentContext: { isOrderable: true },
@@ -137,7 +137,7 @@ test('a card tells when an order would arrive, why there can be none, and that t
 
 const plot = { width: '100', height: 80, marginLeft: 20, marginBottom: '20', marginTop: 'none' }
 
-test('bars have a quarter of headroom; nothing sold, and nothing known, still shows the axes', async () => {
+test('a quarter of the bar chart stays free at the top; without sales or data, only the axes show', async () => {
   const chart = await show(OruBarGraph, {
     ...plot,
     axisXAttrib: 'day',
@@ -159,7 +159,7 @@ test('bars have a quarter of headroom; nothing sold, and nothing known, still sh
   }
 })
 
-test('a ring gives each slice its share, and none to what is below zero', async () => {
+test('each slice of a ring has its share, and a negative value has none', async () => {
   const ring = await show(OruDonutGraph, { width: 95, height: 95, data: [7, 5], colors: ['red', 'blue'] })
   const colors = () => all('path').map((slice) => (slice as SVGPathElement).style.fill)
   const drawn = () => all('path').map((slice) => slice.getAttribute('d'))
@@ -176,7 +176,7 @@ test('a ring gives each slice its share, and none to what is below zero', async 
   expect(drawn()).toEqual([whole])
 })
 
-test('dots stand by date and time of day', async () => {
+test('dots are placed by date and time of day', async () => {
   const chart = await show(OruScatterPlot, {
     ...plot,
     data: [{ color: 'red', date: '2024-03-05', time: '12:00:00', qty: 1 }],

@@ -1,7 +1,7 @@
 import type { ShownQuantity } from '@/core/formats/quantity'
 import type { ItemIndicators } from './item-alerts-card/alerts'
 
-/** An item, and the quantities before and after a change. */
+/** An item, with its quantity before and after the change. */
 export interface ItemMessage {
   item: { upc?: string; itemNbr: string; oldQty?: ShownQuantity; newQty?: ShownQuantity }
 }
@@ -9,24 +9,27 @@ export interface ItemMessage {
 interface CountMessage {
   item: ItemMessage['item'] & {
     totalBackroomOHQty: ShownQuantity
-    /** Otherwise a manager has to take it, and the sales floor keeps its quantity until then. */
+    /**
+     * The count was approved at once. Otherwise a manager has to approve it, and the sales floor keeps its old
+     * quantity until then.
+     */
     autoApproval: boolean
     alerts?: ItemIndicators
     updatedSFQty?: ShownQuantity
-    /** As they were handed to the screen that took the count. */
+    /** Passed on unchanged from the screen that asked for the count. */
     scannedGets?: string
   }
 }
 
 declare module '@/core/bus' {
   interface Topics {
-    /** The associate chose an item of a modular, to print its shelf label. */
+    /** The associate has chosen an item of a modular to print its shelf label. */
     PRINT_LABEL_CLICKED: { item: { upc: string; itemNbr: string } }
-    /** A count was handed in. */
+    /** A count was sent to the back end. */
     ON_HAND_EDIT_SYSTEM: CountMessage
-    /** The shelf holds more than the books said, or less. */
+    /** The associate has corrected the shelf capacity. */
     SHELF_CAP_EDIT_SYSTEM: ItemMessage
-    /** What the associate decided on an item that is missing on its shelf, though the books have some. */
+    /** The associate's decision about an item that is missing on its shelf while the books have some. */
     SET_TO_ZERO_CLICKED: ItemMessage
     SET_TO_ZERO_SYSTEM: ItemMessage
     EDIT_INVENTORY_CLICKED: ItemMessage

@@ -9,23 +9,20 @@ interface Entry {
 }
 
 /**
- * A form's list of items that is sent as a whole, such as a new pallet or an audit, and that nobody can look up
- * afterwards. The same list is not sent twice unasked, also after a restart. Another one may have items in common with it.
- * `kind` tells such lists from others, and `title` what is made of this one.
+ * Guards lists that a form sends as a whole, such as a new pallet or an audit. Nobody can look up afterwards what was
+ * recorded. So the same list is not sent again without asking the associate, even after a restart. `kind` names this
+ * kind of list, and `title` describes it for the associate.
  */
 export function useItemsSent(kind: string, title: string) {
   const lists = changesInDoubt({ name: kind })
-  /** The associate may change the list after it was sent, and it is still the same work. */
+  /** The list as it was last sent. The associate may have changed it since. */
   let sent = ''
 
   const nameOf = ([first, ...others]: readonly Entry[]) =>
     `${title}: ${first!.quantity} ${first!.description}${others.length ? ', …' : ''}`
 
   return {
-    /**
-     * How much of the list was recorded before, by UPC: what was scanned since is not. Answers nothing when the associate
-     * leaves that open.
-     */
+    /** The quantities that were already recorded, by UPC. Resolves to undefined if the associate doesn't decide. */
     async findRecorded(entries: readonly Entry[]): Promise<Map<number, number> | undefined> {
       const former = await settled(lists, sent, contentsOf(entries))
       const recorded = former?.flatMap(({ about }) => String(about).split(',')).map(parseEntry)
@@ -38,7 +35,7 @@ export function useItemsSent(kind: string, title: string) {
       return { words: asked(name), change: lists.make({ about: sent, name }, send) }
     },
 
-    /** What the associate has to know before they give the list up. */
+    /** The question before the associate discards the list. It tells if the list may have been recorded. */
     warning() {
       const inDoubt = lists.all().find(({ about }) => about === sent)
       return inDoubt ? text('mayBeRecorded', { '^^^': inDoubt.name }) : text('scanNoSave')
@@ -48,7 +45,7 @@ export function useItemsSent(kind: string, title: string) {
   }
 }
 
-/** In whichever order they were scanned: "1234567890 3,7001010241 1". */
+/** Sorted, because the order of the scans doesn't matter. As in "1234567890 3,7001010241 1". */
 const contentsOf = (entries: readonly Entry[]) =>
   entries
     .map(({ upc, quantity }) => `${upc} ${quantity}`)

@@ -53,7 +53,7 @@ test.each([
   ['09999900002', 'UPC 09999900002 added', ['nofPop', 'rerunSearch 09999900002']],
   ['09999900003', 'UPC is currently being processed', ['nofPop']],
   ['09999900099', 'Server not Responding', ['nofPop']],
-])('%s: %s', async (upc, toast, expected) => {
+])('UPC %s shows "%s"', async (upc, toast, expected) => {
   backEnd.store.headOffice.push({ upc: '09999900099', code: '999', hint: '' })
   nofServices.loadNofHOItem(upc)
   await nextTick()
@@ -63,13 +63,13 @@ test.each([
   expect(events).toEqual(expected)
 })
 
-test('a barcode that is too long for an item is searched nowhere, and becomes no local item', async () => {
+test('a barcode that is too long for an item is not looked up, and can’t become a local item', async () => {
   await nofServices.loadNofHOItem('0245261231000123456')
   expect(toasts.at(-1)!.message).toBe('Please scan or enter a valid UPC')
   expect(backEnd.requests).toEqual([])
 })
 
-test('nobody knows it: scans go nowhere until the question comes, and a local item can be created', async () => {
+test('unknown at the head office: scans are ignored until the question, and a local item can be created', async () => {
   nofServices.loadNofHOItem('09999900001')
   await after(699)
   expect(dialog()).toBe('')
@@ -82,7 +82,7 @@ test('nobody knows it: scans go nowhere until the question comes, and a local it
   expect(events).toEqual(['nofPop'])
 })
 
-test('no answer in time, or a failed lookup: it can be tried again', async () => {
+test('no reply in time, or a failed lookup: the associate can try again', async () => {
   nofServices.loadNofHOItem('09999900004')
   await after(600)
   scanner.scanReceived('8', '')
@@ -97,7 +97,7 @@ test('no answer in time, or a failed lookup: it can be tried again', async () =>
   expect(events).toEqual(['nofPop'])
 })
 
-test('a blocked department ends the flow when its notice closes; a lookup that is switched off ends it unseen', async () => {
+test('a blocked department shows a notice, which ends the flow; a disabled lookup ends it silently', async () => {
   nofServices.loadNofHOItem('09999900005')
   await after(101)
   expect(dialog()).toMatch(/^70-Type item cannot be created/)
@@ -113,7 +113,7 @@ test('a blocked department ends the flow when its notice closes; a lookup that i
 test.each([
   ['CANCEL', () => choose('CANCEL')],
   ['the back key', () => hardwareKey.keyPressed('back')],
-])('given up by %s while waiting, it ends in silence', async (_, giveUp) => {
+])('if the associate cancels with %s, the flow ends without a message', async (_, giveUp) => {
   backEnd.spoilNext('silence')
   nofServices.loadNofHOItem('09999900002')
   await nextTick()
@@ -126,7 +126,7 @@ test.each([
 test.each([
   ['09999900001', []],
   ['09999900002', ['UPC 09999900002 added']],
-])('%s, when its screen was left meanwhile: the outcome is told, and nothing is asked', async (upc, told) => {
+])('UPC %s, while another screen is open: the result is shown, but no question', async (upc, told) => {
   const { send } = network
   network.send = async (...request) => {
     await new Promise((resolve) => setTimeout(resolve, 1000))
@@ -142,14 +142,14 @@ test.each([
   expect(events).toEqual(['nofPop'])
 })
 
-test('the next associate hears nothing of it', async () => {
+test('the next associate gets no message about it', async () => {
   void nofServices.addNofHOItem('09999900002')
   await user.updateUser({ userId: 'next', siteId: 1234 })
   await after(2000)
   expect([backEnd.requests.length, toasts]).toEqual([1, []])
 })
 
-test('a club has no such way', async () => {
+test('a club doesn’t look up such items', async () => {
   appScope.isKorvoOrTallis = 'Tallis'
   nofServices.loadNofHOItem('09999900002')
   await after(1000)

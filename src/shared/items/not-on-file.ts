@@ -17,18 +17,18 @@ import { $kvLoadingPopup } from '@/kit/dialogs/loading-popup'
 import { showPopup, type PopupHandle } from '@/kit/dialogs/popup'
 import { upcOf } from './typed-number'
 
-/** Two popups never show at once: the next one waits until the last has gone. */
+/** Milliseconds before the next popup opens. Until then, the last one has closed. */
 const AFTER_ANSWER = 700
 const AFTER_FAILURE = 100
 
 /**
- * What can be done about a UPC that the store's item file does not know. Clubs have no such way.
- * "nofPop" tells that the flow is over, "rerunSearch" that the item can now be looked up.
+ * What the associate can do about a UPC that is not on file. Clubs have no such lookup. The event "nofPop" ends the
+ * flow, and "rerunSearch" tells that the item can now be looked up.
  */
 export const nofServices = {
   async loadNofHOItem(upc: string) {
     if (appScope.isKorvoOrTallis !== 'Korvo') return
-    // The head office has no such item either, and none can be created.
+    // No item has such a number, so the head office can't know it and no local item can be created.
     if (!upcOf(upc)) return $kvToastr.error(text('errScanEnterUPC'), 5000)
     const isLeft = screens.whetherLeft()
     const others = $kvServiceManager.changesUnderWay()
@@ -39,13 +39,13 @@ export const nofServices = {
     let isAnswered = false
     void nofServices.addNofHOItem(upc, waiting).then(() => (isAnswered = true))
     await waiting
-    // Left alone, the lookup goes on.
+    // The lookup goes on if the associate has left the screen without cancelling.
     if (isAnswered || isLeft()) return
     $kvServiceManager.cancelAllRequests(others)
     broadcast('nofPop')
   },
 
-  /** Has the head office copy its item into the store's file. */
+  /** Asks the head office to copy its item into the store's file. */
   async addNofHOItem(upc: string, waiting?: PopupHandle) {
     const isLeft = screens.whetherLeft()
     let answer
@@ -67,7 +67,7 @@ export const nofServices = {
     code: string,
     isLeft = screens.whetherLeft(),
   ) {
-    // A scan before the next popup opens must not start a second flow.
+    // A scan before the next popup opens would start a second flow.
     if (waiting && !isLeft()) scanner.suspendForModal()
     if (waiting) setTimeout(waiting.close)
     if (code === '510') return askLater(AFTER_ANSWER, isLeft, () => nofServices.confirmItemNotFound(upc))
@@ -108,7 +108,7 @@ export const nofServices = {
 
   createLocal70: (upc: string) => $stateLoader.go('create-local-70-type', { UPC: upc }),
 
-  /** Asks first, and then searches without a popup to wait by. No screen uses it. */
+  /** Asks the associate first, then searches without a waiting popup. No screen uses this function. */
   promptNofHOItem(upc: string) {
     void $kvAdvPopup.show({
       title: text('NOFTitle'),
@@ -125,16 +125,16 @@ export const nofServices = {
     broadcast('nofPop')
   },
 
-  /** 13 digits, with a 0 in place of the check digit. No screen uses it. */
+  /** The UPC with 13 digits, the last of which is 0 instead of the check digit. No screen uses this function. */
   formatUPC: (upc: string) => `${upc}0`.padStart(13, '0'),
 
-  /** No screen uses it. */
+  /** No screen uses this function. */
   hideLoading: () => $oruLoading.hide(),
 }
 
 const outcomes: Record<string, TextKey> = { 200: 'UpcAdded', 204: 'upcProcessing' }
 
-/** A question about an item goes with the item's screen. */
+/** Asks a question about the item, unless the associate has left the item's screen. */
 function askLater(milliseconds: number, isLeft: () => boolean, ask: () => void) {
   setTimeout(() => {
     if (!isLeft()) return ask()
@@ -145,7 +145,7 @@ function askLater(milliseconds: number, isLeft: () => boolean, ask: () => void) 
 
 function explain(failure: unknown, upc: string, isLeft: () => boolean, waiting?: PopupHandle) {
   if (waiting) setTimeout(waiting.close)
-  // The store does without the head office's file.
+  // The store has disabled the lookup at the head office.
   if (failedWith(failure, 513)) return broadcast('nofPop')
   const isBlocked = failedWith(failure, 518)
   if (isBlocked) console.log('the department allows no local items', failure)

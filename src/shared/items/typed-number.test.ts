@@ -15,7 +15,7 @@ test.each([
   ['that is too long for an item', '0245261231000123456', [], { errorCode: 404 }],
   ['whose lookup fails', '012345678905', [12345678905], failed],
   ['whose lookup is given up', '012345678905', [12345678905], cancelled],
-])('a number %s', async (_, typed, asked, outcome) => {
+])('the lookup of a number %s', async (_, typed, asked, outcome) => {
   const lookUp = vi.fn(async (upc: number) => {
     if ([1234567890, 501234567890].includes(upc)) return 'found'
     throw typeof outcome === 'string' ? { errorCode: 400 } : outcome

@@ -4,8 +4,8 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { unlogged } from '@/kit/ask-back-end'
 
 /**
- * Looks up what the associate has typed. As it is printed, a barcode ends in its check digit, which a scan leaves out:
- * what is on no file is looked up without it. A failed or cancelled lookup tells of no other item.
+ * Looks up the number that the associate has typed. A printed barcode ends in a check digit, but the back end's
+ * numbers have none. So if no item has the typed number, it is looked up again without its last digit.
  */
 export async function lookUpTyped<T>(
   typed: string | number,
@@ -21,8 +21,9 @@ export async function lookUpTyped<T>(
 }
 
 /**
- * What was typed as a scan gives it, for screens that go on with both alike. An item of the very number that was typed
- * is the one that is meant. Like a search bar that is closed, it never settles when the associate gives up.
+ * Converts a typed number to the value that a scan would have, for screens that treat both alike. If an item has
+ * exactly the typed number, that stays as it is. If the associate cancels, the promise never settles, like that of a
+ * closed search bar.
  */
 export async function typedAsScanned(typed: string): Promise<string> {
   const scanned = asScanned(typed)
@@ -36,33 +37,34 @@ export async function typedAsScanned(typed: string): Promise<string> {
   return typed
 }
 
-/** The back end knows no such item. Any other failure says nothing of that. */
+/** Whether the back end knows no such item. Other failures don't tell. */
 export const isOnNoFile = (failure: unknown) => failedWith(failure, 404) || failedWith(failure, 400)
 
-/** A typed barcode as a scan gives it. Nothing for what doesn't end in the check digit of its other digits. */
+/** Removes the check digit of a typed barcode. Returns undefined if the last digit is no valid check digit. */
 export function asScanned(typed: string | number): number | undefined {
-  // The shortest barcodes have eight digits. Shorter numbers are those of items, and longer ones are scanned as printed.
+  // Barcodes have at least eight digits; shorter numbers are item numbers. The scan of a longer barcode keeps all its
+  // digits.
   const [, digits, last] = /^(\d{7,12})(\d)$/.exec(String(typed)) ?? []
   return digits && checkDigitOf(digits) === Number(last) ? Number(digits) : undefined
 }
 
 /**
- * The number that a barcode stands for, zeros in front aside. No item's number has more than 14 digits, and a longer one
- * would become that of another item: it is none, like 0 and what holds more than digits.
+ * The UPC as a number, without leading zeros. Undefined for 0 and for anything but digits. Also undefined for more
+ * than 14 digits: no item has such a number, and rounding could turn it into another item's.
  */
 export function upcOf(code: string | number): number | undefined {
   const [, digits] = /^0*(\d{1,14})$/.exec(String(code)) ?? []
   return Number(digits) || undefined
 }
 
-/** The same for a lookup, which fails as that of any other number that is on no file. */
+/** Like `upcOf`, but fails like the lookup of an unknown item if the code can't be a UPC. */
 export function wantedUpc(code: string | number): number {
   const upc = upcOf(code)
   if (!upc) throw { errorCode: 404 } satisfies ServiceError
   return upc
 }
 
-/** GS1: the digits count three times and once in turn, from the right. */
+/** The GS1 check digit. From the right, the digits are weighted by 3 and 1 in turn. */
 export function checkDigitOf(upc: string | number): number {
   const sum = [...String(upc)]
     .reverse()

@@ -1,12 +1,12 @@
-/** What the label of a weighed package tells. */
+/** The data on the label of a weighed package. */
 interface WeighedLabel {
   itemNbr: number
   weight: number
 }
 
 /**
- * Reads a label from its end: the item's number, a date of six digits, and the weight in hundredths. The item's own
- * number tells how long the one on its label is, where the label's length does not. Nothing when it is no such label.
+ * Reads a label from its end: the item's number, a date of six digits, and the weight in hundredths. The label's
+ * length tells how long the number is, or else `itemNbr` does. Returns undefined if this is no such label.
  */
 export function readWeighedLabel(scanned: string, itemNbr: string): WeighedLabel | undefined {
   const digits = { 19: 9, 17: 7 }[scanned.length] ?? itemNbr.length

@@ -1,7 +1,7 @@
 import { appCache } from '@/core/app-cache'
 import { configuredValues, hasFlag } from '@/core/app-config'
 
-/** Notes which categories of a club's pallet items need an expiration date. */
+/** Stores the categories of a club's pallet items that need an expiration date. */
 export function getMandatoryExpirationItems() {
   if (appCache().has('expiryMap')) return
   const categories = hasFlag('@UA-MANDATORY-EXP') ? configuredValues() : []

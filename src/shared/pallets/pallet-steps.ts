@@ -24,50 +24,50 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 
-/** A pallet as the back end knows it. */
+/** A pallet with its items. */
 export interface PalletDetails {
   /** Without leading zeros. */
   palletID: string
-  /** When it was created. */
+  /** The date on which the pallet was created. */
   dateData: string
   itemData: PalletUPCEntry[]
   palletExpDate?: string
 }
 
-/** The count of a pallet, from its begin until the back end has taken it or given it up. */
+/** The count of a pallet, which the back end locks for other associates until the count is recorded or cancelled. */
 export interface PalletAuditStart {
   pallet: string
-  /** Missing while nobody knows whether the audit is still open. A new beginning tells. */
+  /** Undefined while nobody knows whether the audit is still open. Beginning it again tells. */
   auditStartTime?: string
-  /** The bin to which the pallet returns. */
+  /** The bin that the pallet returns to. */
   location?: string
   isOver?: boolean
-  /** Somebody else counts the pallet by now. */
+  /** A colleague has begun to count the pallet since. */
   isTakenOver?: boolean
-  /** What ends it, and may fail to. */
+  /** The request that ends the audit. It may fail. */
   ending?: Promise<unknown>
 }
 
-/** Where pallets are counted. */
+/** The place where a pallet is counted. */
 export interface PalletPlace {
-  /** Its location number. */
+  /** The place's location number. */
   locationId?: string
-  /** Those that the associate counts there; none stands for all. */
+  /** The departments that the associate counts there. Without any, all are counted. */
   deptNbrs?: string | readonly string[]
-  /** The text of its bin. */
+  /** The name of the bin. */
   bin?: string
 }
 
 const IN_HAND = 'palletBeginAuditObj'
 
-/** By the number of the pallet. */
+/** The open counts, by pallet number. */
 const inHand = () => appCache().get<Record<string, PalletAuditStart>>(IN_HAND) ?? {}
 
 on('associateLeaves', () => Object.values(inHand()).forEach(palletSteps.giveBack))
 
-/** Opens pallets, and counts what they hold. */
+/** Steps that open pallets and count their content. */
 export const palletSteps = {
-  /** Answers nothing when there is no such pallet. */
+  /** Resolves to undefined if there is no such pallet. */
   async readPallet(palletID: string): Promise<PalletDetails | undefined> {
     const options = { user: user.getUser(), palletID, appName: true }
     try {
@@ -84,24 +84,24 @@ export const palletSteps = {
     }
   },
 
-  /** As `readPallet`, and says when there is no such pallet. */
+  /** Like `readPallet`, but tells the associate if there is no such pallet. */
   async findPallet(palletID: string) {
     const pallet = await palletSteps.readPallet(palletID)
     if (!pallet) tellMissing(palletID)
     return pallet
   },
 
-  /** Answers nothing when the pallet can't be read, and says so unless the associate gave up. */
+  /** Like `findPallet`, but also tells the associate if the pallet can't be read. Resolves to undefined then. */
   getPalletDetails: (palletID: Id): Promise<PalletDetails | undefined> =>
     answerTo(palletSteps.findPallet(withoutZeros(palletID)), 'itemsInpalletNotFound'),
 
-  /** Shows a pallet, and answers whether that came about. */
+  /** Opens the screen of a pallet. Resolves to false if that was not possible. */
   async openPallet(palletID: Id): Promise<boolean> {
     const pallet = await palletSteps.getPalletDetails(palletID)
     return !!pallet && $stateLoader.go('managePallet', { palletId: pallet.palletID, pallet })
   },
 
-  /** Counts a pallet, if it may be counted in this place. */
+  /** Begins to count a pallet, if it may be counted at this place. */
   async createAudit(palletId: Id, place: PalletPlace = {}) {
     const isLeft = screens.whetherLeft()
     const isValid = await answerTo(palletSteps.checkPlace(palletId, place), (failure) => {
@@ -111,7 +111,7 @@ export const palletSteps = {
     if (isValid && !isLeft()) await palletSteps.startPalletAudit(palletId, place.bin)
   },
 
-  /** Fails when the pallet may not be counted there. */
+  /** Fails if the pallet may not be counted at this place. */
   async checkPlace(palletId: Id, { locationId, deptNbrs }: PalletPlace): Promise<true> {
     const options = { user: user.getUser(), palletId, locationId, deptNbrs }
     await PalletCountServicesPublic.ALValidPalToBeAudited(options)
@@ -120,13 +120,13 @@ export const palletSteps = {
 
   async startPalletAudit(palletID: Id, bin?: string) {
     const isLeft = screens.whetherLeft()
-    // Given up half-way, it might be open without anybody knowing.
+    // If the associate could cancel here, the audit might be open without the app knowing.
     const audit = await answerTo(
       palletSteps.beginAudit(palletID, bin),
       (failure) => tellRefused(failure, 'errStartAudit'),
       { canCancel: false },
     )
-    // Nobody else could count it as long as this count is open.
+    // The associate doesn't see the pallet, so its count must not lock out others.
     if (audit && (isLeft() || !(await palletSteps.openPallet(palletID)))) await palletSteps.giveBack(audit)
   },
 
@@ -142,15 +142,15 @@ export const palletSteps = {
     return audit
   },
 
-  /** The count of this pallet, if it is open. Others may be, where they could not be given up. */
+  /** The open count of this pallet. Counts of other pallets may also be open if cancelling them has failed. */
   auditInHand: (palletID = ''): PalletAuditStart | undefined => inHand()[palletID],
 
-  /** Begins the count again where nobody knows whether it is still open. */
+  /** Begins the count again if nobody knows whether it is still open. */
   async goOnWithAudit(audit: PalletAuditStart) {
     if (!audit.auditStartTime) await (audit.ending = begin(audit))
   },
 
-  /** The pallet holds these items from then on, and nothing else. What is not taken can be sent again. */
+  /** Records the items as the whole content of the pallet. If that fails, the count can be sent again. */
   finalizePalletAudit: (
     audit: PalletAuditStart,
     items: readonly PalletAuditItem[],
@@ -160,16 +160,16 @@ export const palletSteps = {
       try {
         await PalletCountServicesPublic.finalizePalletAudit({ ...opened, items, palletExpDate })
       } catch (failure) {
-        // Only a new beginning tells whether somebody else counts the pallet by now, and who.
+        // Only beginning the audit again tells whether a colleague has taken the pallet over, and who.
         if (hasNamedError(failure)) await begin(audit).catch(throwIfHeldElsewhere)
         throw failure
       }
     }),
 
-  /** For a count that can't be handed in: names whoever counts the pallet in its place. */
+  /** Tells the associate that the count can't be recorded, and names the colleague who has taken the pallet over. */
   tellNotFinalized: (failure: unknown) => tellRefused(failure, 'errNoPAFinalize'),
 
-  /** Answers whether the pallet is free again. */
+  /** Cancels the audit. Resolves to true if others can count the pallet again. */
   cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
     succeeds(
       repeatable(`${text('cancel')}: ${nameOfPallet(audit.pallet)}`),
@@ -178,7 +178,7 @@ export const palletSteps = {
       { canCancel: false },
     ),
 
-  /** Others can count the pallet then. What is under way comes first. */
+  /** Cancels the audit in the background, once the running request has ended, so that others can count the pallet. */
   giveBack: (audit: PalletAuditStart): Promise<void> => $oruLoading.quietly(release(audit)),
 }
 
@@ -187,7 +187,7 @@ export const nameOfPallet = (palletID: Id) => `${text('palletIdText')} ${palletI
 const tellMissing = (palletID: string) =>
   $kvToastr.error(text('palletWithPalletID') + palletID + text('notFoundMsg'), 5000)
 
-/** What the back end says; an answer that never came, or made no sense, says nothing. */
+/** The back end's reason for a refusal, or a general message if there was no valid reply. */
 const reasonOf = (failure: unknown) =>
   (wasRefused(failure) && (failure as ServiceError).errorDesc) || text('errStartAudit')
 
@@ -202,10 +202,10 @@ function tellRefused(failure: unknown, otherwise: TextKey) {
   if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
 }
 
-/** An audit that this associate has begun before goes on. */
+/** If this associate has begun the audit before, the back end continues it. */
 async function begin(audit: PalletAuditStart) {
   const options = { user: user.getUser(), palletID: audit.pallet }
-  // Whoever had taken the pallet over may have given it back. Then it must not stay locked.
+  // The colleague may have given the pallet back. The audit is then open for this associate and has to be ended.
   if (audit.isTakenOver) takeUp(audit)
   try {
     const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
@@ -218,7 +218,7 @@ async function begin(audit: PalletAuditStart) {
 
 type OpenAudit = WrapperOptions & { pallet: string; auditStartTime: string }
 
-/** Until that is clearly answered, nobody knows whether the audit is open. */
+/** Ends an audit. Until that gets a reply, nobody knows whether the audit is open. */
 function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknown>): Promise<void> {
   async function run() {
     const { pallet, auditStartTime = await begin(audit) } = audit
@@ -234,7 +234,7 @@ function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknow
 const cancel = (audit: PalletAuditStart) =>
   end(audit, async (opened) => {
     const open = inHand()[audit.pallet] ?? audit
-    // It may have been begun again meanwhile.
+    // The audit may have been begun again since.
     if (open === audit) await PalletCountServicesPublic.cancelPalletAudit(opened)
   })
 
@@ -256,7 +256,7 @@ function layDown(audit: PalletAuditStart, isTakenOver = false) {
 
 declare module '@/core/events' {
   interface NewsEvents {
-    /** A pallet may hold something else now. The record is missing when it was not read since. */
+    /** The content of a pallet may have changed. Without a record, it was not read again since. */
     palletChanged: [palletId: string, pallet?: PalletDetails]
   }
 }

@@ -4,30 +4,30 @@ import { seenAt, settled, tellMade } from '@/kit/changes'
 import { binChange, binned, inBin, type BinChange, type NamedBin } from '../bins/binned'
 
 /**
- * Finds out, before an item is picked from a bin, which former picks of the same were made without an answer. The
- * associate is told of them. Answers nothing when they leave it open: then nothing may be picked.
+ * Finds former picks of an item from a bin that were made though no reply came, and tells the associate. Resolves to
+ * undefined if the associate cancels. Then nothing may be picked.
  */
 export async function formerPicks(
   { sgln }: NamedBin,
   upc: string | number,
 ): Promise<BinChange[] | undefined> {
   const made = await settled(binned, inBin(sgln, upc))
-  // What was put there is told, too: nobody else finds out any more.
+  // Items that were put into the bin are also told, because no other screen will report them.
   tellMade(made ?? [])
   return made?.filter(({ quantity }) => quantity < 0)
 }
 
 interface CountedPick {
-  /** How many the associate has counted, and how many there are by the books. */
+  /** The quantity that the associate has counted. `held` is the quantity by the books. */
   counted: number
   held?: number
   quantity: number
-  /** How many the back end has asked for, and by which rule. */
+  /** The quantity that the back end has asked for, and the rule behind it. */
   offered?: number
   rule?: { ruleNbr: string; versionNbr: string }
 }
 
-/** Picks from a bin that is being counted: the back end takes the pick from the count. It tells how many are left. */
+/** Picks from a bin that is being counted. The back end subtracts the pick and replies with what is left. */
 export function pickFromCount(
   appSection: string,
   bin: NamedBin,

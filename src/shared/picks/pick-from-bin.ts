@@ -20,18 +20,18 @@ import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
-  /** Nothing when it can't be had. */
+  /** Resolves to undefined if the item can't be read. */
   findItem: () => Promise<OruItemInfo | undefined>
   bin: BackroomLocation
   appSection: string
   whenPicked: (quantity: number) => void
-  /** It may be picked, or not: what is shown is looked at anew. */
+  /** Called if it is not clear whether the pick was made. The screen then reads its data again. */
   whenUnanswered: () => void
-  /** A colleague has changed what the bin holds. */
+  /** Called if a colleague has changed the content of the bin. */
   whenNew: () => void
-  /** The next scan takes the place of the question. */
+  /** A scan closes the question and is handled as usual. */
   scanToClose?: boolean
-  /** Hears what is done, with the quantities that are offered and wanted. */
+  /** Reports each step, with the offered and the entered quantity. */
   report?: (action: PickAction, by: 'CLICKED' | 'SYSTEM', quantities?: Quantities) => void
 }
 
@@ -43,8 +43,8 @@ interface Quantities {
 }
 
 /**
- * Takes an item out of a bin. A bin that was counted ahead of the annual inventory loses that count. Settles once the
- * associate has answered.
+ * Lets the associate take an item out of a bin. If the bin was counted ahead of the annual inventory, that count is
+ * deleted. Resolves once the associate has answered.
  */
 export async function pickFromBin(pick: BinPick) {
   const isLeft = screens.whetherLeft()
@@ -56,9 +56,9 @@ export async function pickFromBin(pick: BinPick) {
   if (bin && !isLeft()) await offer({ ...pick, bin }, item).closed
 }
 
-/** A colleague may have picked there since the bin was listed. What is left is offered. */
+/** Reads the quantity in the bin again and offers what is left. A colleague may have picked from it since. */
 async function lookAgain({ bin, whenNew }: BinPick, { upc, description }: OruItemInfo) {
-  // Of some bins nobody knows what they hold.
+  // The quantity of some bins is not known.
   if (bin.qty === undefined) return bin
   const held = await answerTo(
     heldIn(namesOf(bin), upc).then((qty) => ({ qty })),
@@ -73,7 +73,7 @@ async function lookAgain({ bin, whenNew }: BinPick, { upc, description }: OruIte
 
 const namesOf = ({ formatted, SGLN }: BackroomLocation) => ({ bin: formatted, sgln: SGLN! })
 
-/** Whether a former pick came about unanswered. Nobody picks the same a second time unasked. */
+/** Whether a former pick of this item was made though no reply came. It must not be made again without asking. */
 async function isPicked(
   { bin, whenPicked, whenUnanswered }: BinPick,
   { upc }: OruItemInfo,
@@ -105,7 +105,7 @@ async function givesUpCount({ bin, appSection, report }: BinPick) {
 function offer(pick: BinPick, found: OruItemInfo) {
   const { upc, description, acctDeptNbr, casePackQty } = found
   const item = reactive({ upc, description, acctDeptNbr, numAndDesc: '' })
-  // The store's server may leave the case pack out, and nobody may know what the bin holds.
+  // The case pack size and the quantity in the bin may be unknown.
   const offered = pick.bin.type === 'Each' ? 1 : Math.min(casePackQty || 1, pick.bin.qty || Infinity)
   const popup = askForPick({
     item,

@@ -7,16 +7,16 @@ import { quantityToPick, type PickableItem } from './pickable-item'
 
 interface PickRequest extends Partial<ModalOptions> {
   item: PickableItem
-  /** Stands behind the title. */
+  /** Shown after the title. */
   bin?: string
-  /** How many are offered. */
+  /** The offered quantity. */
   quantity: ShownQuantity
   onPick: (quantity: number) => void
-  /** Gets what was entered until then. */
+  /** Called with the quantity entered so far. */
   onCancel?: (quantity?: number) => void
 }
 
-/** Asks how many of a single item are taken out of a bin. */
+/** Asks for the quantity of one item to take out of a bin. */
 export function askForPick({ item, bin, quantity, onPick, onCancel, ...modal }: PickRequest) {
   const entered = reactive({ quantity })
   return $kvModal.start({

@@ -2,16 +2,16 @@ import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 
-/** What a pick popup shows of an item. It reads the screen's own record, so what is found out later shows, too. */
+/** The item in a pick popup. The popup shows the screen's own record, so data that is loaded later appears, too. */
 export interface PickableItem {
   description: string
   upc: string | number
-  /** The department's number and name. Without it, the number shows. */
+  /** The department's number and name. Until they are loaded, only the number shows. */
   numAndDesc?: string
   acctDeptNbr?: string
   retail?: ShownQuantity
   casePackQty?: ShownQuantity
-  /** It is picked in cases, and half ones. */
+  /** The item is picked in cases and half cases. */
   isBulk?: boolean
 }
 
@@ -19,7 +19,7 @@ export interface EnteredPick {
   quantity?: ShownQuantity
 }
 
-/** How many to pick; nothing when that is none, which the associate is told. */
+/** The entered quantity. If it is not above 0, the associate is told and the result is undefined. */
 export function quantityToPick({ quantity }: EnteredPick, toastMs = 3000): number | undefined {
   const entered = quantityOf(quantity) ?? 0
   if (entered > 0) return entered

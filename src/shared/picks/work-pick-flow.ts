@@ -11,22 +11,24 @@ import WorkPick from './work-pick.vue'
 
 interface WorkPickOptions {
   item: PickableItem
-  /** Stands behind the title. */
+  /** Shown after the title. */
   bin?: string
-  /** How many are offered. */
+  /** The offered quantity. */
   quantity: ShownQuantity
-  /** Works the pick, tells how that went, and answers whether the item is done with: its popup closes then. */
+  /**
+   * Makes the pick and tells the associate the result. Resolves to true if the item is done, which closes its popup.
+   */
   pick: (quantity: number) => Promise<boolean>
 }
 
 const PAUSE_MS = 200
 
-/** The first one is on screen, the others wait behind it. */
+/** The first item is on the screen, the others wait. */
 const queue = shallowReactive<WorkPickOptions[]>([])
 let isLeft = () => true
 let pause: number | undefined
 
-/** Asks for each item how many are taken out of the bin, one item after the other. The queue goes with its screen. */
+/** Asks for the quantity to take out of a bin, one item after the other. Leaving the screen ends the queue. */
 export const $workPickFlow = {
   start(options: WorkPickOptions) {
     if (isLeft()) {
@@ -59,7 +61,7 @@ function open() {
     onClosed() {
       log(title, pressed)
       queue.shift()
-      // The pause lets the associate see that the next one is another item.
+      // A short pause shows the associate that the next popup is for another item.
       if (queue.length) pause = window.setTimeout(openNext, PAUSE_MS)
     },
   })

@@ -15,7 +15,7 @@ beforeEach(async () => {
 const itemNamed = (description: string) =>
   reactive({ description, upc: 7, acctDeptNbr: '92', numAndDesc: '', retail: '3.48', casePackQty: 12 })
 
-/** A host that works each pick when it is told to. */
+/** Starts the flow for some items. The test decides when each pick ends. */
 function start(...names: string[]) {
   const picked: [name: string, quantity: number][] = []
   const finish: ((isDone: boolean) => void)[] = []
@@ -35,7 +35,7 @@ function start(...names: string[]) {
 
 const shown = () => /Pick - 001\/002\/003 *(\w+)/.exec(textInSight())?.[1]
 
-test('items are picked one after the other; a pick that fails keeps its item on screen', async () => {
+test('items are picked one after the other, and a failed pick keeps its item on the screen', async () => {
   const { picked, finish } = start('Oats', 'Rice')
   await reads(/Oats.*\$ 3\.48.*UPC 7Dept 92.*24 = 2 0/)
   const field = document.querySelector<HTMLInputElement>('.dialog input')!
@@ -58,7 +58,7 @@ test('items are picked one after the other; a pick that fails keeps its item on 
   expect(shown()).toBeUndefined()
 })
 
-test('an answer that comes late leaves the next item alone', async () => {
+test('a late reply doesn’t close the popup of the next item', async () => {
   const { finish } = start('Oats', 'Rice')
   await answer('Pick')
   broadcast('backKeyPressedModal')
@@ -68,7 +68,7 @@ test('an answer that comes late leaves the next item alone', async () => {
   expect(shown()).toBe('Rice')
 })
 
-test('the department’s name shows as soon as the item has it', async () => {
+test('the department’s name appears as soon as it is loaded', async () => {
   const item = itemNamed('Oats')
   $workPickFlow.start({ item, quantity: 1, pick: async () => true })
   await reads('Dept 92')
@@ -76,7 +76,7 @@ test('the department’s name shows as soon as the item has it', async () => {
   await reads('Dept 92 Dry Goods')
 })
 
-test('what waits goes with its screen', async () => {
+test('the queue ends when the associate leaves the screen', async () => {
   start('Oats', 'Rice')
   await answer('Cancel')
   await screens.back()
@@ -85,7 +85,7 @@ test('what waits goes with its screen', async () => {
   expect(shown()).toBe('Beans')
 })
 
-test('whoever is called away and comes back can pick again', async () => {
+test('an associate who has left the screen can pick again after coming back', async () => {
   start('Oats', 'Rice')
   await reads('Oats')
   vi.useFakeTimers()

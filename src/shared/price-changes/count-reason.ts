@@ -1,6 +1,6 @@
 import { settings } from '@/core/settings'
 import { textOrWords } from '@/core/text'
 
-/** Why an item must be counted before its price changes. Some reasons name whom to call. */
+/** The reason why an item must be counted before its price changes. Some texts name the support line. */
 export const countReasonText = (reason: string) =>
   textOrWords(reason).replace('^^^', () => settings.supportLine)

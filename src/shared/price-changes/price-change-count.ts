@@ -4,11 +4,11 @@ import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 
 export interface CreatedPriceChange {
   priceChangeIds: readonly string[]
-  /** What waited for the item already, and is not to be touched. */
+  /** Price changes of this item that existed before. They must not be deleted. */
   olderIds: readonly string[]
 }
 
-/** A price change that the store makes by itself, before it counts. It may wait for a count, and goes without it. */
+/** A price change by the store that is not active yet. It may need a count, and is deleted if that is not made. */
 export interface PendingPriceChange extends CreatedPriceChange {
   isCounted: boolean
 }
@@ -24,13 +24,13 @@ export function keepPendingPriceChange(created: CreatedPriceChange): PendingPric
 export const pendingPriceChange = () => appCache().get<PendingPriceChange>(PENDING)
 export const forgetPendingPriceChange = () => appCache().remove(PENDING)
 
-/** The store has the count for which the price change waited. */
+/** Notes that the store has the count that the price change needs. */
 export function countForPriceChange() {
   const pending = pendingPriceChange()
   if (pending) pending.isCounted = true
 }
 
-/** Whoever leaves without having counted gives the price change up. The screen that has created it deletes it. */
+/** Asks whether to leave without a count. The screen that created the price change then deletes it. */
 export const askToCancelPriceChange = async (): Promise<boolean> =>
   !!(await $kvAdvPopup.show({
     title: text('cancelCountAndPriceChange'),

@@ -5,7 +5,7 @@ import {
 } from '@/back-end/operations/price-changes'
 import { user } from '@/core/user'
 
-/** What `reasonAgainst` judges by. */
+/** Reads the data that `reasonAgainst` needs. */
 export function checkPriceChange(item: { upc: string | number; itemNumber: string }) {
   const options = { user: user.getUser(), ...item }
   return Promise.all([
@@ -17,7 +17,7 @@ export function checkPriceChange(item: { upc: string | number; itemNumber: strin
 const ofHomeOffice = 'cannotCreatePriceChangeOnItemWithPendingHomeOfficePriceChange'
 const ofMarkdown = 'cannotCreatePriceChangeOnItemWithPendingMkdnException'
 
-/** Why a store may not change a price by itself: the key of a text, or words of the back end. */
+/** The reason against a price change by the store: the key of a text, or a message of the back end. */
 export function reasonAgainst(
   { checkItemIsPermittedForStoreClearance: clearance, checkItemIsPermittedForTpa: temporary }: SipcPermission,
   { PCBlockedStatus: blocked, itemPricingStatus, pendingSIPCItemList }: ItemInStorePricingStatus,

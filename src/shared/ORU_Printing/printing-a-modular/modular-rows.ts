@@ -2,11 +2,11 @@ import type { ProductInLocation } from '@/back-end/adapters/products-in-location
 import { formatModularNbrFromObj } from '@/core/formats/helpers'
 
 export interface ModularRow extends ProductInLocation {
-  /** "0012-0003-0007" */
+  /** As in "0012-0003-0007". */
   mod: string
 }
 
-/** The items in the order in which an associate passes them. */
+/** The items in the order in which an associate passes them along the shelves. */
 export const rowsOf = (items: readonly ProductInLocation[]): ModularRow[] =>
   items
     .map((item) => {
@@ -17,7 +17,7 @@ export const rowsOf = (items: readonly ProductInLocation[]): ModularRow[] =>
 
 const fields = ['department', 'category', 'section', 'location'] as const
 
-/** Where something is no number, the rest says nothing. */
+/** If a field is no number, the later fields are not compared. */
 function inOrder(one: ProductInLocation, other: ProductInLocation) {
   for (const field of fields) {
     const difference = parseInt(one[field]) - parseInt(other[field])
@@ -27,7 +27,10 @@ function inOrder(one: ProductInLocation, other: ProductInLocation) {
   return 0
 }
 
-/** Shelf labels begin with a 4, and hold the item's number behind zeros. Nothing is answered for what is no number. */
+/**
+ * Returns a function that finds a scanned item in the list. A shelf label is a 4, zeros and the item's number.
+ * Returns undefined if the scanned value is no number.
+ */
 export function finderOf(scanned: string) {
   if (!/^\d+$/.test(scanned)) return
   const isShelfLabel = scanned.startsWith('4')

@@ -8,11 +8,14 @@ import { text } from '@/core/text'
 import { $printerSetup } from '../printing/printer-setup.service'
 import { finderOf, rowsOf, type ModularRow } from './modular-rows'
 
-/** Every item of a modular. A scanned shelf label leads to its neighbours, one of which lacks its own. */
+/**
+ * Lists the items of a modular, so that missing shelf labels can be printed. The associate scans a label that is
+ * still there, and the list scrolls to it: the items without labels are next to it.
+ */
 export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
   const { modItems, department, name } = screen.params.modular!
   const rows = markRaw(rowsOf(modItems))
-  /** A record of its own for each scan: the same label leads there again. */
+  /** Each scan sets a new record, so that scanning the same label again scrolls to it again. */
   const located = shallowRef<{ row: ModularRow }>()
 
   screen.header(() => ({
@@ -43,7 +46,7 @@ export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
         modItem: mod,
       })
     },
-    /** The list closes: from the item, the way back leads to the screen that opened it. */
+    /** Closes the list first, so that the way back from the item leads to the screen before the list. */
     async lookUpItem({ upc }: ModularRow) {
       if (await screens.back()) void $stateLoader.go('item-lookup', { upc: Number(upc) })
     },

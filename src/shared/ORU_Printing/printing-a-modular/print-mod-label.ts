@@ -1,15 +1,15 @@
 import type { ProductInLocation } from '@/back-end/adapters/products-in-location'
 import { $stateLoader } from '@/core/screens/state-loader'
 
-/** What stands in a modular, and by what the associate knows it. */
+/** A modular to print shelf labels for, with the names that the screen shows. */
 export interface ModularToPrint {
   modItems: readonly ProductInLocation[]
   department?: string
-  /** "0012-XXXX-XXXX" */
+  /** As in "0012-XXXX-XXXX". */
   name?: string
 }
 
-/** Prints the shelf labels that are missing in a modular. */
+/** Opens the screen that prints missing shelf labels of a modular. */
 export const $printModLabel = {
   start: (modular: ModularToPrint) => $stateLoader.go('print-mod-label', { modular }),
 }

@@ -10,7 +10,7 @@ import { getCurrentSettings } from './printing-labels/printer-settings'
 const MOST_OF_A_SIGN = 100
 const TOAST_MS = 5000
 
-/** The signs that wait for the laser printer, by their type. Changes stay when the associate leaves. */
+/** The signs that wait for the laser printer, grouped by type. Changed quantities stay when the associate leaves. */
 export function BatchQueueController(screen: Screen<'batch-queue'>) {
   const settings = getCurrentSettings()
 
@@ -45,7 +45,7 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
     signs,
     printQty,
     groups,
-    /** An emptied field holds no number until one is typed. */
+    /** NaN stands for an emptied field. */
     setQuantity: (sign: SignItem, quantity = NaN) => (sign.qty = quantity),
     remove: (sign: SignItem) => remove([sign]),
     printAll,

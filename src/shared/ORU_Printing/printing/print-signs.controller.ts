@@ -13,14 +13,14 @@ import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
 import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
 
-/** Prints the signs of an item, or puts them by to be printed with others. */
+/** Prints the signs of an item, or adds them to the queue of signs that are printed together. */
 export function PrintSignsController(screen: Screen<'print-signs'>) {
   const settings = getCurrentSettings()
   const { itemNbr, upc, description } = settings.signData!
 
   const chosen = reactive({
     kind: 'laser' as 'laser' | 'portable',
-    /** The signs wait in the queue. Only the laser printer has one. */
+    /** The sign goes to the queue instead of the printer. Only the laser printer has a queue. */
     isBatch: false,
     qty: 1 as ShownQuantity | undefined,
   })
@@ -41,7 +41,10 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     return answer?.[chosen.kind] ?? []
   })
 
-  /** It counts on the printer that offers it, and waits for the way back to that one. */
+  /**
+   * The sign type that the associate has chosen. It only counts while the chosen printer offers it, and is chosen
+   * again when the associate returns to that printer.
+   */
   const wanted = shallowRef<LabelFormatEntry>()
   const signType = computed(() => signTypes.value.find((type) => type === wanted.value))
 
@@ -50,7 +53,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
     if (kind === 'portable') chosen.isBatch = false
   }
 
-  /** Says what is missing, if something is. */
+  /** The sign as it was entered. If something is missing, the associate is told and the result is undefined. */
   function signToPrint(): SignItem | undefined {
     const qty = quantityOf(chosen.qty) ?? 0
     if (qty < 1) return void $kvToastr.error(text('errQuantityInvalid'), 5000)

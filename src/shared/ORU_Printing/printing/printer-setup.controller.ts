@@ -14,10 +14,10 @@ import { usePlaces } from './setting-up/choose-places'
 import { labelContexts } from './setting-up/label-contexts'
 import type { LabelContext } from './setting-up/show-setup'
 
-/** The type of which an item's label was printed last. */
+/** The key for the label type that was last printed for an item. */
 const LAST_TYPE = 'itemSelPrintLabel'
 
-/** Links a printer and chooses a label. The settings change when the associate prints, and not before. */
+/** The screen that links a printer and chooses a label type. The settings change only when the associate confirms. */
 export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   const { labelId: id = '', itemInfo } = screen.params
   const context = screen.params.labelContext as LabelContext
@@ -35,7 +35,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     labelType: context === 'item' ? appCache().get<string>(LAST_TYPE) : undefined,
   })
   const printer = useLinkedPrinter(screen, { printer: toRef(chosen, 'printer') })
-  // The next visit offers it again, also when this one prints nothing.
+  // Remembered for the next visit, even if the associate leaves without printing.
   watch(printer, offerPrinter)
 
   const formats = useAnswer(screen, {
@@ -51,7 +51,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     () => labelTypes.value.find(({ code }) => code === chosen.labelType) ?? labelTypes.value[0],
   )
 
-  // Nobody is asked where an out-of-stock label goes.
+  // Types that are fixed, such as out-of-stock labels, need no places on the shelf.
   const places = usePlaces(screen, () => (labels ? undefined : label.value?.code))
 
   let isSettled = false
@@ -67,14 +67,14 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     const choice = { id, label: label.value, places: places.chosen, itemInfo: itemInfo ?? undefined }
     note?.(choice)
     isSettled = true
-    // What there is to ask before the print is asked on the screen that wants the label.
+    // Leaves first, because questions before the print must show on the screen that wants the label.
     await screens.back()
     if (print) void $oruLoading.during(print(choice), { canCancel: false })
     else if (isForItems && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
   }
 
   screen.onDestroyed(() => {
-    // It was switched on for the associate to set it up.
+    // Opening the setup has switched auto print on. It goes off again if the associate doesn't complete the setup.
     if (context === 'setup' && !isSettled) settings.autoPrint = false
   })
 

@@ -18,7 +18,7 @@ beforeEach(() => enterStore())
 const choose = (labelType: string, description = 'LABEL') =>
   $printerSetup.setCurrentSettings({ printer, labelType, description })
 
-/** What reached the printers: how many, of which place. */
+/** The quantity and the place of each label that reached the printers. */
 const printed = () =>
   backEnd.requests
     .filter(({ url }) => url.endsWith('/printLabel'))
@@ -26,7 +26,7 @@ const printed = () =>
       [...body.matchAll(/<ns:(?:amount|number|id|sequenceNumber)>([^<]*)/g)].map(([, value]) => value),
     )
 
-test('a shelf label is printed for each place of the item, and the places are kept for it alone', async () => {
+test('a shelf label is printed for each place of the item, and another item doesn’t get these places', async () => {
   const [item] = backEnd.store.items
   const [place] = item!.salesFloor
   item!.salesFloor = ['1', '2', '3'].map((position) => ({
@@ -55,19 +55,19 @@ test('a shelf label is printed for each place of the item, and the places are ke
   bus.all.clear()
 })
 
-test('a label goes to the printer that was linked when it was asked for, and needs one', async () => {
+test('a label goes to the printer that was linked when it was requested; without a printer, nothing is sent', async () => {
   await $printerSetup.printItem(oats.itemNbr)
   expect(backEnd.requests).toEqual([])
   choose('1')
   const print = $printerSetup.printItem(oats.itemNbr)
   $printerSetup.getCurrentSettings().printer = 'another'
-  // The next item is looked up before the places of this one are known.
+  // The associate looks up the next item while the places of this one are still being read.
   $kvServiceManager.cancelReads()
   await print
   await vi.waitFor(() => expect(printed()).toEqual([expect.arrayContaining(['0092', printer])]))
 })
 
-test('a label whose places are looked up first is sent before somebody else takes the device', async () => {
+test('a label that needs its places first is sent before the next associate can sign in', async () => {
   choose('1')
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductLocations')
@@ -80,7 +80,7 @@ test('a label whose places are looked up first is sent before somebody else take
   expect(backEnd.sent('printLabel')[0]!.body).toContain(`userID>${userid}<`)
 })
 
-test('some labels ask how many are wanted; the next label is one again, whatever is still under way', async () => {
+test('some labels ask for a quantity, which doesn’t apply to the next label', async () => {
   choose('m', 'USE BY')
   void $printerSetup.printItem(oats.itemNbr, { itemInfo: oats })
   const { title, contents, buttons } = layers.at(-1)!.props as any
@@ -110,7 +110,7 @@ test.each([
       return $printerSetup.printALSection()
     },
   ],
-])('the label of %s, and a printer that is none', async (_, print) => {
+])('the label of %s is printed only if a valid printer is linked', async (_, print) => {
   expect(await print()).toBe(false)
   expect(appCache().has('printer')).toBe(false)
   choose('al')
@@ -121,7 +121,7 @@ test.each([
   expect(toasts.at(-1)!.message).toBe('Printer not attached/Invalid MAC Id')
 })
 
-test('printer and label type are forgotten with the store', () => {
+test('printer and label type are forgotten when the store changes', () => {
   choose('1')
   user.updateUser({ siteId: '7' })
   expect($printerSetup.getCurrentSettings()).toMatchObject({ printer: '', labelType: '' })

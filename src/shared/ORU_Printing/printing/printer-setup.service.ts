@@ -10,13 +10,13 @@ import { autoPrintOption } from './setting-up/auto-print'
 import { showSetup } from './setting-up/show-setup'
 
 /**
- * Prints labels and signs, and tells the associate how that ended. Nothing is printed while no printer is linked:
- * a feature opens the setup then, where the associate links one, chooses a label type and prints.
+ * Prints labels and signs, and tells the associate how that ended. Without a linked printer, nothing is printed. A
+ * feature then opens the setup, where the associate links a printer, chooses a label type and prints.
  */
 export const $printerSetup = {
   getCurrentSettings,
 
-  /** Links a printer that was scanned elsewhere, say. What is empty, off or absent stays as it is. */
+  /** Changes the settings, for example to link a printer that another screen has scanned. Ignores empty values. */
   setCurrentSettings(changes: Partial<PrinterSettings>) {
     const given = Object.entries(changes).filter(([, value]) => value)
     Object.assign(getCurrentSettings(), Object.fromEntries(given))
@@ -31,7 +31,7 @@ export const $printerSetup = {
 
   autoPrintOption,
 
-  /** Labels are made from those of weighed packages. */
+  /** Whether labels of weighed packages are chosen, which are made from the package's old label. */
   isInVmlMode: () => getCurrentSettings().labelType === WEIGHED,
 
   show: showSetup,

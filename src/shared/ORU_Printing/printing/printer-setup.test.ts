@@ -26,7 +26,7 @@ async function setUp(request: Request) {
 const ofOats: Request = { context: 'item', id: oats.itemNbr, itemInfo: oats }
 const printed = () => backEnd.sent('printLabel')
 
-test('an item’s label is printed on the printer that was typed, and the next visit knows both', async () => {
+test('the label of an item goes to the printer that was typed, and the next visit offers the same settings', async () => {
   const screen = await setUp(ofOats)
   const field = document.querySelector<HTMLInputElement>('[data-state="printer-setup"] input')!
   await edit(field, ' ')
@@ -44,7 +44,7 @@ test('an item’s label is printed on the printer that was typed, and the next v
   expect(backEnd.sent('getLabelFormats')).toHaveLength(1)
 })
 
-test('until the associate prints, labels go to the former printer', async () => {
+test('until the associate confirms, labels go to the former printer', async () => {
   $printerSetup.setCurrentSettings({ printer, labelType: 's', autoPrint: true })
   const screen = await setUp({ ...ofOats, autoPrint: true })
   broadcast('scanned', another)
@@ -54,7 +54,7 @@ test('until the associate prints, labels go to the former printer', async () => 
   expect((await setUp(ofOats)).printer).toBe(another)
 })
 
-test('of an item’s places the associate chooses; those of another item are not offered', async () => {
+test('the associate chooses among the item’s places, but not among those of another item', async () => {
   const places = ['0092-0001-0001', '0092-0001-0002', '0092-0002-0001']
   const offered = places.map((formatted) => ({ formatted }))
   $printerSetup.offerPlaces(oats.itemNbr, offered)
@@ -72,14 +72,14 @@ test('of an item’s places the associate chooses; those of another item are not
   expect(printed()[1]!.body).toMatch(/amount>1<.*>0092<.*>0002<.*>0001</)
 })
 
-test('places that nobody has looked for yet are looked for once a shelf label wants them', async () => {
+test('a shelf label makes the app look up the item’s places if no screen has done so', async () => {
   const [oatsInStore] = backEnd.store.items
   const [place] = oatsInStore!.salesFloor
   const next = { ...place!, modular: { ...place!.modular!, position: '9' } }
-  // The next modular often keeps an item where it is.
+  // An item often keeps its place when the next modular comes.
   const planned = { ...place!, modular: { ...place!.modular!, planId: '7' } }
   Object.assign(oatsInStore!, { salesFloor: [place, next, planned] })
-  // Those of the item before may be known late.
+  // The places of the former item may arrive late.
   $printerSetup.offerPlaces('7', [])
   const screen = await setUp(ofOats)
   broadcast('scanned', printer)
@@ -105,7 +105,7 @@ describe('labels of other things', () => {
     await screen.settle()
     await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
     expect(backEnd.sent(operation)).toHaveLength(1)
-    // Items keep their own.
+    // The label type for items stays as it was.
     expect($printerSetup.getCurrentSettings()).toMatchObject({ labelType: 's', description: 'ITEM LABEL' })
   })
 
@@ -116,7 +116,7 @@ describe('labels of other things', () => {
     'section work takes the label that was chosen, and prints it itself: %s',
     async (context, button) => {
       $printerSetup.setCurrentSettings({ printer })
-      // Those of the whole section, among which there is nothing to choose.
+      // These places belong to the whole section, so there is none to choose.
       $printerSetup.offerPlaces(undefined, [{ formatted: '0092-0001-0001' }, { formatted: '0092-0001-0002' }])
       const screen = await setUp({ context, id: oats.itemNbr })
       expect(screen.canSettle).toBe(true)
@@ -129,7 +129,7 @@ describe('labels of other things', () => {
   )
 })
 
-test('auto print is on once its setup is done, and off when the associate backs out', async () => {
+test('auto print is on after its setup, and off if the associate leaves without completing it', async () => {
   for (const [isDone, message] of [
     [false, undefined],
     [true, 'Automatic label printing enabled'],
@@ -142,14 +142,14 @@ test('auto print is on once its setup is done, and off when the associate backs 
   }
 })
 
-test('a club offers what its portable printers print', async () => {
+test('a club offers only the label types of its portable printers', async () => {
   await enterStore({ division: '18' })
   const codes = (await setUp(ofOats)).labelTypes.map(({ code }) => code)
   const portable = backEnd.store.labelFormats.filter((format) => format.printer === '1')
   expect(codes).toEqual(portable.map(({ code }) => code))
 })
 
-test('where the store has no label for an item, there is nothing to print', async () => {
+test('if the store has no label type for an item, nothing can be printed', async () => {
   backEnd.store.labelFormats = []
   $printerSetup.show(ofOats)
   await reads('The store has no label for this')
@@ -157,7 +157,7 @@ test('where the store has no label for an item, there is nothing to print', asyn
   expect(front<typeof PrinterSetupController>('printer-setup').canSettle).toBe(false)
 })
 
-test('a slow printer is waited for, and what may have been printed is not called failed', async () => {
+test('the app waits for a slow printer, and doesn’t call a label failed that may have been printed', async () => {
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
   $printerSetup.setCurrentSettings({ printer })
@@ -172,7 +172,7 @@ test('a slow printer is waited for, and what may have been printed is not called
   await vi.waitFor(() => expect(told()).toMatch(/123456 0092-0001-0001: this may have been recorded/))
 })
 
-test('without label types there is nothing to set up', async () => {
+test('if the label types can’t be read, the setup closes', async () => {
   backEnd.spoilNext({ status: 500 })
   $printerSetup.show(ofOats)
   await vi.waitFor(() => expect(told()).toBe('Unable to get label formats for itemNbr: '))

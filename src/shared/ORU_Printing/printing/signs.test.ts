@@ -30,7 +30,7 @@ async function queue(qty: number, type = 0) {
 const printed = () =>
   backEnd.sent('printLabel').map(({ body }) => body.match(/(?<=amount>|Printer><ns:id>)[^<]+/g))
 
-test('a sign needs a quantity and a type, and on a portable printer that printer', async () => {
+test('a sign needs a quantity and a type, and the portable printer must be linked', async () => {
   const screen = await signs()
   screen.qty = ''
   await screen.print()
@@ -38,7 +38,7 @@ test('a sign needs a quantity and a type, and on a portable printer that printer
   screen.qty = '2'
   await screen.print()
   await answer('OK')
-  // What the laser printer offers is no type of the portable one.
+  // The portable printer doesn't offer the sign types of the laser printer.
   screen.chooseSign(screen.signTypes[0]!)
   screen.choosePrinter('portable')
   broadcast('scanned', '00A0F8123456')
@@ -61,7 +61,7 @@ test('a sign needs a quantity and a type, and on a portable printer that printer
   ])
 })
 
-test('the row of a queued sign stays open while its quantity is entered', async () => {
+test('the row of a queued sign stays open while the associate changes its quantity', async () => {
   await queue(1)
   const screen = await open<typeof BatchQueueController>('batch-queue')
   const [options, more] = ['More', 'Increase'].map((label) =>
@@ -74,7 +74,7 @@ test('the row of a queued sign stays open while its quantity is entered', async 
   expect(screen.printQty).toBe(2)
 })
 
-test('queued signs wait for whoever queued them while somebody else has the device', async () => {
+test('queued signs are still there when a colleague has used the device in between', async () => {
   await queue(2)
   const { userid } = backEnd.user
   const waiting = () => $printerSetup.getCurrentSettings().printBatchQue.length
@@ -84,7 +84,7 @@ test('queued signs wait for whoever queued them while somebody else has the devi
   expect(waiting()).toBe(1)
 })
 
-test('queued signs are changed, refused or printed together', async () => {
+test('queued signs can be changed, and one invalid quantity stops the whole print', async () => {
   await queue(2)
   await queue(100, 1)
   await queue(3)
@@ -104,7 +104,7 @@ test('queued signs are changed, refused or printed together', async () => {
   await screen.printAll()
   expect([told(), screen.signs.length]).toEqual(['An error while trying to print', 2])
 
-  // A slow printer is waited for.
+  // The app waits for a slow printer.
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
   await tap('Print All')
@@ -117,7 +117,7 @@ test('queued signs are changed, refused or printed together', async () => {
   expect($printerSetup.getCurrentSettings().printBatchQue).toEqual([])
 })
 
-test('signs that may have been printed stay in the queue, and the associate is told to look', async () => {
+test('signs that may have been printed stay in the queue, and the associate is told to check the printer', async () => {
   await queue(2)
   await queue(3)
   await open('batch-queue')
@@ -129,7 +129,7 @@ test('signs that may have been printed stay in the queue, and the associate is t
   expect($printerSetup.getCurrentSettings().printBatchQue).toHaveLength(2)
 })
 
-test('where the store has no sign for an item, there is nothing to print', async () => {
+test('if the store has no sign type for an item, nothing can be printed', async () => {
   backEnd.store.labelFormats = []
   $printerSetup.showSigns(oats)
   await reads('The store has no sign for this item')

@@ -6,7 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { $kvFilter, type FilterDept } from '../chosen-departments'
 
-/** Which departments the associate wants to see. Nothing changes before the filter is set. */
+/** The screen that chooses the departments to show. The choice takes effect when the associate confirms it. */
 export function DeptsFilterController(screen: Screen<'deptsFilter'>) {
   const depts = screen.params.deptsToFilter ?? []
   const isAll = ref(false)

@@ -12,7 +12,7 @@ async function setFilter(...taps: string[]) {
   await opened('landingPage')
 }
 
-test('a filter narrows lists to the chosen departments, and stands until another one is set', async () => {
+test('a filter shows only the chosen departments, and stays until it is changed', async () => {
   await enterStore()
   expect(filtered()).toEqual(['1', '5', '7'])
   await setFilter('7 Department', '1 Department')
@@ -22,7 +22,7 @@ test('a filter narrows lists to the chosen departments, and stands until another
   await setFilter('Select All Departments')
   expect(filtered()).toEqual(['1', '5', '7'])
 
-  // One that this list does not offer.
+  // Department 92 is not on this list.
   $kvFilter.setSelection(['5', '92'])
   await setFilter()
   expect($kvFilter.getSelection()).toEqual(['5'])

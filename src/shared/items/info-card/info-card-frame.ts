@@ -1,6 +1,6 @@
 import type { InjectionKey } from 'vue'
 
-/** What a card's summary and details know of the frame around them. */
+/** The state that a card's frame shares with its summary and its details. */
 interface InfoCardFrame {
   hasDetails: boolean
   showsDetails: boolean

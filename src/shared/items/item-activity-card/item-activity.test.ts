@@ -8,7 +8,7 @@ const received = (eventTime: string) => ({
   lastOnHandAdjustmentQuantity: { amount: '12' },
 })
 
-test('the newest of each kind is drawn, in the store’s own time', () => {
+test('the latest event of each kind is drawn, in the store’s own time', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 4, 15, 0) })
   const history: PIHistory = {
     lastReceivingUnit: [received('2027-01-04T09:30:00.000Z'), received('2027-01-02T08:00:00.000')],

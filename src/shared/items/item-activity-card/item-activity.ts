@@ -6,13 +6,13 @@ import { number } from '@/core/formats/number-formats'
 import type { TextKey } from '@/core/text'
 import type { ActivityChartPoint } from '@/kit/graphs/oru-scatter-plot.vue'
 
-/** What happened to an item in one way: the latest as a dot, all of it as a list. */
+/** One kind of event, such as sales. The chart shows the latest as a dot, the list shows all. */
 interface ActivityKind {
   legend: TextKey
   title: TextKey
   none: TextKey
   color: string
-  /** How many days were looked at. */
+  /** The number of days that were searched. */
   days: string
   entries: { time: string; userid?: string; amount: string }[]
   latest?: ActivityChartPoint
@@ -104,7 +104,7 @@ const stockChange = ({ state, lastOnHandAdjustmentQuantity }: NonNullable<PIHist
   amount: lastOnHandAdjustmentQuantity?.amount,
 })
 
-/** Out scans are work of stores only. */
+/** The item's events by kind. Clubs don't scan for missing items, so they have no such kind. */
 export const activityOf = (history: PIHistory): ActivityKind[] =>
   sources
     .filter(({ legend }) => appScope.isKorvoOrTallis === 'Korvo' || legend !== 'shelfAvailabilityScanHistory')
@@ -130,7 +130,7 @@ const dot = ({ time, amount }: Event, color: string): ActivityChartPoint => ({
   qty: Number(amount ?? 0),
 })
 
-/** Nothing when no delivery is known. */
+/** Undefined if no delivery is known. */
 export function hoursSinceDelivery({ lastReceivingUnit }: PIHistory): number | undefined {
   const latest = lastReceivingUnit?.[0]
   return latest && dayjs().diff(storeTime(latest.state.eventTime), 'hour', true)

@@ -3,11 +3,11 @@ import type { OfferingIndicators } from '@/back-end/adapters/product-offering'
 import { formatDecimal } from '@/core/formats/format-decimal'
 import type { TextKey } from '@/core/text'
 
-/** What is known of an item besides its figures: those of the offering, and what the item screen finds out. */
+/** What is known about an item besides its quantities, from the offering and from the item screen. */
 export interface ItemIndicators extends Partial<OfferingIndicators> {
-  /** Discontinued, and sold through at its place. */
+  /** Discontinued, and sold out at its usual place. */
   isEOS?: boolean
-  /** Deleted, and sold through at the clearance location. */
+  /** Deleted, and sold out at the clearance location. */
   isEOL?: boolean
   isReplenishmentOut?: string
 }
@@ -19,12 +19,12 @@ export interface ItemAlert {
   quantity?: number | string
 }
 
-/** The alerts that an item gives, in the order in which they are listed. */
+/** The alerts for an item, in their order on the card. */
 export function alertsOf(item: ItemIndicators): ItemAlert[] {
   const { pendingPickQty = 0, pendingSalesFloorCountQty = -1 } = item
   const alerts: (ItemAlert | false)[] = [
     pendingPickQty > 0 && pendingPick(pendingPickQty),
-    // None is pending below zero.
+    // A negative quantity means that no count is pending.
     pendingSalesFloorCountQty >= 0 && pendingCount(pendingSalesFloorCountQty),
     item.isRecalled === 'true' && { icon: 'recall', desc: 'salesFlrToolItemRecall' },
     item.isOnFeature === 'true' && { icon: 'flag', color: 'var(--good)', desc: 'salesFlrToolItemFeature' },

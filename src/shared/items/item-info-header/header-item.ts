@@ -1,4 +1,4 @@
-/** What the header shows of an item. */
+/** The fields of an item that the header shows. */
 export interface HeaderItem {
   description?: string
   retail?: number | string
@@ -9,7 +9,7 @@ export interface HeaderItem {
   color?: string
 }
 
-/** Drops the leading zeros of a UPC in the record itself, so that whoever shares it sees the same. */
+/** Removes the leading zeros of the UPC. The record itself changes, so that all screens that share it show the same. */
 export function shortenUpc(item: Pick<HeaderItem, 'upc'>) {
   item.upc = parseInt(String(item.upc)) || ''
 }

@@ -14,13 +14,13 @@ import { shelfCapText, updateShelfCap } from './update-shelf-cap'
 
 const TOAST_MS = 2000
 
-/** Asks for an item's shelf capacity and changes it at once. */
+/** Asks for an item's shelf capacity and saves it. */
 export async function editShelfCap(item: StockedItem) {
   const wanted = await askForShelfCap(item)
   if (wanted !== undefined && wanted !== Number(item.shelfCapQty)) await change(item, wanted)
 }
 
-/** Nothing when the associate leaves it as it is. */
+/** Resolves to undefined if the associate cancels. */
 async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   const edited = reactive({ entered: quantityOf(shelfCapQty) })
   let wanted: number | undefined
@@ -40,7 +40,10 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
   return wanted
 }
 
-/** A colleague may have changed it. What is wanted anyway replaces nothing. */
+/**
+ * Whether the shelf capacity is still the one on the screen. A colleague may have changed it. If they have already
+ * set the wanted one, nothing is lost.
+ */
 const isShelfCapTrue = (item: StockedItem, wanted: number) =>
   isStillTrue({
     shown: Number(item.shelfCapQty),

@@ -3,12 +3,12 @@ import { appCache } from '@/core/app-cache'
 
 const KEY = 'itemMargin'
 
-/** Hands a margin to the next screen, marked with the item that it belongs to. */
+/** Passes the margin of an item on to the next screen. */
 export function keepMargin(margin: ItemMargin, itemNbr: string) {
   appCache().add(KEY, Object.assign(margin, { itemNbr }))
 }
 
-/** What an earlier screen knew of this item's margin. */
+/** The margin that an earlier screen has loaded, if it belongs to this item. */
 export function keptMargin(itemNbr: string) {
   const kept = appCache().get<ItemMargin & { itemNbr?: string }>(KEY)
   return !kept?.itemNbr || kept.itemNbr === itemNbr ? kept : undefined

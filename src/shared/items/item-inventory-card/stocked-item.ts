@@ -1,13 +1,13 @@
 import type { OruItemInfo } from '@/back-end/adapters/item-info'
 import type { ShownQuantity } from '@/core/formats/quantity'
 
-/** An item's header record with its quantities. */
+/** An item with its quantities. */
 export interface StockedItem extends OruItemInfo {
   OnHandQty: ShownQuantity
   backRoomQty: ShownQuantity
-  /** As the store's server tells it. */
+  /** The quantity that the store's server sends. */
   salesFloorQty: ShownQuantity
-  /** What is on hand and not in the backroom. */
+  /** The quantity on hand minus that in the backroom. */
   sfQty: ShownQuantity
   shelfCapQty: ShownQuantity
 }

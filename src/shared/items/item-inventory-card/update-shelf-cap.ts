@@ -9,7 +9,7 @@ interface Item {
   description?: string
 }
 
-/** The server also refuses in answers that count as successful. */
+/** The server reports some refusals in replies that look successful. This function throws them like other refusals. */
 export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number) {
   const { code, description } = await ItemUpdateServicesPublic.UpdateProductLocationCapacity({
     user: user.getUser(),
@@ -23,9 +23,9 @@ export async function updateShelfCap({ upc, itemNbr }: Item, shelfCap: number) {
   throw refusal
 }
 
-/** What is changed, in words. */
+/** Describes the change in words. */
 export const shelfCapText = ({ description, itemNbr }: Item, shelfCap: number) =>
   `${description || itemNbr} – ${text('shelfCapText')} ${shelfCap}`
 
-/** More than a shelf can take. */
+/** The server refuses a capacity above its maximum with this code. */
 export const isTooMuch = (failure: unknown) => failedWith(failure, 424)

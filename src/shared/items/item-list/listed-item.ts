@@ -1,26 +1,26 @@
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { tellRefused } from '@/kit/quantity/refused-entry'
 
-/** A row of the item list. What the associate enters stands in it at once. */
+/** A row of the item list. The quantity that the associate enters goes straight into this record. */
 export interface ListedItem {
   item: {
     description: string
-    /** "3.48" */
+    /** Without a currency, as in "3.48". */
     retail: string
     upc: number
     itemNbr: string
-    /** The department's. */
+    /** The department's number and name. */
     numAndDesc: string
     displayQuantity?: ShownQuantity
-    /** What was typed in its place and not taken. */
+    /** The entry that was refused, if there is one. */
     refusedEntry?: string
     casePackQty?: string
   }
 }
 
 /**
- * The list with an item that was scanned, at its top. One that was listed already counts on, but not from an entry that
- * was refused: that is named, and stays.
+ * Adds a scanned item at the top of the list. If the list has it already, the quantities are added up. If that row
+ * still has a refused entry, the associate is told, and the row keeps its quantity.
  */
 export function withScanned<Row extends ListedItem>(rows: readonly Row[], scanned: Row): Row[] {
   const isSame = ({ item }: Row) => item.upc === scanned.item.upc
@@ -31,5 +31,5 @@ export function withScanned<Row extends ListedItem>(rows: readonly Row[], scanne
   return [scanned, ...others]
 }
 
-/** An emptied quantity is none. */
+/** An emptied quantity counts as 0. */
 const countOf = ({ item }: ListedItem) => quantityOf(item.displayQuantity) ?? 0

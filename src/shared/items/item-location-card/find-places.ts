@@ -8,7 +8,7 @@ interface Wanted {
   isStoreInAnnualInventory?: boolean
 }
 
-/** Everywhere in the store where an item stands. */
+/** All places of an item in the store. */
 export async function findPlaces(appSection: string, wanted: Wanted): Promise<ItemPlaces> {
   try {
     const { GetProductLocations } = ItemLookupServicesPublic

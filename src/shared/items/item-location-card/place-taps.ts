@@ -12,31 +12,31 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $printModLabel } from '@/shared/ORU_Printing/printing-a-modular/print-mod-label'
 import { $commonAisleServices } from '../../aisles/common-aisle-services'
 
-/** What a tap on an item's places does. Without a function, a place is only read. */
+/** What a tap on each kind of place does. A place without a function is only text. */
 export interface PlaceTaps {
   aisle?: (place: SalesFloorLocation) => unknown
   modular?: (place: ModularLocation) => unknown
   backroom?: (bin: BackroomLocation) => unknown
 }
 
-/** What they do on every screen. Only the item's own screen picks from its bins. */
+/** The taps that work on every screen. The item's own screen adds the one that picks from a bin. */
 export const placeTaps = (): PlaceTaps => ({
   aisle: hasFeature('@UA-AISLE-LOC') ? openSection : undefined,
   modular: openModular,
 })
 
-/** Shows what belongs to a section of an aisle. */
+/** Opens the screen of a section on the sales floor. */
 async function openSection({ zone, aisle, section }: SalesFloorLocation) {
   const found = await $commonAisleServices.navigateToLocation(`${zone}-${aisle}-${section.sectionId}`)
   if (found?.state === 'aisleLocSetup') void $stateLoader.go(found.state, found.params)
 }
 
-/** Lists the items of a modular, for the shelf labels that are missing there. */
+/** Lists the items of a modular, so that missing shelf labels can be printed. */
 async function openModular({ planId }: ModularLocation) {
   const { GetProductsInLocation } = ItemLookupServicesPublic
   const modItems = await answerTo(GetProductsInLocation({ user: user.getUser(), planId }), 'errItemMod')
   if (!modItems) return
-  // A plan is for one category.
+  // All items of a plan have the same category, so any of them tells it.
   const [last] = modItems.slice(-1)
   const name = last && `${padLeft(last.category, 4, '0')}-XXXX-XXXX`
   void $printModLabel.start({ modItems, department: last?.department, name })

@@ -14,14 +14,14 @@ const error = vi.spyOn($audio, 'error')
 
 beforeEach(() => error.mockClear())
 
-/** Opens a screen that links a printer, once it takes scans. */
+/** Opens a screen that links a printer, and waits until it takes scans. */
 async function link(state: PlaceName, params: Params = {}) {
   const screen = await open<() => { printer: string }>(state, params)
   await vi.waitFor(() => expect(waits).toEqual([]))
   return screen
 }
 
-test('of all labels in a store only those of printers link one', async () => {
+test('only a printer’s label links a printer, and no other label in a store does', async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INPROGRESS' }] })
   const screen = await link('printer-setup', { labelContext: 'setup' })
   const linking = samples(backEnd.store).filter(({ value, type }) => {
@@ -32,7 +32,7 @@ test('of all labels in a store only those of printers link one', async () => {
   expect(linking.map(({ name }) => name)).toEqual(['Printer', 'Printer'])
   expect(error).toHaveBeenCalledTimes(samples(backEnd.store).length - 2)
 
-  // Its address may have no letters.
+  // The address of a printer may have no letters.
   for (const address of ['001570123456', '00-a0-f8-c1-d2-e3']) {
     scanner.scanReceived(address, 'LABEL-TYPE-CODE128')
     expect(screen.printer).toBe(address)
@@ -43,7 +43,7 @@ test.each<[PlaceName, Params?]>([
   ['aisleLocPrint', { printOptions: { locID: '1', indicatorOptions: {} } }],
   ['price-changes-printer-setup'],
   ['vesk-printer-setup'],
-])('%s takes a printer, and no import', async (state, params) => {
+])('%s links a scanned printer, but not the barcode of an imported item', async (state, params) => {
   await enterStore()
   const screen = await link(state, params)
   scanner.scanReceived(printer, 'LABEL-TYPE-CODE128')
@@ -51,7 +51,7 @@ test.each<[PlaceName, Params?]>([
   expect([screen.printer, error.mock.calls.length]).toEqual([printer, 1])
 })
 
-test('signs take a portable printer, and nothing while the laser printer is chosen', async () => {
+test('signs take a portable printer, but no scan while the laser printer is chosen', async () => {
   await enterStore({ division: '18' })
   $printerSetup.getCurrentSettings().signData = { itemNbr: '123456', upc: '01234567890', description: 'Oats' }
   const screen = await open<typeof PrintSignsController>('print-signs')

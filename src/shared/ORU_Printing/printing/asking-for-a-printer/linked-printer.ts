@@ -5,13 +5,15 @@ import type { Screen } from '@/core/screens/screen'
 import { getCurrentSettings } from '../printing-labels/printer-settings'
 
 interface LinkedPrinter {
-  /** Where the screen keeps it, unless it is the associate's own. */
+  /** The field that holds the printer. The default is the printer in the associate's settings. */
   printer?: Ref<string>
-  /** Whether the screen has a use for one just now. */
+  /** Tells whether the screen takes a printer at the moment. */
   isWanted?: () => boolean
 }
 
-/** The printer in a screen's field, which is typed there or scanned. */
+/**
+ * Links the printer that the associate scans on a screen. Returns the field, in which the printer can also be typed.
+ */
 export function useLinkedPrinter(
   screen: Screen,
   { printer = toRef(getCurrentSettings(), 'printer'), isWanted = () => true }: LinkedPrinter = {},
@@ -23,7 +25,7 @@ export function useLinkedPrinter(
   return printer
 }
 
-/** Hears scans for whoever links a printer. Whatever else is scanned gets the error sound. */
+/** A listener for scans that calls `link` with a printer. Any other label gets the error sound. */
 export const printersOnly =
   (link: (printer: string) => void) =>
   (scanned = '') => {
@@ -34,8 +36,8 @@ export const printersOnly =
 const MAC_ADDRESS = /^([\da-f]{2}[:.-]?){5}[\da-f]{2}$/i
 
 /**
- * A printer's label holds its MAC address. One without letters looks like an item's number, and only the label tells
- * them apart: by its type, or by the check digit that the scanned value lacks.
+ * A printer's label holds its MAC address. If that has no letters, it looks like the number of an item. The type of
+ * the scanned label tells them apart, and so does the check digit, which the value of a scan lacks.
  */
 function isPrinter(scanned: string) {
   const { value, type } = scannedLabel() ?? { value: scanned, type: '' }

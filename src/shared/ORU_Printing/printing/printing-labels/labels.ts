@@ -1,22 +1,22 @@
 import type { ModularLocation } from '@/back-end/adapters/product-locations'
 import { appCache } from '@/core/app-cache'
 
-/** An item as its label names it. */
+/** An item with the fields that its label shows. */
 export interface LabelledItem {
   itemNbr: string
   upc: string | number
   description: string
 }
 
-/** Labels of this type come from the label of a weighed package. */
+/** The type of labels for weighed packages. They are made from the package's old label. */
 export const WEIGHED = 'i'
 
 const shelfLabels = ['f', '1', 'N', 'O', '!', '+', '=', 'E', 'R']
 
-/** A shelf label names the place where it goes: an item has one for each of its places. */
+/** Tells whether a label names a place on the shelf. An item gets such a label for each of its places. */
 export const isShelfLabel = (code: string) => shelfLabels.includes(code)
 
-/** Of most shelf labels the associate chooses the places. */
+/** Tells whether the associate chooses among the item's places. Two types of shelf labels don't offer that. */
 export const asksForPlaces = (code: string) => isShelfLabel(code) && !['E', 'R'].includes(code)
 
 interface OfferedPlaces {
@@ -27,8 +27,8 @@ interface OfferedPlaces {
 const PLACES = 'modular'
 
 /**
- * Offers these places on the shelf for the next labels of an item, or of whichever item comes next. A place that is
- * planned twice, as before a modular is rebuilt, is one.
+ * Stores the places on the shelf that the next labels can go to. Without `itemNbr` they are for any item. A place
+ * that occurs twice, as shortly before a new modular, is stored once.
  */
 export function offerPlaces(
   itemNbr: string | undefined,
@@ -39,7 +39,7 @@ export function offerPlaces(
   return places
 }
 
-/** Nothing when nobody has looked for them, or only for those of another item. */
+/** The places stored for this item, or undefined if there are none. */
 export function offeredPlaces(itemNbr?: string): string[] | undefined {
   const offered = appCache().get<OfferedPlaces>(PLACES)
   return !offered?.itemNbr || offered.itemNbr === itemNbr ? offered?.places : undefined

@@ -10,17 +10,17 @@ import MultiLabel from './multi-label.vue'
 import { printItemLabel } from './print-item-label'
 
 interface MultiLabelPopupOptions {
-  /** The quantity to start with. */
+  /** The quantity that the form begins with. The default is 1. */
   defaultLabelQuantity?: number
   minLimitLabelQuantity?: number
   maxLimitLabelQuantity?: number
-  /** Prints the quantity to start with, without asking. */
+  /** Prints this quantity at once, without asking. */
   autoSubmit?: boolean
 }
 
 /**
- * Asks how many labels of an item are wanted and prints them. Resolves with whether the associate has answered: by
- * "Cancel", too, but not by the way back.
+ * Asks how many labels of an item are wanted, and prints them. Resolves to true if the associate has tapped a button,
+ * even "Cancel", and to false if they went back.
  */
 export async function multiLabelPrinting(
   label: LabelFormatEntry,
@@ -31,7 +31,7 @@ export async function multiLabelPrinting(
   const most = options.maxLimitLabelQuantity ?? 99
   const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
 
-  /** Nothing is printed where that is no quantity to print. */
+  /** Prints the entered quantity, or tells the associate that it is invalid. */
   const submit = () => {
     const quantity = quantityOf(entered.quantity) ?? 0
     if (quantity >= least) return printItemLabel(itemInfo.itemNbr, label, { quantity })

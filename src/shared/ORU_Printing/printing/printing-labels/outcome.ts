@@ -9,11 +9,11 @@ import { text, type TextKey } from '@/core/text'
 import { seenAt, succeeds, UNCLEAR_MS } from '@/kit/changes'
 import type { PrinterSettings } from './printer-settings'
 
-/** How a print ended, for the feature that started it. */
+/** The message on the bus that tells the requesting feature whether a label was printed. */
 export interface PrintResultMessage {
   printer: PrinterSettings
   item?: { itemNbr: string }
-  /** The place that the label names. */
+  /** The place on the label. */
   modular?: { modularCategory: string; modularSection: string; modularPosition: string }
   aisleLocation?: { zoneName: string; aisleName: string; sectionName: string }
   serviceSession: LoggingSession
@@ -22,15 +22,15 @@ export interface PrintResultMessage {
 type Announce = (isPrinted: boolean) => void
 
 interface SentLabel {
-  /** What is printed. */
+  /** The label, as the associate reads it in a message. */
   name: string
   print: Promise<unknown>
   announce?: Announce
 }
 
 /**
- * Waits for labels that are printed together, while the associate goes on, and tells how each ended: first the app, by
- * `announce`, then the associate. Resolves with whether all were printed for sure.
+ * Waits in the background for labels that were sent together. Reports the result of each by `announce`, then to the
+ * associate. Resolves to true if all were printed for sure.
  */
 export async function tellOutcome(labels: SentLabel[], errorOf?: ErrorOf) {
   const arePrinted = await tellUnprinted(labels, errorOf)
@@ -40,7 +40,9 @@ export async function tellOutcome(labels: SentLabel[], errorOf?: ErrorOf) {
 
 type ErrorOf = (failure: ServiceError) => TextKey
 
-/** As `tellOutcome`, but says nothing of a success. The associate hears of all failures at once, or one would cover another. */
+/**
+ * Like `tellOutcome`, but without a message on success. All failures share one message, so that none covers another.
+ */
 export async function tellUnprinted(labels: SentLabel[], errorOf: ErrorOf = () => 'errLabelPrint') {
   const refused: string[] = []
   const unclear: string[] = []
@@ -67,11 +69,11 @@ export async function tellUnprinted(labels: SentLabel[], errorOf: ErrorOf = () =
   return arePrinted
 }
 
-/** The servers of places and pallets say when there is no such printer. */
+/** The services for labels of places and pallets report an unknown printer by this description. */
 export const printerError = ({ errorDesc }: ServiceError) =>
   errorDesc === 'Printer not attached/Invalid MacId.' ? 'errPrinterInvalid' : 'errLabelPrint'
 
-/** Tells the screens that show the item, and on the bus whoever waits for the print. */
+/** Tells the screens that show the item, and on the bus the feature that waits for the print. */
 export const announced =
   (message?: PrintResultMessage): Announce =>
   (isPrinted) => {

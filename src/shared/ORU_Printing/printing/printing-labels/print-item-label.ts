@@ -7,24 +7,23 @@ import { announced, log, tellOutcome, tellUnprinted, type PrintResultMessage } f
 import { getCurrentSettings, offerPrinter } from './printer-settings'
 
 export interface ItemPrint {
-  /** Where the item stands on the shelf, as in "0092-0001-0003": a shelf label is printed for each place. */
+  /** The item's places on the shelf, as in "0092-0001-0003". A shelf label is printed for each. */
   places?: readonly string[]
-  /** The label of a supplier's item. */
+  /** Prints the label for a supplier's item. */
   shouldPrintQRB?: boolean
 }
 
 interface LabelPrint extends ItemPrint {
-  /** How many, unless each label names a place. */
+  /** The number of labels. Shelf labels with places ignore it: they are printed once for each place. */
   quantity?: number
-  /** The linked printer, unless told otherwise. */
+  /** The default is the linked printer. */
   printer?: string
-  /** The caller says what was printed. */
+  /** The caller tells the associate about a success. */
   isToldByCaller?: boolean
 }
 
 /**
- * Prints a label of any type, and answers whether that went well. It is told by toast, by the event "labelPrinted"
- * and on the bus, too.
+ * Prints a label of any type. Resolves to true if it was printed. Also tells the associate, the screens and the bus.
  */
 export async function printItemLabel(
   itemNbr: string,

@@ -8,9 +8,8 @@ import { printItemLabel, type ItemPrint } from './print-item-label'
 import { getCurrentSettings } from './printer-settings'
 
 /**
- * Prints the chosen label of an item, and resolves once it is printed. Given the item's record, some labels ask first
- * how many are wanted, or which package is meant. Shelf labels without places are printed for every place that the item
- * has.
+ * Prints the chosen label type for an item, and resolves once it is printed. With `itemInfo`, some types first ask
+ * for the quantity or the package. A shelf label without `places` is printed for all places of the item.
  */
 export async function printItem(
   itemNbr: string,
@@ -22,13 +21,13 @@ export async function printItem(
   if (itemInfo && code === WEIGHED) return void $stateLoader.go('vml-item-reprint', { itemNbr })
   if (itemInfo && (code === 'm' || description === '1x1LABEL'))
     return void multiLabelPrinting(label, itemInfo)
-  // The associate stays signed in until the label is sent.
+  // `quietly` keeps the associate signed in until the label is sent.
   const wanted = places ?? (isShelfLabel(code) ? await $oruLoading.quietly(findPlaces(itemNbr)) : [])
-  // By now the associate may be linking another printer.
+  // The associate may have linked another printer since.
   await printItemLabel(itemNbr, label, { places: wanted, shouldPrintQRB, printer })
 }
 
-/** Without an answer the label names no place. */
+/** The places of an item on the shelf. The list is empty if they can't be read, and the label then names no place. */
 export async function findPlaces(itemNbr: string): Promise<string[]> {
   const asked = { itemNbr, allLocations: true }
   const call = loggedTogether('Printing', asked)

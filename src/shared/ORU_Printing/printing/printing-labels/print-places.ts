@@ -8,7 +8,7 @@ import { loggedTogether } from '@/kit/ask-back-end'
 import { announced, printerError, tellOutcome, type PrintResultMessage } from './outcome'
 import { getCurrentSettings, offeredPrinter, offerPrinter } from './printer-settings'
 
-/** The type of a bin's label. */
+/** The type of a bin's label, as a code. */
 export const BIN_LABEL = 'x'
 
 export async function printBin(sgln: string) {
@@ -19,7 +19,7 @@ export async function printBin(sgln: string) {
   await tellOutcome([{ name: text('binLabel'), print: call(PrinterServicesPublic.PrintBinLabel, label) }])
 }
 
-/** The label of a place, by its location number. */
+/** Prints the label of a place by its location number. */
 export const printAL = (sgln: string, labelQty: number) =>
   onPrinter(text('alLabel'), (options) =>
     AisleLocationServicesPublic.ALPrintLabelsForLocation({ ...options, sgln, labelQty }),
@@ -30,14 +30,14 @@ export const printPallet = (palletID: string) =>
     AisleLocationServicesPublic.ALPrintPalletLabels({ ...options, palletID, labelQty: 1 }),
   )
 
-/** A section by its names. */
+/** A section, identified by its names. */
 export interface NamedSection {
   zoneName: string
   aisleName: string
   sectionName: string
 }
 
-/** The label of a section, or of the one under work. */
+/** Prints the label of a section. The default is the section that the associate is working on. */
 export async function printALSection(section = appCache().get<NamedSection>('section')): Promise<boolean> {
   if (!section) return false
   const settings = getCurrentSettings()
@@ -61,7 +61,7 @@ interface PrinterOptions {
   MACAddress: string
 }
 
-/** Resolves with whether it was printed; without a linked printer it was not. */
+/** Resolves to true if the label was printed. Without a linked printer, the result is false. */
 async function onPrinter(
   name: string,
   print: (options: PrinterOptions) => Promise<unknown>,

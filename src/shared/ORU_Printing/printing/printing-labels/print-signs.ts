@@ -5,7 +5,7 @@ import { seenAt, succeeds } from '@/kit/changes'
 
 const LASER = '0'
 
-/** Prints a club's signs, on its laser printer unless another is given. The caller says that they are printed. */
+/** Prints a club's signs. The default is the laser printer. The caller tells the associate about a success. */
 export function printSigns(items: SignItem[], printerMac = LASER): Promise<boolean> {
   const name = items.length > 1 ? text('batchText') : items[0]!.itemDesc
   const print = logged('Printing', PrinterServicesPublic.PrintLabelTallis, { items, printerMac })

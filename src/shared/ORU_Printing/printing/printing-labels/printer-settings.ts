@@ -4,24 +4,24 @@ import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 import type { LabelledItem } from './labels'
 
-/** The associate's printer and what it prints. There is one record, which every holder reads and changes live. */
+/** The associate's printer and label type. All screens share this one reactive record. */
 export interface PrinterSettings {
-  /** Screens that scan items print a label of each. */
+  /** Screens that scan items print a label for each. */
   autoPrint: boolean
-  /** The printer's MAC address as it was scanned or typed; empty while none is linked. */
+  /** The printer's MAC address as scanned or typed. Empty if none is linked. */
   printer: string
-  /** The chosen label type by its code and its name; empty while none is chosen. */
+  /** The code of the chosen label type; `description` is its name. Both are empty if none is chosen. */
   labelType: string
   description: string
-  /** The item whose signs are to be printed. */
+  /** The item that the screen for signs opens with. */
   signData?: LabelledItem
-  /** The signs that wait to be printed together. */
+  /** The queue of signs to be printed together. */
   printBatchQue: SignItem[]
 }
 
 const SETTINGS = 'printerSettings'
 
-/** Of this associate in this store. They wait, with their signs, while somebody else has the device. */
+/** The settings belong to the associate in this store. They are kept while a colleague uses the device. */
 export function getCurrentSettings(): PrinterSettings {
   const { country, site, userid } = user.getUser()
   const whose = [country, site, userid]
@@ -40,7 +40,7 @@ export function getCurrentSettings(): PrinterSettings {
 
 const OFFERED = 'printer'
 
-/** Offers a printer wherever one is linked next, whether or not this one is linked. */
+/** Remembers a printer, which all screens that link one will offer first. */
 export function offerPrinter(printer?: string) {
   if (printer) appCache().add(OFFERED, printer)
 }

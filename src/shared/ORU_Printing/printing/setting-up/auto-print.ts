@@ -5,7 +5,7 @@ import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 import { getCurrentSettings } from '../printing-labels/printer-settings'
 import { showSetup } from './show-setup'
 
-/** The entry with which a screen's menu switches the printing of scanned items on and off. */
+/** The menu entry that switches the automatic printing of scanned items on or off. */
 export const autoPrintOption = (): MenuOption =>
   getCurrentSettings().autoPrint
     ? { desc: text('disAutoPrint'), onTap: () => switchTo(false) }

@@ -4,13 +4,13 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { asksForPlaces, isShelfLabel, offeredPlaces } from '../printing-labels/labels'
 import { findPlaces } from '../printing-labels/print-item'
 
-/** Where on the shelf the labels go: to the places that the associate ticks, or to the only one that there is. */
+/** The places on the shelf that the labels go to. If there are several, the associate ticks some of them. */
 export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | undefined) {
   const { labelContext, labelId = '', itemInfo, modItem } = screen.params
   const known = ref(labelContext === 'setup' ? undefined : offeredPlaces(labelId))
   const places = computed(() => (modItem ? [modItem] : (known.value ?? [])))
 
-  // The item's screen looks for them last, and the associate may have been quicker.
+  // The item's screen reads the places last, so they may be missing if the associate was quick.
   const search = useAnswer(screen, {
     ask: () => findPlaces(labelId),
     whenAnswered: (found) => (known.value = found),

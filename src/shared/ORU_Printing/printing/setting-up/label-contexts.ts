@@ -6,24 +6,24 @@ import { printItem } from '../printing-labels/print-item'
 import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
 import type { LabelContext } from './show-setup'
 
-/** What the associate settled on in the printer setup. */
+/** What the associate has chosen in the printer setup. */
 interface Choice {
-  /** The number of what is labelled. */
+  /** The number of the item, bin or pallet on the label. */
   id: string
   label: LabelFormatEntry
-  /** On the shelf, each of which gets a label. */
+  /** The places on the shelf. Each gets a label. */
   places: readonly string[]
   itemInfo?: LabelledItem
 }
 
 interface ContextRules {
-  /** The only types there are. Otherwise the store is asked for its own. */
+  /** The only label types on offer. Without this, the store is asked for its types. */
   labels?: () => LabelFormatEntry[]
-  /** Of an item, whose type stays chosen for those to come: they can be labelled as they are scanned. */
+  /** The label is for an item. Its type stays chosen, so that the next items can be labelled as they are scanned. */
   isForItems?: boolean
-  /** Prints, where the screen doesn't just take the choice. Resolves once that is over. */
+  /** Prints the label and resolves when that has ended. Without this, the screen before uses the choice. */
   print?: (choice: Choice) => Promise<unknown>
-  /** The screen that takes the choice prints it at once. */
+  /** The screen before prints the label at once, so the button says "Print". */
   isPrintedNext?: boolean
   note?: (choice: Choice) => void
 }
@@ -40,10 +40,10 @@ const ofItem: ContextRules = {
   print: ({ id, ...print }) => printItem(id, print),
 }
 
-/** Section work prints its out-of-stock labels by itself. */
+/** Section work prints its out-of-stock labels itself, and reads the type here. */
 const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', label)
 
-/** What each kind of label offers and does. */
+/** The rules for each kind of label. */
 export const labelContexts: Record<LabelContext, ContextRules> = {
   setup: { isForItems: true },
   item: ofItem,

@@ -2,11 +2,11 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import type { LabelledItem } from '../printing-labels/labels'
 import { getCurrentSettings } from '../printing-labels/printer-settings'
 
-/** What a label is printed for, with the number of what it names. */
+/** What the label is for, and the number of that thing. */
 type Purpose =
   | {
       context: 'item' | 'backroomToolItem' | 'supplierInventory' | 'oosFinalize' | 'oosOutsNotScanned'
-      /** The item's number. */
+      /** The item number. */
       id: string
     }
   | {
@@ -20,10 +20,10 @@ type Purpose =
 export type LabelContext = Purpose['context']
 
 type SetupRequest = Purpose & {
-  /** Whether screens that scan items print a label of each from now on. */
+  /** Screens that scan items print a label for each from now on. */
   autoPrint?: boolean
   itemInfo?: LabelledItem
-  /** The one place on the shelf that the label names. */
+  /** The place on the shelf, if the label is for one place only. */
   modItem?: string
 }
 
