@@ -60,7 +60,7 @@ describe('the count of a pallet is open', () => {
     expect(auditInHand(id)).toBeUndefined()
   })
 
-  test('for nobody, if its start or its cancelling got no reply', async () => {
+  test('no longer, if its start got no reply or the associate left while it was sent', async () => {
     const { id } = backEnd.store.pallets[0]!
     const isCounted = () => backEnd.store.palletAudits.length > 0
     backEnd.spoilNext('unanswered', 'beginPalletAudit')

@@ -35,7 +35,7 @@ const changes = changesInDoubt<ModularChange>({
 export const modularChanges = {
   ...changes,
 
-  /** Sends a change of several modulars. Each of them is a separate change in doubt. */
+  /** Sends a change of several modulars. If no reply comes, each of them is checked separately. */
   make: <T>(
     sectionId: string,
     modulars: readonly Pick<SectionModular, 'modularSectionID' | 'desc'>[],

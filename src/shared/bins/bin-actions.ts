@@ -10,9 +10,7 @@ import { chooseBinLabel } from './bin-work'
 import { deleteBin, findBin } from './delete-bin'
 import { isPrecounted } from './precount'
 
-/**
- * The row actions for lists of bins that can't be deleted there. In stores of the home market, such lists have none.
- */
+/** The row actions for lists that only lead to a bin. Stores of the home market have none there. */
 export const labelActions = () => (isHomeStore() ? undefined : (bin: BinSelection) => [printLabel(bin)])
 
 const printLabel = (bin: BinSelection): RowAction => ({

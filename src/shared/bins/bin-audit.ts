@@ -62,7 +62,7 @@ export function useBinAudit(
   async function begin() {
     hasFailed.value = false
     whyFailed.value = undefined
-    // `quietly`, because an audit can't be cancelled before it has begun.
+    // The next associate can't sign in before the audit has begun, because only then can it be cancelled.
     const beginning = $oruLoading.quietly(start()).catch(() => false)
     underWay = beginning
     hasFailed.value = !(await beginning)
@@ -90,7 +90,7 @@ export function useBinAudit(
   const open = (tell: (whyNot: string) => unknown) =>
     answerTo(beginAudit(), async (failure) => wasCancelled(failure) || tell(whyNotBegun(failure)))
 
-  /** If this associate has begun the audit before, the back end continues it. */
+  /** Begins the audit. If this associate has begun it before, the back end continues it. */
   async function beginAudit(): Promise<BeginAuditReply> {
     isHeld = true
     try {

@@ -11,7 +11,7 @@ type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: s
 
 /** Finds a bin that was scanned or typed, and opens the screen that counts it. */
 const BinSearchService = {
-  /** A scanned label mostly matches one bin, which opens at once. A typed bin leads to a list to scan from. */
+  /** A scanned label mostly matches one bin, which opens at once. Typing leads to a list of bins. */
   async runSearch(wanted: WantedBin, pageTitle: string, whenNone: () => void = () => tellNoBins(none)) {
     const search = logged('Binning', BinningServicesPublic.GetBinList, wanted)
     const binList = await answerTo(search, (failure) => {

@@ -57,7 +57,7 @@ export const layDown = () => appCache().remove(IN_HAND)
 export const isListed = ({ sgln }: BinSelection, bins: readonly ListedBin[] = []) =>
   !!sgln && bins.some((listed) => binSelectionOf(listed)?.sgln === sgln)
 
-/** Undefined if the bin has no aisle, rack or slot. */
+/** Converts a bin of a list. Returns undefined if the list doesn't tell where the bin is. */
 export function binSelectionOf(listed: ListedBin): BinSelection | undefined {
   const sgln = (listed.SGLN ?? listed.sgln ?? '').trim()
   const { aisle, rack, slot, skuQty, nbrOfPicks, pickReasonDesc, auditReasonDesc } = listed

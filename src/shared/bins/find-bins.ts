@@ -58,7 +58,7 @@ export const tellNoBins = (failure?: unknown) =>
   )
 
 /**
- * Whether the associate has scanned a bin instead of an item, which is then reported. The barcode of a case may begin
+ * Whether the associate has scanned a bin instead of an item. If so, they are told. The barcode of a case may begin
  * with a letter like a bin's, so the back end has to tell them apart.
  */
 export async function isLabelOfBin(scanned: string): Promise<boolean> {

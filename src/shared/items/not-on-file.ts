@@ -17,7 +17,7 @@ import { $kvLoadingPopup } from '@/kit/dialogs/loading-popup'
 import { showPopup, type PopupHandle } from '@/kit/dialogs/popup'
 import { upcOf } from './typed-number'
 
-/** Milliseconds before the next popup opens. Until then, the last one has closed. */
+/** The next popup waits these milliseconds, so that the last one has closed. */
 const AFTER_ANSWER = 700
 const AFTER_FAILURE = 100
 

@@ -14,7 +14,7 @@ test.each([
   ['as it is scanned', '1234567890', [1234567890], 'found'],
   ['that is too long for an item', '0245261231000123456', [], { errorCode: 404 }],
   ['whose lookup fails', '012345678905', [12345678905], failed],
-  ['whose lookup is given up', '012345678905', [12345678905], cancelled],
+  ['whose lookup is cancelled', '012345678905', [12345678905], cancelled],
 ])('the lookup of a number %s', async (_, typed, asked, outcome) => {
   const lookUp = vi.fn(async (upc: number) => {
     if ([1234567890, 501234567890].includes(upc)) return 'found'

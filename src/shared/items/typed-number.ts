@@ -42,8 +42,7 @@ export const isOnNoFile = (failure: unknown) => failedWith(failure, 404) || fail
 
 /** Removes the check digit of a typed barcode. Returns undefined if the last digit is no valid check digit. */
 export function asScanned(typed: string | number): number | undefined {
-  // Barcodes have at least eight digits; shorter numbers are item numbers. The scan of a longer barcode keeps all its
-  // digits.
+  // Barcodes have at least eight digits. Barcodes of more than 13 digits keep all of them in a scan.
   const [, digits, last] = /^(\d{7,12})(\d)$/.exec(String(typed)) ?? []
   return digits && checkDigitOf(digits) === Number(last) ? Number(digits) : undefined
 }

@@ -202,7 +202,7 @@ function tellRefused(failure: unknown, otherwise: TextKey) {
   if (!wasCancelled(failure)) void $kvBasicPopup.show({ msg })
 }
 
-/** If this associate has begun the audit before, the back end continues it. */
+/** Begins the audit. If this associate has begun it before, the back end continues it. */
 async function begin(audit: PalletAuditStart) {
   const options = { user: user.getUser(), palletID: audit.pallet }
   // The colleague may have given the pallet back. The audit is then open for this associate and has to be ended.

@@ -67,7 +67,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
     const choice = { id, label: label.value, places: places.chosen, itemInfo: itemInfo ?? undefined }
     note?.(choice)
     isSettled = true
-    // Leaves first, because questions before the print must show on the screen that wants the label.
+    // The setup closes first, because questions before the print must show on the screen that wants the label.
     await screens.back()
     if (print) void $oruLoading.during(print(choice), { canCancel: false })
     else if (isForItems && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)

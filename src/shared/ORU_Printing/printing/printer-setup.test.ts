@@ -90,7 +90,7 @@ test('a shelf label makes the app look up the item’s places if no screen has d
   expect(screen.canSettle).toBe(false)
 })
 
-describe('labels of other things', () => {
+describe('other kinds of labels', () => {
   test.each<[LabelContext, () => string | undefined, string, string]>([
     ['pallet', () => backEnd.store.pallets[0]!.id, 'Pallet Label', 'printLabelsForPallet'],
     ['al', () => backEnd.store.sections[0]!.sgln, 'Bin Label', 'printLabelsForLocation'],

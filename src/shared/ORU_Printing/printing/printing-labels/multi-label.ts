@@ -14,7 +14,7 @@ interface MultiLabelPopupOptions {
   defaultLabelQuantity?: number
   minLimitLabelQuantity?: number
   maxLimitLabelQuantity?: number
-  /** Prints this quantity at once, without asking. */
+  /** Prints `defaultLabelQuantity` labels at once, without asking. */
   autoSubmit?: boolean
 }
 
