@@ -1,7 +1,7 @@
 import { text } from '@/core/text'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 
-/** Counts that were typed over are lost unless they are saved. */
+/** Asks for confirmation, because corrected counts are lost if the associate leaves without saving. */
 export const askToExit = async () =>
   !!(await $kvAdvPopup.show({
     title: text('exitTxt'),

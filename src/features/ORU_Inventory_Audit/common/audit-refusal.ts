@@ -1,9 +1,9 @@
 interface Refusal {
-  /** Such as "005". */
+  /** An error code such as "005". */
   code?: string
   description?: string
 }
 
-/** What the inventory-auditing services say of a request that they refuse. */
+/** The error code and description with which an inventory-auditing service refuses a request. */
 export const refusalOf = (failure: unknown): Refusal =>
   (failure as { error?: { error?: Refusal } } | undefined)?.error?.error ?? {}

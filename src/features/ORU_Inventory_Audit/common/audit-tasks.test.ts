@@ -35,14 +35,14 @@ test('the items of a tag come with both counts, in the order of the scans', asyn
   ])
 })
 
-test('a count that is sent as null is none, and the tag can be read', async () => {
+test('a count that is sent as null is missing, and the tag can still be read', async () => {
   const recountMismatch = { gtin: 12345678905, inventoryCounted: { inventoryCount: 4 }, korvoCounted: null }
   backEnd.spoilNext({ body: JSON.stringify({ recountMismatchDetails: { recountMismatch } }) })
   const [item] = await getTagDetails(5072)
   expect([item!.first.inventoryCount, item!.second.inventoryCount]).toEqual([4, undefined])
 })
 
-test('without the catalog, an item that nobody knows leaves the others their names', async () => {
+test('without the catalog, an unknown item doesn’t hide the names of the others', async () => {
   const counted = [{ gtin: 12345678905 }, { gtin: 79999999992 }]
   const withoutCatalog = (reply: object) => {
     backEnd.spoilNext({ body: JSON.stringify(reply) })
@@ -56,7 +56,7 @@ test('without the catalog, an item that nobody knows leaves the others their nam
   expect((await $invAuditGetMismatch.getPrecountMismatch(audited)).items).toMatchObject(known)
 })
 
-test('nothing at all is an empty list; a refusal has its code, and no answer has none', async () => {
+test('an empty reply is an empty list; a refusal has its code, and a missing reply has none', async () => {
   backEnd.spoilNext({ body: '' })
   expect(await getTagDetails(5072)).toEqual([])
   const { tag } = backEnd.store.inventory.tags.find(({ recount }) => recount === 'INITIAL')!
@@ -71,7 +71,7 @@ test('the items of a precount', async () => {
   expect(await getPrecountDetails({ ...task, type: 'RELEASE' })).toHaveLength(items.length)
 })
 
-test('a precount’s department may stay without its name, but not when the associate gave up', async () => {
+test('a department without a name doesn’t stop a precount from loading, but Cancel does', async () => {
   backEnd.spoilNext({ status: 500 })
   expect((await CommonService.getDeptName())(92)).toBe('92')
   backEnd.spoilNext('silence')
@@ -81,7 +81,7 @@ test('a precount’s department may stay without its name, but not when the asso
   await expect(names).rejects.toMatchObject({ aborted: true })
 })
 
-test('where an audit differs from its precount', async () => {
+test('the items for which an audit differs from its precount', async () => {
   const [precount] = backEnd.store.inventory.precounts
   const { items, ...place } = precount!
   const task = { ...place, taskType: 'AUDIT' }
@@ -93,7 +93,7 @@ test('where an audit differs from its precount', async () => {
   })
 })
 
-test('a task is one associate’s until it is given back', async () => {
+test('a task belongs to one associate until it is given back', async () => {
   const task = { taskType: 'COUNT', fixtureType: 'ENDCAP', location: '7', departmentId: 92, seqNbr: 1 }
   const lock = (lockStatus: boolean) => $invAuditLockOut.callLockService(task, { lockStatus })
   expect(await lock(true)).toEqual({ lockGranted: true, lockOutTimeSecs: 1200 })

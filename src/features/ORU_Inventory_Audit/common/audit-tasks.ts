@@ -2,7 +2,7 @@ import { hasFeature } from '@/core/app-config'
 import { user } from '@/core/user'
 import { annualInventory } from '@/shared/annual-inventory'
 
-/** What there is to do before inventory day, and on it, and who may do it. */
+/** The phase of the inventory in which each task is done, and the associates who may do it. */
 const tasks = {
   assignPrecount: ['before', 'managers'],
   precount: ['before', 'all'],

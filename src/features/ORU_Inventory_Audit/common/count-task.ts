@@ -3,62 +3,68 @@ import { appCache } from '@/core/app-cache'
 import { text } from '@/core/text'
 import type { DisplayTagLocation } from './tag-location'
 
-/** The task that the associate counts, recounts, audits or reviews. Each writer leaves out what it does not know. */
+/**
+ * The task that the associate counts, recounts, audits or reviews. Each screen fills in only the fields that it
+ * knows.
+ */
 export interface CountTaskLocation {
   fixtureType: string
-  /** Nothing until the first item of a new precount tells it. */
+  /** Empty for a new precount until its first item tells the department. */
   departmentId?: number | string | null
   deptDesc?: string | null
-  /** As shown: a place of the sales floor, a bin, "BACKROOM". */
+  /** The name that screens show: a place on the sales floor, a bin, or "BACKROOM". */
   locationName?: string | null
-  /** Sales floor or backroom. */
+  /** "SF" is the sales floor, "BR" the backroom. */
   locationType?: 'SF' | 'BR'
   /** The place's location number, or the tag of a recount. */
   location?: string | null
   /** "COUNT", "AUDIT", "RECOUNT", "RECOUNTRELEASE" or "MISSEDITEM". */
   taskType: string
-  /** Of an item that nobody counted. It counts before the task's type when the task is locked. */
+  /** Set for an item that nobody counted. The lock service then takes this type instead of `taskType`. */
   type?: 'ITEMMISS'
-  /** That item, with its check digit. */
+  /** The item that nobody counted, as a GTIN with its check digit. */
   gtin?: number
   seqNbr?: number
   comment?: string
-  /** "Y": the precount has a list of items. "N": it is the whole place. */
+  /** "Y": the precount has a list of items. "N": the whole place is counted. */
   indicator?: 'Y' | 'N'
-  /** On the precount's label. */
+  /** The barcode on the precount's label. */
   barcodeId?: string
   status?: string
   locationDisplayStatus?: DisplayTagLocation
-  /** "KRECOUNT" for the recount of a precount. */
+  /** "KRECOUNT" if a precount is recounted. */
   taskName?: string
   isKRecount?: boolean
   zone?: string
-  /** Who changed the task last. */
+  /** The associate who changed the task last. */
   userId?: string
-  /** Who counted it, for its label. */
+  /** The associate who counted. Their name is printed on the label. */
   user?: string
-  /** Of a new precount: the first item tells the department, and there is nothing to lock. */
+  /** A new precount has no task in the back end, so it can't be locked. */
   isNew?: boolean
-  /** The labels of the precounts that its place had when the count began. */
+  /**
+   * The labels of the precounts that the place had when the count began. They show later whether a colleague has
+   * added one.
+   */
   seen?: readonly (string | undefined)[]
-  /** It was taken for the associate, for so many milliseconds if that is known. */
+  /** Set while this associate has taken the task. `lasts` is the lifetime of the lock in milliseconds, if known. */
   lock?: { lasts?: number }
 }
 
 const TASK = 'currentLocationInformation'
 
-/** One record for all screens: what one of them changes in it, the others see. */
+/** All screens share one reactive record, so a change on one screen shows on the others. */
 export const countTask = {
   get: () => appCache().get<CountTaskLocation>(TASK),
   set: (task: CountTaskLocation) => appCache().add(TASK, reactive(task)),
   remove: () => appCache().remove(TASK),
 }
 
-/** As the associate knows it: by its item, its place, or its tag. */
+/** The name by which the associate knows a task: its item, its place or its tag. */
 export const nameOfTask = ({ gtin, locationName, location }: CountTaskLocation) =>
   gtin ? `${text('upc')} ${gtin}` : locationName || text('tagTxt') + (location ?? '')
 
-/** Which task is meant, as most requests name it. */
+/** The fields with which most requests identify a task. */
 export const placeOf = ({ departmentId, location, fixtureType, seqNbr }: CountTaskLocation) => ({
   deptNbr: departmentId ?? 0,
   location: location ?? '',

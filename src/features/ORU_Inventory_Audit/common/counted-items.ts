@@ -4,20 +4,20 @@ import { $invAuditUtil } from './inventory-audit-util.service'
 import { $itemDataCache } from './item-data-cache.service'
 import type { AuditItemRecord } from './item-lookup/audit-item'
 
-/** What is known of an item. */
+/** The details that a lookup adds to an item. */
 type ItemInfo = Partial<Omit<AuditItemRecord, 'type'>>
 
-/** An item that was counted twice, with what is known of it. */
+/** An item that was counted twice, with its details. */
 export type CountedItem = ComparedItem & ItemInfo
 
-/** Adds to counted items what the catalog knows of them. Any UPC of an item's chain finds it. */
+/** Adds descriptions, prices and other details to counted items. The UPC may be any one of the item's chain. */
 export async function withItemInfo<Counted extends { gtin: number }>(
   counted: readonly Counted[],
   options: ScanItemOptions = {},
 ): Promise<(Counted & ItemInfo)[]> {
   const upcs = counted.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
   const found = new Map<number, AuditItemRecord>()
-  // One that nobody knows must not hide what the others are.
+  // With this option, an unknown item doesn't keep the others from being described.
   const items = await $invAuditScanItem.getItemInfo(upcs, { hasToShowUpcOnFailure: true, ...options })
   for (const item of items) found.set(item.upc, item)
   return counted.map((item, place) => {

@@ -7,30 +7,34 @@ interface HandedIn extends Change {
   task: CountTaskLocation
 }
 
-/** A task is to be done until its counts are recorded. While it is counted it is locked, so nobody else ends it. */
+/**
+ * Finds out whether counts were recorded that were sent without an answer: the back end no longer lists their task.
+ * Nobody else can have finished the task, because it is locked during the count.
+ */
 const handedIn = changesInDoubt<HandedIn>({ name: 'handedIn', now: ({ task }) => isToDo(task) })
 
 const aboutOf = ({ fixtureType, location, seqNbr, gtin }: CountTaskLocation) =>
   [fixtureType, location, seqNbr, gtin].join(' ')
 
-/**
- * Hands in the counts of a task. Nothing is answered if no answer came, and they turn out to be recorded.
- */
+/** Submits the counts of a task. Resolves to undefined if no answer came, but the counts turn out to be recorded. */
 export function handIn<T>({ ...task }: CountTaskLocation, send: () => Promise<T>): Promise<T | undefined> {
   const about = aboutOf(task)
-  // Of a second try nobody can tell whether the task was ended by that one or by the first.
+  // After a second attempt, nobody can tell which of the two has ended the task.
   const after = handedIn.all().some((one) => one.about === about) ? undefined : false
   return handedIn.make({ about, name: nameOfTask(task), before: true, after, task }, send)
 }
 
-/** The same for the counts that hold where an audit differs from its precount. */
+/** Submits the counts that hold after an audit that differs from its precount. */
 export const settleAudit = <T>(task: CountTaskLocation, send: () => Promise<T>) =>
   handIn({ ...task, taskType: 'RELEASE' }, send)
 
-/** The associate has left the task. */
+/** Called when the associate leaves the task. Whether its counts were recorded no longer matters. */
 export const forgetHandIn = (task: CountTaskLocation) => handedIn.forget(aboutOf(task))
 
-/** Whether nobody else has ended the task. What this associate has sent unheard is settled by the next try. */
+/**
+ * Whether the task is still open, so that no colleague has finished it. If this associate has sent counts without an
+ * answer, the next attempt finds out what became of them.
+ */
 export const isStillToDo = async (task: CountTaskLocation) =>
   handedIn.all().some(({ about }) => about === aboutOf(task)) || isToDo(task)
 

@@ -5,14 +5,14 @@ import { $itemDataCache } from './item-data-cache.service'
 import { loggedInAudit } from './logged-in-audit'
 
 export interface PrecountMismatch {
-  /** What the two counts are called. */
+  /** The names of the two counts. */
   counted: string
   audited: string
   items: CountedItem[]
 }
 
 export const $invAuditGetMismatch = {
-  /** Where the audit of a precount differs from it; no items where both agree. */
+  /** The items for which an audit differs from its precount. The list is empty if both agree. */
   async getPrecountMismatch(task: CountTaskLocation): Promise<PrecountMismatch> {
     const { seqNbr = 1, ...place } = placeOf(task)
     const { items, ...names } = await loggedInAudit(AnnualAuditServices.GetCountMismatch, {

@@ -4,11 +4,11 @@ import { withItemInfo, type CountedItem } from './counted-items'
 import { $invAuditUtil } from './inventory-audit-util.service'
 import { loggedInAudit } from './logged-in-audit'
 
-/** What was counted at a tag or for a precount, item by item, in the order of the scans. */
+/** The counts of a tag or a precount, item by item, in the order of the scans. */
 export const $invAuditTagDetail = {
   async getTagDetails(tag: number | string): Promise<CountedItem[]> {
     const items = await loggedInAudit(AnnualAuditServices.GetItemsInventoryStatus, { tagid: tag })
-    // What the service counted was scanned at least once.
+    // The service may send no position for an item that it scanned. Such an item counts as scanned first.
     const scanned = items.map((item) => ({
       ...item,
       countSequence: item.countSequence.length ? item.countSequence : [1],

@@ -11,13 +11,13 @@ interface LockWish {
   gtin?: number
 }
 
-/** Tasks that were left just now. */
+/** Pending while tasks that the associate has just left are being given back. */
 let givingBack: Promise<unknown> | undefined
 
 export const $invAuditLockOut = {
   /**
-   * Puts a task into hand, unless somebody else has it. Where that cannot be known, the associate may count: the
-   * back end takes the counts from whoever holds the task.
+   * Locks a task for the associate, unless a colleague has it. If the lock service doesn't answer, the associate may
+   * count anyway: the back end takes the counts from whoever holds the task.
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
     $kvToastr.forgetFailures()
@@ -33,12 +33,12 @@ export const $invAuditLockOut = {
     return true
   },
 
-  /** For a task that was taken, and is not counted after all: others may. */
+  /** Gives back a task that was locked, but will not be counted. Colleagues can then take it. */
   putBack(task: CountTaskLocation) {
     $oruLoading.quietly($invAuditLockOut.callLockService(task, { lockStatus: false })).catch(() => {})
   },
 
-  /** Keeps a task for the one who counts it: takes its lock, extends it or gives it back. */
+  /** Takes the lock of a task, extends it or gives it back. */
   callLockService(task: CountTaskLocation, { lockStatus, gtin }: LockWish) {
     const { departmentId, location, fixtureType, seqNbr, type, taskType } = task
     const lock = {
@@ -54,7 +54,7 @@ export const $invAuditLockOut = {
     return loggedInAudit(AnnualAuditServices.LockService, lock)
   },
 
-  /** The next screen waits until this was given back. */
+  /** Remembers that a task is being given back. The next screen waits for this. */
   giveBack(giving: Promise<unknown>) {
     const all = Promise.allSettled([givingBack, giving])
     givingBack = all
@@ -62,14 +62,14 @@ export const $invAuditLockOut = {
     return all
   },
 
-  /** What is left to do, and who has it, is known once that was given back which was left just now. */
+  /** Waits until the tasks that were just left are given back. Before that, a list would still show them as taken. */
   whenGivenBack() {
-    // By then, the former screen has ended.
+    // The previous screen ends in the same tick, and only then starts to give back its task.
     const given = Promise.resolve().then(() => givingBack)
     return $oruLoading.during(given, { canCancel: false })
   },
 
-  /** Asks on each visit for what is left to do. */
+  /** Loads the open tasks each time the associate enters the screen. */
   askOnVisit: (screen: Screen, ask: () => unknown) =>
     screen.onEntered(() => void $invAuditLockOut.whenGivenBack().then(ask)),
 }

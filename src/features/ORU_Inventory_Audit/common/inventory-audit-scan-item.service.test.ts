@@ -28,7 +28,7 @@ const asked = (path: string) =>
     .filter(({ url }) => url.includes(path))
     .map(({ url }) => url.split(/[=/]/).pop()!.split(',').length)
 
-/** It describes none of these lists. */
+/** Makes the catalog fail for each of these lists. */
 function spoilCatalog(...lists: number[][]) {
   const { site } = backEnd.user
   for (const list of lists) backEnd.spoilNext({ status: 500 }, list.map((upc) => `${upc}:${site}`).join())
@@ -47,7 +47,7 @@ test('a list is looked up in batches', async () => {
   expect(asked('GetProductOffering')).toEqual([])
 })
 
-test('a pack counts as many of its item as it holds, a single one', async () => {
+test('a scan of a pack adds as many eaches as it holds, and a scan of the single item adds one', async () => {
   expect(await getItemInfo([twelve])).toMatchObject([{ upc: can, desc: 'Lemonade Can', casePackMulti: 12 }])
   expect([can, twelve, twentyFour].map(getItemData)).toMatchObject([
     { upc: can, casePackMulti: 1 },
@@ -72,7 +72,7 @@ test.each(['store', 'personal'])(
   },
 )
 
-test('where nobody describes the item of a pack, its name and price are not those of the pack', async () => {
+test('if the single item of a pack is unknown, the row doesn’t show the name and price of the pack', async () => {
   spoilCatalog([606, twentyFour], [can, 600])
   const { store } = backEnd
   const bars = { primeUpcNbr: '600', isInCrossReferenceChain: true }
@@ -85,7 +85,7 @@ test('where nobody describes the item of a pack, its name and price are not thos
   expect(bar).toMatchObject({ upc: 600, desc: 'Bar', casePackMulti: 6 })
 })
 
-test('a typed barcode is found without its check digit, and searched for without it', async () => {
+test('a typed barcode is looked up, and searched at the head office, without its check digit', async () => {
   const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
   const type = (upc: number) => getItemInfo([upc], { isTyped: true, hasToShowNof: true })
   expect(await type(12345678905)).toMatchObject([{ upc: oats, scannedUpc: oats }])
@@ -96,20 +96,20 @@ test('a typed barcode is found without its check digit, and searched for without
   broadcast('nofPop')
 })
 
-test('what is entered by its item number is known by its UPC', async () => {
+test('an item that is entered by its item number is recorded under its UPC', async () => {
   const { itemNbr } = backEnd.store.items.find(({ upc }) => Number(upc) === oats)!
   expect(await getItemInfo([Number(itemNbr)])).toMatchObject([{ upc: oats, scannedUpc: oats }])
   expect(getItemData(Number(itemNbr))?.upc).toBe(oats)
 })
 
-test('without the cross-references nobody knows what a scan counts, and the next one asks again', async () => {
+test('without cross-references a scan has no quantity, and the next one looks them up again', async () => {
   backEnd.spoilNext({ status: 500 }, `/${twelve}5`)
   const [pack] = await getItemInfo([twelve])
   expect(pack).toMatchObject({ upc: twelve, casePackMulti: undefined })
   expect(getItemData(twelve)).toBeUndefined()
 })
 
-test('what stands where, and which items are scanned only', async () => {
+test('items have their places, and items that are counted by scanning only are marked', async () => {
   backEnd.store.items = [
     newItem({ upc: '7', acctDeptNbr: '23', salesFloor: [{ zone: 'a', aisle: '12', section: '3' }] }),
   ]
@@ -117,7 +117,7 @@ test('what stands where, and which items are scanned only', async () => {
   expect(item).toMatchObject({ isAQ1: true, locations: [{ aisleLocation: 'A12-3', aisleTxt: 'a12' }] })
 })
 
-test('what nobody knows is told, and shown where it must be counted all the same', async () => {
+test('an unknown item is reported, and listed if it must be counted anyway', async () => {
   const unknown = [7012345, 99999]
   expect(await getItemInfo([...unknown, oats])).toMatchObject([{ upc: oats }])
   expect(toasts[0]!.message).toBe('Unable to find item information for UPC : 7012345')
@@ -127,7 +127,7 @@ test('what nobody knows is told, and shown where it must be counted all the same
   ])
 })
 
-test('one item at a time is searched at the head office, and none for a club', async () => {
+test('only one search at the head office runs at a time, and clubs have none', async () => {
   const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
   const scan = () => getItemInfo([99999], { hasToShowNof: true })
   appScope.isKorvoOrTallis = 'Tallis'
@@ -148,7 +148,7 @@ test('a forgotten item is looked up again by any UPC of its chain', async () => 
   expect([can, twelve, twentyFour].map(getItemData)).toEqual([undefined, undefined, undefined])
 })
 
-test('after a cancelled question nothing more is asked', async () => {
+test('after a cancelled request, no other follows', async () => {
   backEnd.spoilNext('silence')
   const items = getItemInfo([oats])
   await vi.waitFor(() => expect(backEnd.requests).toHaveLength(2))

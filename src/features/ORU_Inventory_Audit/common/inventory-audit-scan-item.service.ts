@@ -13,8 +13,9 @@ export interface ScanItemOptions extends WhenUnknown {
 
 export const $invAuditScanItem = {
   /**
-   * The items behind some UPCs, the last one first. Every UPC of their chains is remembered.
-   * It fails only when it was cancelled: what cannot be had is missing, and the associate is told.
+   * Looks up items by UPC and returns the last one first. All UPCs of their chains are cached. The promise is
+   * rejected only if the lookup was cancelled. Items that can't be found are left out, and the associate gets a
+   * message.
    */
   async getItemInfo(upcs: readonly number[], options: ScanItemOptions = {}): Promise<AuditItemRecord[]> {
     if (!upcs.length) return []
@@ -33,7 +34,10 @@ export const $invAuditScanItem = {
   },
 }
 
-/** First the product catalog, for all at once; what it does not list, the store's own offering, one by one. */
+/**
+ * Looks up all UPCs in the product catalog at once. Those that it doesn't list are looked up one by one in the
+ * store's own offering.
+ */
 async function lookUp(upcs: readonly number[], session: LoggingSession, options: ScanItemOptions) {
   const descriptions = await describeByCatalog(upcs, session)
   const listed = upcs.filter((upc) => descriptions.has(upc))
@@ -49,13 +53,15 @@ async function lookUp(upcs: readonly number[], session: LoggingSession, options:
 async function fromOffering(upcs: readonly number[], session: LoggingSession, options: ScanItemOptions) {
   const items = await describeByOffering(upcs, session, options)
   const own = items.map(({ upc }) => upc)
-  // Several come from a list that the catalog failed to describe: it would not know their places either.
+  // If there are several items, the catalog has just failed for a whole list, so it is not asked for their places
+  // either.
   const places = await findPlaces(own.length === 1 ? own : [], session)
   const chains = await findChains(own, session)
   return items.map((item) => {
     const chain = chains.get(item.upc)!
     if (item.scannedUpc) remember(item.scannedUpc, chain)
-    // A weighed item's label holds more than its UPC, and an item number is none.
+    // The scanned number may be no UPC: the label of a weighed item holds more than that, and the associate may have
+    // typed an item number.
     return record({ ...item, scannedUpc: item.upc }, chain, places.get(item.upc))
   })
 }
@@ -69,8 +75,8 @@ const record = (
 const isPack = ({ isType5, upc, scannedUpc }: AuditItemRecord) => isType5 && upc !== scannedUpc
 
 /**
- * A pack is counted on the row of its item, which one scan raises by what the pack holds. Where nobody knows that item,
- * the row has its UPC alone: the name and the price of the pack would be wrong.
+ * Packs are counted on the row of their single item: one scan adds as many eaches as the pack holds. If that item is
+ * unknown, the row has only its UPC, because the name and price of the pack would be wrong.
  */
 async function asTheirItems(packs: AuditItemRecord[], session: LoggingSession) {
   if (!packs.length) return []

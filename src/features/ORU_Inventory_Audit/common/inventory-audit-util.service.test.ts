@@ -43,7 +43,7 @@ test.each([
     ['010/002/003', '009/015/001', '010/002/001'],
     ['009/015/001', '010/002/001', '010/002/003'],
   ],
-])('places stand in the order of their numbers: %j', (names, sorted) => {
+])('places are sorted by their numbers: %j', (names, sorted) => {
   const tasks = names.flatMap((locationName) => [
     { locationName, seqNbr: 2 },
     { locationName, seqNbr: 1 },
@@ -53,7 +53,7 @@ test.each([
   )
 })
 
-test('what a row shows of a place depends on the fixture, or on the zone of the tag', () => {
+test('how much of a place a row shows depends on the fixture type, or on the zone of the tag', () => {
   const place = {
     aisleLocation: 'A12-3',
     aisleTxt: 'A12',

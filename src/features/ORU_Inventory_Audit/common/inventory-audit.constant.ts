@@ -1,6 +1,6 @@
-/** The vocabulary of the annual inventory. */
+/** Names and codes that the services of the annual inventory use. */
 export const InvAudit = {
-  /** Tasks may name their fixture by its number. */
+  /** Some tasks have a number instead of the name of their fixture type. */
   FixtureTypes: {
     1: 'SIDECOUNTER',
     2: 'ENDCAP',
@@ -12,12 +12,12 @@ export const InvAudit = {
     8: 'TOPSTOCK',
   } as Record<string | number, string>,
 
-  /** Where stock is counted before inventory day, in the order in which it is offered. */
+  /** The fixture types that are precounted, in the order in which screens show them. */
   PrecountFixtureTypes: ['ACTIONALLEY', 'BIN', 'UNBINNED', 'ENDCAP', 'SIDECOUNTER', 'TOPSTOCK', 'OTHER'],
-  /** The same, as far as a manager can assign it. */
+  /** The fixture types that a manager can choose for a precount. */
   AssignPrecountFixtureTypes: ['Action Alley', 'Endcap', 'Sidecounter', 'Topstock', 'Other'],
 
-  /** Why the counting service's count does not hold. */
+  /** The reasons why the counting service's count is wrong, with their codes. */
   VoidStatus: {
     'service miscounted': 'SERVICE_MISCOUNTED',
     'bad store prep': 'BAD_STORE_PREP',
@@ -25,6 +25,6 @@ export const InvAudit = {
     na: 'NA',
   },
 
-  /** The departments whose items are counted by scanning alone. */
+  /** The departments whose items are counted by scanning only. */
   AQ1Dept: [23, 24, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 36, 41],
 }

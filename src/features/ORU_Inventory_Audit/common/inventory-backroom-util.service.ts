@@ -5,14 +5,17 @@ import type { ItemInBin } from '../services/bin.operations'
 import { SECTION } from './logged-in-audit'
 
 interface CorrectedItem extends ItemInBin {
-  /** Not known of an item that was added. */
+  /** Missing for an item that the associate added. */
   firstCount?: number
   correctCount: number
 }
 
-/** No screen uses it. */
+/** No screen uses this service yet. */
 export const $invBackroomUtil = {
-  /** Puts into a bin, or takes out of it, what its corrected count differs by. Only the usage log tells how it went. */
+  /**
+   * Adds to a bin, or removes from it, the difference between the first and the corrected count. Failures appear only
+   * in the usage log.
+   */
   submitBackroomMismatch(sgln: string, corrected: readonly CorrectedItem[]) {
     const items = corrected.filter(({ firstCount, correctCount }) => correctCount - firstCount!)
     const run = loggedTogether(SECTION, { items })

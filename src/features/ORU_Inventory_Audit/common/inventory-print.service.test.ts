@@ -14,7 +14,7 @@ const label = {
 
 const printed = () => backEnd.sent('printrequests').map(({ body }) => JSON.parse(body).printRequest)
 
-/** Chooses an entry of the print menu. */
+/** Taps an entry of the print menu. */
 async function choose(name: string) {
   $invAuditPrint.showContext()
   const entry = await vi.waitFor(
@@ -35,10 +35,10 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A2')
 })
 
-test('the first label asks for its printer, which serves until it is not connected', async () => {
+test('the first label asks for a printer, which stays linked until it is offline', async () => {
   await choose('Print T-Tag')
   await isAsked()
-  // The next section, item, import or precount is no printer.
+  // The label of a section, an item, an import or a precount is no printer.
   for (const label of ['40012', '01234567890', 'IAF0001']) scanner.scanReceived(label, '')
   scanner.scanReceived('5007123004187', 'LABEL-TYPE-EAN13')
   expect(appCache().has('printer')).toBe(false)
@@ -63,7 +63,7 @@ test('the first label asks for its printer, which serves until it is not connect
   expect(printed()).toHaveLength(3)
 })
 
-test('declining keeps the printer that is known from elsewhere', async () => {
+test('declining keeps the printer that another feature has linked', async () => {
   appCache().add('printer', '001122334455')
   await choose('Print Multi-SKU Label')
   await isAsked()
@@ -71,7 +71,7 @@ test('declining keeps the printer that is known from elsewhere', async () => {
   await vi.waitFor(() => expect(printed()).toMatchObject([{ printerName: '001122334455' }]))
 })
 
-test('the last label of a precount is repeated as it was', async () => {
+test('the last label of a precount can be printed again unchanged', async () => {
   await choose('Reprint Last')
   await isAsked()
   scanner.scanReceived('AABBCC112233', '')

@@ -13,18 +13,20 @@ import type { CountLabel, StaticLabel } from '../services/print.operations'
 import { refusalOf } from './audit-refusal'
 import { loggedInAudit } from './logged-in-audit'
 
-/** The printer in use, which other features print on, too. */
+/** The address of the printer. Other features print on the same one. */
 const PRINTER = 'printer'
-/** Whether the associate has confirmed it. */
+/** Whether the associate has confirmed the printer. */
 const IS_LINKED = 'invAuditPrinterLinked'
 const LAST_LABEL = 'invAuditLastLabel'
 
 const printer = () => appCache().get<string>(PRINTER)
 let popup: PopupHandle | undefined
 
-/** Labels of the annual inventory. The first one of the day asks for its printer. */
+/**
+ * Prints the labels of the annual inventory. The first label of the day asks the associate to confirm the printer.
+ */
 export const $invAuditPrint = {
-  /** The print menu of an audit screen, which may reprint something else than the last label. */
+  /** Opens the print menu. A screen can replace its entry that prints the last label again. */
   showContext(reprint: MenuOption = { desc: text('reprintLastTxt'), onTap: reprintLabel }) {
     const generic = (key: TextKey, type: StaticLabel['printLabelType']): MenuOption => ({
       desc: text(key),
@@ -41,7 +43,10 @@ export const $invAuditPrint = {
     })
   },
 
-  /** Whether there is a printer to print on. Without one, and unless the screen was left, a text says so. */
+  /**
+   * Makes sure that there is a printer, and asks for one if necessary. If the associate declines, a message follows,
+   * unless they have left the screen.
+   */
   async whenLinked(otherwise: TextKey = 'linkToPrint'): Promise<boolean> {
     if (appCache().get(IS_LINKED)) return true
     const isLeft = screens.whetherLeft()
@@ -51,17 +56,17 @@ export const $invAuditPrint = {
     return !!appCache().get(IS_LINKED)
   },
 
-  /** The next scan is the printer. Whoever declines keeps the one that is known. */
+  /** Asks the associate to scan a printer. If they decline, the previous printer stays. */
   async showPrinterPopup() {
     popup = askForPrinter((scanned) => appCache().add(PRINTER, scanned))
     await popup
     appCache().add(IS_LINKED, !!printer())
   },
 
-  /** Closes the question for a printer, as its own button does. */
+  /** Closes the dialog that asks for a printer, as its own button does. */
   cleanupPrinter: () => popup?.close(),
 
-  /** The label of a precount, which can be printed again. */
+  /** Prints the label of a precount, and remembers it for a reprint. */
   async printPrecountLabel(label: CountLabel, isReprint = false) {
     appCache().add(LAST_LABEL, label)
     const name = text('labelAt', { '^^^': label.location ?? text('precountTxt') })
@@ -69,14 +74,17 @@ export const $invAuditPrint = {
       $kvToastr.success(text(isReprint ? 'reprintSentTxt' : 'labelPrintSuccess'), 5000)
   },
 
-  /** The same where there may be no printer yet. Whoever declines can print it later, as the last label. */
+  /**
+   * Prints a label after asking for a printer, if there is none. An associate who declines can print the label later,
+   * as the last one.
+   */
   async printOnceLinked(label: CountLabel) {
     appCache().add(LAST_LABEL, label)
     if (await $invAuditPrint.whenLinked()) void $invAuditPrint.printPrecountLabel(label)
   },
 }
 
-/** Opens the print menu from a screen's header. */
+/** The header button that opens the print menu. */
 export const printAction = (reprint?: MenuOption): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',
@@ -100,7 +108,7 @@ async function reprintLabel() {
   else $kvToastr.info(text('noReprintTxt'), 5000)
 }
 
-/** The associate goes on meanwhile. */
+/** Printing runs in the background, so the associate can go on. */
 function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
   const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
   return succeeds(seenAt(name, text('printerText')), printing, whenRefused, { isAside: true })
@@ -108,7 +116,7 @@ function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (
 
 function explain(failure: unknown, errorKey: TextKey) {
   const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')
-  // The next label asks for a printer again.
+  // The next label then asks for a printer again.
   if (isOffline) for (const key of [PRINTER, IS_LINKED]) appCache().remove(key)
   $kvToastr.error(text(isOffline ? 'printerNotInNetwork' : errorKey), 5000)
 }

@@ -2,7 +2,7 @@ import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 
-/** What a scan of a UPC counts. UPCs are whole numbers without their check digit. */
+/** What a scan of a UPC adds to a count. UPCs are whole numbers without their check digit. */
 interface ItemData {
   /** The item's own UPC, under which its whole chain is counted. */
   upc: number

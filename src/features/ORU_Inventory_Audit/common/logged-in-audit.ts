@@ -4,7 +4,7 @@ import { loggedTogether } from '@/kit/ask-back-end'
 
 export const SECTION = 'Inventory Auditing'
 
-/** Asks the back end for the signed-in user, and tells the usage log that it was for the annual inventory. */
+/** Runs an operation for the signed-in user, and logs it under the annual inventory. */
 export const loggedInAudit = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   fields: Omit<Options, 'user'>,

@@ -3,7 +3,7 @@ import { user } from '@/core/user'
 import { backEnd, enterStore } from '@/test-kit'
 import { makePrecount, newPrecounts } from './new-precounts'
 
-test('the next associate learns of a precount that the former one made unanswered', async () => {
+test('after an associate made a precount without an answer, the next one still learns its label', async () => {
   await enterStore()
   const place = { fixtureType: 'ENDCAP', location: '9.9' }
   const list = (...barcodes: [barcodeId: string, lastChangeUserId: string][]) => {

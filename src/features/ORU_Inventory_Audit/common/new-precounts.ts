@@ -9,23 +9,20 @@ import type { Barcode } from './precount-label'
 interface Place {
   location: string
   fixtureType: string
-  /** Who makes a precount there: others may make some at the same time. */
+  /** The associate who makes the precount. Colleagues may make others at the same place meanwhile. */
   maker?: string
 }
 
 interface NewPrecount extends Change, Place {
-  /** What it lists. Without a list it is the whole place. */
+  /** The items that the precount lists. Without a list, the whole place is counted. */
   upcs?: readonly number[]
-  /** The precounts that the place had before. */
+  /** The labels of the precounts that the associate had made at this place before. */
   former: readonly (string | undefined)[]
-  /** Its own, once it is known to be made. */
+  /** The label of the new precount, once the back end is known to have made it. */
   label?: Barcode
 }
 
-/**
- * Whatever is assigned or counted without the number of a precount makes a new one: then its place has one more than
- * before.
- */
+/** Finds out whether a precount was made that was sent without an answer: the place then has one more than before. */
 export const newPrecounts = changesInDoubt<NewPrecount>({
   name: 'newPrecounts',
   async now(sent) {
@@ -37,8 +34,8 @@ export const newPrecounts = changesInDoubt<NewPrecount>({
 })
 
 /**
- * Makes a precount, and answers what its label shows. It is not sent unless the place's former ones are known: they are
- * read, unless that was done just now.
+ * Makes a precount and returns its label. The place's existing precounts must be known first. They are loaded unless
+ * the caller has just done that and passes them in `there`.
  */
 export async function makePrecount(
   wish: Omit<NewPrecount, 'former' | 'maker'>,
@@ -52,7 +49,7 @@ export async function makePrecount(
   return (await newPrecounts.make(sent, send)) ?? sent.label!
 }
 
-/** The precounts of a place that stand, whoever made them. */
+/** The precounts at a place, by any associate. Deleted ones are left out. */
 export async function precountsAt({ location, fixtureType }: Place): Promise<PrecountTaskStatus[]> {
   const wanted = { fixtureType: fixtureType.toUpperCase() }
   const precounts = await loggedInAudit(AnnualAuditServices.GetPrepInfo, wanted)
@@ -63,7 +60,7 @@ export async function precountsAt({ location, fixtureType }: Place): Promise<Pre
 
 const labelsAt = async (place: Place) => labelsOf(await precountsAt(place), place)
 
-/** What its maker has made there. */
+/** The labels of the precounts that one associate has made at a place. */
 const labelsOf = (precounts: readonly PrecountTaskStatus[], { maker }: Place): Barcode[] =>
   precounts
     .filter(({ task }) => (task.lastChangeUserId ?? maker) === maker)

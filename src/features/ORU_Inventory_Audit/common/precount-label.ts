@@ -1,7 +1,7 @@
 import type { CountLabel } from '../services/print.operations'
 import type { CountTaskLocation } from './count-task'
 
-/** As the back end answers a count with it. */
+/** The label data that the back end returns for a submitted count. */
 export interface Barcode {
   barCode?: string
   seqNumber?: number
@@ -9,7 +9,10 @@ export interface Barcode {
 
 type Labelled = Pick<CountTaskLocation, 'fixtureType' | 'locationName' | 'indicator' | 'user'>
 
-/** The label that says that a place was counted. A precount with a list of items has a label for each of most of them. */
+/**
+ * The label that marks a place as counted. If the precount has a list of items, one label fewer than items is
+ * printed.
+ */
 export const precountLabel = (
   printLabelType: CountLabel['printLabelType'],
   { fixtureType, locationName, indicator, user }: Labelled,

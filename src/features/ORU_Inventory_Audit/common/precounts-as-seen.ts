@@ -8,9 +8,9 @@ import { refuseInPopup } from './refuse'
 export const labelOf = ({ task }: PrecountTaskStatus) => task.barcodeId
 
 /**
- * Comes before a new precount is handed in. Two associates may count a new place at once, since it has no task to lock:
- * both counts would add up. Answers the precounts of the place, or nothing when a colleague has made one there since the
- * count began: then the associate decides.
+ * Checks, before a new precount is submitted, that no colleague has counted the same place since the count began. A
+ * new place has no task to lock, and two counts of it would add up. Returns the precounts of the place, or undefined
+ * if a colleague has added one. The associate is told, and decides whether to submit anyway.
  */
 export async function precountsAsSeen(task: CountTaskLocation): Promise<PrecountTaskStatus[] | undefined> {
   let there: PrecountTaskStatus[] = []

@@ -6,19 +6,21 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 
-/** What a scan cannot do is heard and read. Some texts end with what was scanned. */
+/**
+ * Refuses a scan with a sound and a short message. `scanned` is appended to texts that end with the scanned value.
+ */
 export function refuse(key: TextKey, scanned = '', duration = 3000): undefined {
   $audio.error()
   $kvToastr.error(text(key) + scanned, duration)
 }
 
-/** The same for what must be read before the associate goes on. */
+/** Shows an error that the associate must confirm before they can go on. */
 export function refuseInPopup(key: TextKey) {
   $audio.error()
   return $kvBasicPopup.show({ msg: text(key) })
 }
 
-/** What a screen cannot do without: when that cannot be had, the associate hears of it and is led back. */
+/** Returns a handler for data without which a screen is useless: it shows an error, then leaves the screen. */
 export const leaveWithout =
   (screen: Screen, key: TextKey, leave: () => Promise<unknown> = () => screens.back()) =>
   async (failure?: unknown) => {

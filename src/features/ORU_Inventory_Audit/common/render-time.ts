@@ -6,13 +6,13 @@ import { SECTION } from './logged-in-audit'
 
 let startedAt: number | undefined
 
-/** Opens an audit screen, and tells it since when the associate waits for it. */
+/** Opens an audit screen and starts measuring how long the associate waits for it. */
 export function openAuditScreen<Name extends PlaceName>(state: Name, params?: Given<Name>) {
   startedAt = performance.now()
   return $stateLoader.go(state, params)
 }
 
-/** Tells the usage log how long the screen took to show. Whoever comes back to it did not wait. */
+/** Logs how long the screen took to appear. Coming back to a screen is not measured. */
 export function logRenderTime(screen: Screen, page: string, view?: string) {
   screen.onEntered(() => {
     if (startedAt === undefined) return

@@ -1,22 +1,22 @@
 import type { AuditFloorLocation } from '../services/adapters/annualAudit-adapter.service'
 import type { TagZone } from '../services/task.operations'
 
-/** How much of its place an item's row shows: the aisle alone, the section and modular too, or nothing. */
+/** How much of an item's place its row shows: only the aisle, the section and modular too, or nothing. */
 export type DisplayTagLocation = 'aisle' | 'alAndModSection' | undefined
 
-/** By the fixture of a precount. */
+/** For a precount, this depends on the fixture type. */
 export function displayOfFixture(fixtureType: string): DisplayTagLocation {
   if (fixtureType.includes('TOPSTOCK')) return 'aisle'
   return /BIN|ACTIONALLEY|UNBINNED/.test(fixtureType) ? undefined : 'alAndModSection'
 }
 
-/** By the zone of a tag. */
+/** For a tag, this depends on its zone. */
 export function displayOfZone(zoneName: string): DisplayTagLocation {
   if (zoneName.includes('Topstock')) return 'aisle'
   return /Backroom|Action Alley/.test(zoneName) ? undefined : 'alAndModSection'
 }
 
-/** By the zone in which a tag is recounted. */
+/** For a recount, this depends on the type of the tag's zone. */
 export function displayOfRecount(zone?: TagZone): DisplayTagLocation {
   if (zone?.zoneLoc !== 'SALESFLOOR') return
   const { zoneType, zoneName } = zone
@@ -24,7 +24,7 @@ export function displayOfRecount(zone?: TagZone): DisplayTagLocation {
   if (zoneType === 'OTHERS' || zoneType === 'SECURITY') return 'alAndModSection'
 }
 
-/** An item's place as its row shows it. What stands nowhere has crosses. */
+/** The text for an item's place. An item without a place shows crosses instead. */
 export function shownPlace([place]: readonly AuditFloorLocation[] = [], display: DisplayTagLocation): string {
   if (!display) return ''
   if (display === 'aisle') return place?.aisleTxt ?? 'XX'

@@ -3,7 +3,7 @@ import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { TagZone } from '../services/task.operations'
 import { loggedInAudit } from './logged-in-audit'
 
-/** Where tags hang. Without that, work on them goes on. */
+/** Looks up the zones of tags. Without an answer, the tags are shown without zones. */
 export async function zonesOf(
   items: readonly (number | string)[],
   whenFailed: () => void,

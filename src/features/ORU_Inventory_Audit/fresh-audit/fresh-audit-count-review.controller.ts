@@ -16,7 +16,7 @@ import { leaveWithout } from '../common/refuse'
 import { taskInHand } from '../common/task-in-hand'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 
-/** Settles where two counts of fresh items differ. */
+/** Settles fresh items that have two different counts. */
 export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountReview'>) {
   const task = taskInHand(screen)
   screen.header(() => ({ title: text('inventoryAudit') }))
@@ -51,7 +51,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
   return { differences, submit }
 }
 
-/** The list can be worked before an item has its name, and without it. */
+/** Adds the item's name. The associate can already work with the list meanwhile, and also if the lookup fails. */
 async function describe(item: CountedItem) {
   const upc = $invAuditUtil.removeCheckDigit(item.gtin)
   const found = await unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc }).catch(() => undefined)

@@ -5,7 +5,7 @@ const departments = [
   ['98', 'Fresh Bakery'],
 ] as const
 
-/** The departments of fresh food, by number. No screen uses them. */
+/** The numbers of the fresh-food departments. No screen uses them yet. */
 export const FreshDepts = {
   type: 'Fresh',
   numbers: departments.map(([number]) => Number(number)),

@@ -23,7 +23,7 @@ beforeEach(async () => {
   countTask.set({ ...backEnd.store.inventory.precounts[0]!, taskType: 'AUDIT' })
 })
 
-test('each item is settled on one of its counts, or on a new one', async () => {
+test('each item is settled with one of its counts, or with a new one', async () => {
   replyWith([entry(12345678905, 3.14159, 4), entry(70160202409, 5, 6)])
   await open('freshAuditCountReview')
   await reads(/Rolled Oats.*Deli case.*3\.14.*Lemonade Can/)
@@ -49,7 +49,7 @@ test('each item is settled on one of its counts, or on a new one', async () => {
   })
 })
 
-test('an empty new count is none, and a choice can be taken back', async () => {
+test('an empty new count is no count, and a choice can be undone', async () => {
   replyWith(entry(12345678905, 3, 4))
   await open('freshAuditCountReview')
   await tap('First Count 3')

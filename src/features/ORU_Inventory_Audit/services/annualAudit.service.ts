@@ -9,7 +9,7 @@ import { printOperations } from './print.operations'
 import { progressOperations } from './progress.operations'
 import { taskOperations } from './task.operations'
 
-/** The back end of the annual inventory. */
+/** All back-end operations of the annual inventory. */
 export const AnnualAuditServices = {
   ...taskOperations,
   ...precountOperations,

@@ -6,7 +6,7 @@ import { inAudit, unlessEmpty } from './audit-call'
 
 type Family = 'RestServices' | 'ItemTaskServices' | 'AuditStatusServices' | 'CounterSumServices'
 
-/** Reads what a service lists under this element. */
+/** Reads a list from an inventory-auditing service. `element` is the field of the reply that has the entries. */
 export const list =
   (user: UserDetails, family: Family, urlSuffix: string) =>
   <T>(element: string, adapt: (sent: object) => T) =>
@@ -18,7 +18,7 @@ export const list =
         method: 'GET',
         urlSuffix,
         adapter(sent) {
-          // An error may stand where the entries would.
+          // The reply may have an error in place of the entries.
           const refusal = checkRestResponseForRefusal(sent)
           if (refusal) throw refusal
           return entries<object>(sent).map(adapt)

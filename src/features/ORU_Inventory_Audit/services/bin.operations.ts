@@ -11,7 +11,10 @@ interface BinOptions extends WrapperOptions {
   item: ItemInBin
 }
 
-/** Single eaches into a bin and out of it. The store's own server does this on every device. No screen uses it. */
+/**
+ * Adds single eaches to a bin, or removes them. Even on personal devices, the store's own server does this. No screen
+ * uses these operations yet.
+ */
 export const binOperations = {
   RemoveItemFromBin: ({ user, sgln, item, qty }: BinOptions & { qty: number }) =>
     callStore({

@@ -4,7 +4,7 @@ import { entries } from './adapters/entries'
 import { inAudit, unlessEmpty } from './audit-call'
 
 export interface CatalogOptions extends WrapperOptions {
-  /** Whole numbers without their check digits, at most 200. */
+  /** At most 200 UPCs, as whole numbers without their check digits. */
   list: readonly number[]
 }
 
@@ -21,18 +21,18 @@ interface CatalogPrice {
   retailPrice: number | string
 }
 
-/** A UPC's place among those that are counted as one item. Here UPCs have their check digits. */
+/** How a UPC belongs to its chain. All UPCs here have their check digits. */
 export interface PrimeItem {
   primeUpc?: number | string
   isXRef?: string
   xref?: (number | string)[]
-  /** How many eaches this UPC counts. */
+  /** The number of eaches that one scan of this UPC adds. */
   casePackMultiplier?: number | string
-  /** "true" for packs of different sizes. */
+  /** "true" if the chain contains packs of different sizes. */
   type5item?: string
 }
 
-/** What the product catalog and the cross-references say of many UPCs at once. */
+/** Reads the product catalog and the cross-references, for many UPCs at once. */
 export const catalogOperations = {
   GetQuarnBasicInfo: (options: CatalogOptions) =>
     readCatalog<BasicInfo>(options, {
@@ -58,7 +58,7 @@ export const catalogOperations = {
       adapter: AnnualAuditAdapter.adaptGetQuarnProductLocation,
     }),
 
-  /** Takes UPCs with their check digits, at most 100, and names them so in its answer. */
+  /** Takes at most 100 UPCs with their check digits. The reply uses them as keys. */
   GetPrimeItemInfo: ({ user, list }: CatalogOptions) =>
     callRest<Record<string, PrimeItem>>({
       user,

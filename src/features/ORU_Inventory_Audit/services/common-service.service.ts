@@ -5,7 +5,10 @@ import { loggedInAudit } from '../common/logged-in-audit'
 type Department = number | string | null | undefined
 
 export const CommonService = {
-  /** Names departments by number and description; by their number alone where the store does not know them. */
+  /**
+   * Returns a function that names a department by its number and description. A department that the store doesn't
+   * know has only its number.
+   */
   async getDeptName(): Promise<(department: Department) => string> {
     const departments = await loggedInAudit(StoreServicesPublic.GetStoreDept, {}).catch((failure) => {
       if (wasCancelled(failure)) throw failure

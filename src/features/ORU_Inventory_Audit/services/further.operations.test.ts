@@ -75,7 +75,7 @@ test.each<[(options: any) => Promise<unknown>, object, string, object?]>([
     'DELETE /quantities',
     { quantitysubmition: { eventType: 'ANNUAL', entries: [sentCount] } },
   ],
-])('%o asks as the service wants it', async (operation, options, request, body) => {
+])('%o sends the request that the service expects', async (operation, options, request, body) => {
   appCache().add('invAuditId', 'A2')
   appScope.isKorvoOrTallis = 'Korvo'
   const { user, requests } = simulatedBackEnd()
@@ -87,7 +87,7 @@ test.each<[(options: any) => Promise<unknown>, object, string, object?]>([
   if (body) expect(JSON.parse(sent!.body)).toMatchObject(body)
 })
 
-test('a bin gets and loses what its corrected counts differ by', async () => {
+test('a bin gains or loses the difference to its corrected counts', async () => {
   await enterStore()
   const { store, sent } = backEnd
   const [bin] = store.bins
@@ -116,7 +116,7 @@ test.each<[(options: any) => Promise<unknown>, object]>([
   [AnnualAuditServices.SubmitRecountMismatch, { ...task, fixtureType: '', itemData: [] }],
   [AnnualAuditServices.ItemMissedRecounted, { gtin: 17, quantity: 3, tag: '7' }],
   [AnnualAuditServices.ResetAudit, { fixture: 'BIN', location: 'L1' }],
-])('what an answer says was refused has failed: %o', async (operation, options) => {
+])('a reply with a refusal counts as a failure: %o', async (operation, options) => {
   await enterStore()
   backEnd.spoilNext({ body: '{"error":{"code":"999","description":"The task is closed"}}' })
   await expect(operation({ user: backEnd.user, ...options })).rejects.toBeDefined()

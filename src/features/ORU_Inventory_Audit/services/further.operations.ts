@@ -32,7 +32,7 @@ interface CountOfTask {
   fixtureType?: string
 }
 
-/** What the services of the annual inventory offer besides. No screen asks for it. */
+/** More operations of the annual-inventory services. No screen uses them yet. */
 export const furtherOperations = {
   RecordCount: ({ user, eventType, data }: Options<{ eventType: string; data: readonly RecordedCount[] }>) =>
     callRest({
@@ -169,7 +169,7 @@ const division = () => (appScope.isKorvoOrTallis === 'Korvo' ? '1' : '18')
 const read = (user: WrapperOptions['user'], urlSuffix: string, element: string | true = true) =>
   callRest({ user, ...inAudit('RestServices'), reads: element, method: 'GET', urlSuffix })
 
-/** Pages of the audit's tutorial. One may be empty. */
+/** Loads a page of the audit's tutorial. A page may be empty. */
 const readContent = (user: WrapperOptions['user'], urlSuffix: string) =>
   callRest({
     user,

@@ -3,10 +3,10 @@ import { adaptTask, known, type MissedItem } from './adapters/audit-task'
 import { inAudit } from './audit-call'
 import { list } from './audit-list'
 
-/** How much is to do in a department. */
+/** The open tasks of a department. */
 export interface DepartmentWork {
   deptId: number | string
-  /** Its number in the inventory, where that has one of its own. */
+  /** The department's number in the inventory, if it differs from `deptId`. */
   invEventDeptId?: number | string
   locationCount?: number
   locationType?: string
@@ -24,15 +24,15 @@ interface DepartmentOptions extends WrapperOptions {
 interface MissedOptions extends WrapperOptions {
   gtin: number
   quantity: number
-  /** Nothing where the item stands near none. */
+  /** The nearest tag, or null if there is none. */
   tag: string | null
   departmentId: string
   fixtureType: string
 }
 
-/** What the store does on inventory day, after the counting service. */
+/** What the store does on inventory day, after the counting service has counted. */
 export const inventoryDayOperations = {
-  /** The departments that have such tasks, or the tasks of one of them. */
+  /** Loads the departments that have tasks of this type, or the tasks of one department. */
   async GetLocationCount({ user, taskType, deptNbr }: TasksOptions) {
     const path = url`/tasks/ANNUAL/${taskType}/${deptNbr || 'departments'}`
     const ask = list(user, 'RestServices', path)
@@ -51,7 +51,7 @@ export const inventoryDayOperations = {
       '/itemtask/MISSEDITEM/departments',
     )('departmentssummary', known<DepartmentWork>),
 
-  /** The items of a department that nobody counted. */
+  /** Loads the items of a department that nobody counted. */
   GetLocationItemsMissed: ({ user, deptNbr }: DepartmentOptions) =>
     list(user, 'ItemTaskServices', url`/itemtask/${deptNbr}/MISSEDITEM`)('itemTask', adaptTask<MissedItem>),
 

@@ -2,19 +2,19 @@ import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
 import { inAudit, query, unlessEmpty } from './audit-call'
 
-/** The precount of a place that was audited. */
+/** Identifies the precount that was audited. */
 interface MismatchOptions extends WrapperOptions {
   deptNbr: number | string
   location: string
   fixtureType: string
   seqNbr?: number
-  /** Whatever screen is left meanwhile. */
+  /** Keeps the request from being cancelled when the associate leaves the screen. */
   forApp?: true
 }
 
 interface StatusOptions extends WrapperOptions {
   tagid: number | string
-  /** Where it is no tag, but the place of a precount. */
+  /** Set if `tagid` is the place of a precount instead of a tag. */
   precount?: { fixtureType: string; seqNbr: number; dept: number | string }
 }
 
@@ -34,9 +34,9 @@ interface SubmitOptions<Item = SettledItem> extends WrapperOptions {
   itemData: readonly Item[]
 }
 
-/** An item, and the count that is to hold. */
+/** An item with the count that holds. */
 export interface SettledItem {
-  /** With its check digit. */
+  /** The GTIN with its check digit. */
   gtin: number
   quantity: number
   upcDeptNbr?: number
@@ -45,12 +45,12 @@ export interface SettledItem {
 }
 
 interface EvaluatedItem extends SettledItem {
-  /** Why the store's count holds against the service's; empty where that is not the question. */
+  /** Why the store's count holds instead of the service's. Empty if the associate gave no reason. */
   reasonCode: string
 }
 
 export const mismatchOperations = {
-  /** What an audit counted otherwise than the precount, and what the two counts are called. */
+  /** Loads the items for which an audit differs from its precount, and the names of the two counts. */
   GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, forApp }: MismatchOptions) =>
     unlessEmpty(
       callRest({
@@ -65,7 +65,7 @@ export const mismatchOperations = {
       { counted: '', audited: '', items: [] },
     ),
 
-  /** The items of a tag's recount: those on which the counting service and the store disagree, and the others. */
+  /** Loads the items of a tag's recount. This includes items on which the counting service and the store agree. */
   GetRecountMismatch: ({ user, deptNbr, location, taskType, fixtureType, seqNbr }: RecountOptions) =>
     callRest({
       user,
@@ -78,7 +78,7 @@ export const mismatchOperations = {
       adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
     }),
 
-  /** All items of a tag or a precount, with the counting service's count and the store's. */
+  /** Loads all items of a tag or a precount, with the counting service's count and the store's. */
   GetItemsInventoryStatus: ({ user, tagid, precount }: StatusOptions) =>
     unlessEmpty(
       callRest({
@@ -96,10 +96,10 @@ export const mismatchOperations = {
       [],
     ),
 
-  /** What the store has of a precounted place, where its audit came to another count. */
+  /** Submits the counts that hold after the audit of a precount. */
   SubmitMismatch: ({ itemData, ...task }: SubmitOptions) => submit('RELEASE', task, itemData.map(settled)),
 
-  /** What the store has at a tag, where its recount came to another count than the service. */
+  /** Submits the counts that hold after the recount of a tag. */
   SubmitRecountMismatch: ({ itemData, ...task }: SubmitOptions<EvaluatedItem>) =>
     submit(
       'RECOUNTRELEASE',

@@ -9,7 +9,7 @@ interface SummaryOptions extends WrapperOptions {
   taskType?: 'COUNT' | 'AUDIT'
 }
 
-/** How many tasks of a kind there are to do: all together, and by fixture. */
+/** The number of open tasks of one type, in total and by fixture type. */
 interface TaskSummary {
   totalCount: number
   counts: { name: string; count: number }[]
@@ -39,7 +39,7 @@ interface CountOptions extends WrapperOptions {
   indicator: string
   seqNbr?: number
   notes?: string
-  /** Of the first item. */
+  /** The UPC of the first item. */
   upc?: number
   data: readonly ItemCount[]
 }
@@ -48,7 +48,7 @@ export interface ItemCount {
   upc: number
   upcDeptNbr: number
   quantity: number
-  /** With its cents. */
+  /** The price with two decimals. */
   price: string
   autoAdded: 'Y' | 'N'
 }
@@ -60,7 +60,7 @@ interface ResetOptions extends WrapperOptions {
   seqNbr?: number
 }
 
-/** Counts of places, ahead of inventory day and on it. */
+/** Lists and submits the counts of places, before inventory day and on it. */
 export const precountOperations = {
   GetPreCountSummary: ({ user, taskType }: SummaryOptions) =>
     unlessEmpty(
@@ -81,7 +81,7 @@ export const precountOperations = {
   GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
     list(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
 
-  /** The items of a precount that has a list of them. */
+  /** Loads the items of a precount that has a list. */
   GetPreCountItems: ({ user, view, fixtureType, deptNbr, location, seqNbr }: ItemsOptions) =>
     unlessEmpty(
       callRest<{ gtin: number | string }[]>({
@@ -95,7 +95,7 @@ export const precountOperations = {
       [],
     ),
 
-  /** Records what was counted at a place, and closes its task. */
+  /** Submits the counts of a place, and closes its task. */
   submitCounts: ({ user, deptNbr, data, seqNbr, ...task }: CountOptions) =>
     submitTask(user, deptNbr, {
       task: {
@@ -127,7 +127,7 @@ export const precountOperations = {
     }),
 }
 
-/** Where there is nothing to do, none may be sent. */
+/** The back end may omit the numbers if there are no open tasks. */
 const taskSummary = (sent?: any): TaskSummary => ({
   totalCount: Number(sent?.totalCount ?? 0),
   counts: entries(sent?.counts),

@@ -13,15 +13,15 @@ interface AssignOptions extends WrapperOptions {
   locType: string
   fixtureType: string
   categoryText: string
-  /** Of the newest item. */
+  /** The UPC of the newest item. */
   upcNbr: number
-  /** "Y": the items of the list are to be counted. "N": all that stands there. */
+  /** "Y": only the items of the list are counted. "N": the whole place is counted. */
   indicator: 'Y' | 'N'
   notes?: string
   data: readonly { upc: number; upcDeptNbr?: number; price?: string }[]
 }
 
-/** How many precounts there are, how many of them are done, and the same of their audits. */
+/** The number of precounts and of their audits, each in total and completed. */
 export interface PrepCounts {
   precountTotal: number
   precountCompleted: number
@@ -37,14 +37,14 @@ interface PrepSummary extends PrepCounts {
   fixtureTypeList: FixturePrepStatus[]
 }
 
-/** How far a precount and its audit are: "INITIAL", "MISMATCH", "DELETED", "COMPLETED" or "NA". */
+/** The status of a precount and of its audit: "INITIAL", "MISMATCH", "DELETED", "COMPLETED" or "NA". */
 export interface PrecountTaskStatus {
   precountStatus: string
   auditStatus: string
   task: Partial<AuditTask>
 }
 
-/** Which precount is meant. */
+/** The fields that identify a precount. */
 interface PrecountOptions extends WrapperOptions {
   fixtureType: string
   deptNbr: number
@@ -71,13 +71,13 @@ export interface ReprintTask {
   departmentId: number
   seqNbr?: number
   barcode: string
-  /** Whoever counted. */
+  /** The associate who counted. */
   userId?: string
-  /** Of a precount with a list of items. */
+  /** The items of the precount, if it has a list. */
   upcList?: number[]
 }
 
-/** What is done ahead of inventory day: precounts are assigned, followed, corrected, and released at last. */
+/** Operations before inventory day: assigning, following, correcting and finally releasing precounts. */
 export const prepOperations = {
   AssignPrecount: ({ user, deptNbr, indicator, data, ...precount }: AssignOptions) =>
     submitTask(user, deptNbr, {
@@ -120,7 +120,7 @@ export const prepOperations = {
       }),
     }),
 
-  /** The precounts of a fixture type. */
+  /** Loads the precounts of a fixture type. */
   GetPrepInfo: ({ user, fixtureType }: WrapperOptions & { fixtureType: string }) =>
     unlessEmpty(
       callRest<PrecountTaskStatus[]>({
@@ -138,7 +138,7 @@ export const prepOperations = {
       [],
     ),
 
-  /** What was counted under a precount's label. */
+  /** Loads the counts under a precount's label. */
   GetInventoryPrep: ({ user, barcodeId }: WrapperOptions & { barcodeId: string }) =>
     unlessEmpty(
       callRest({
@@ -153,7 +153,7 @@ export const prepOperations = {
       [],
     ),
 
-  /** Ends all precounts and their audits: inventory day begins. */
+  /** Ends all precounts and their audits. Inventory day then begins. */
   completePrecounts: ({ user }: WrapperOptions) =>
     callRest({
       user,
@@ -163,7 +163,7 @@ export const prepOperations = {
       urlSuffix: '/precount/release',
     }),
 
-  /** Corrects what was counted. */
+  /** Corrects the counts of a precount. */
   CompleteTask: ({ user, taskType, fixtureType, deptNbr, location, seqNbr, data }: CompleteOptions) =>
     callRest({
       user,
@@ -204,7 +204,7 @@ export const prepOperations = {
         query({ location, seqNbr: seqNbr || undefined, dept: deptNbr || undefined }),
     }),
 
-  /** The labels of a place. */
+  /** Loads the labels of a place. */
   GetReprints: ({ user, location }: WrapperOptions & { location: string }) =>
     unlessEmpty(
       callRest<ReprintTask[]>({

@@ -7,17 +7,17 @@ import { inAudit } from './audit-call'
 export interface CountLabel {
   printLabelType: 'COUNT' | 'AUDIT'
   fixtureType: string
-  /** As shown. */
+  /** The place as the label shows it. */
   location?: string | null
   barcode?: string
   scanSequence?: number
-  /** Who counted; the one who prints, if nobody is told. */
+  /** The associate who counted. If this is missing, the label names the associate who prints it. */
   userId?: string
-  /** Of a precount with a list of items: their UPCs, and how many labels they take. */
+  /** For a precount with a list of items: their UPCs, and the number of labels to print. */
   items?: { upcList: number[]; labels: number }
 }
 
-/** A label that names no place. */
+/** A label that is the same for every place. */
 export interface StaticLabel {
   printLabelType: 'DNI' | 'MULTI_SKU' | 'T_TAG'
 }

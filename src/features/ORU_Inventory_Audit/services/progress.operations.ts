@@ -4,7 +4,7 @@ import { only, withNumbers } from './adapters/numbers'
 import { inAudit } from './audit-call'
 import { list } from './audit-list'
 
-/** How much is done of the service's counts and of the store's recounts, in percent, as far as that is known. */
+/** The progress of the service's counts and of the store's recounts, in percent. Unknown values are missing. */
 interface CompletionStatus {
   serviceStatus?: number
   recountStatus?: number
@@ -19,12 +19,12 @@ export interface ZoneStatus {
   recountNotStarted: number
 }
 
-/** A recount is in the state whose flag is 1. */
+/** The status of a tag. Of the recount fields, the one with the value 1 tells the state of the recount. */
 export interface TagStatus {
   tagid: number | string
-  /** "N" until the service has counted. */
+  /** "N" until the service has counted the tag. */
   counted?: string
-  /** "Y" when it was. */
+  /** "Y" if the tag was deleted. */
   deleted?: string
   voided?: string
   recountNotStarted?: number
@@ -34,7 +34,7 @@ export interface TagStatus {
   recountNotGenerated?: number
 }
 
-/** Somebody who counts for the service. */
+/** A person who counts for the service, and the value of their errors. */
 export interface CounterErrors {
   counterId: number | string
   /** "Y" or "N" */
@@ -58,7 +58,7 @@ export interface TagErrors {
 
 type CounterOptions = WrapperOptions & { counterId: number | string }
 
-/** How far the inventory is on its day, and how well the service counts. */
+/** The progress on inventory day, and the errors of the counting service. */
 export const progressOperations = {
   GetZoneCompletionPercentage: ({ user }: WrapperOptions) =>
     callRest<CompletionStatus>({
@@ -87,7 +87,7 @@ export const progressOperations = {
       url`/inventorystatus/zonewisestatus/${zoneid}`,
     )('tagInventoryStatus', known<TagStatus>),
 
-  /** Whether anybody has made errors. */
+  /** Whether any of the service's counters has made errors. */
   GetErrorIndicator: ({ user }: WrapperOptions) =>
     callRest<boolean>({
       user,

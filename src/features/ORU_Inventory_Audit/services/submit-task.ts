@@ -9,13 +9,13 @@ interface Submission {
   ignoreDefaultHeaders?: boolean
 }
 
-/** What the label of a place shows. */
+/** The data for the label of a place. */
 interface Label {
   barCode?: string
   seqNumber?: number
 }
 
-/** Hands in what was counted at a place, or is to be counted. */
+/** Submits the counts of a place, or assigns its precount. */
 export async function submitTask(
   user: UserDetails,
   deptNumber: number | undefined,
@@ -30,7 +30,7 @@ export async function submitTask(
     urlSuffix: '/audits',
     data: { auditTaskSubmission: { deptLocation: [{ deptNumber, locations: [task] }] } },
   })
-  // An error may stand where the label would.
+  // The reply may have an error in place of the label.
   const refusal = checkForRefusal(submission, 'change')
   if (refusal) throw refusal
   return entries(entries(submission.deptLocation)[0]?.locations)[0] ?? {}

@@ -3,11 +3,14 @@ import { adaptQuantity, adaptTask, type AuditTask, type PrecountQuantity } from 
 import { entries } from './adapters/entries'
 import { inAudit, unlessEmpty } from './audit-call'
 
-/** What is known of a scanned tag or precount label. Without a code (NaN), the label's quantities are on record. */
+/**
+ * The reply for a scanned tag or precount label. If `code` is NaN, the label belongs to a precount, and `qnty` has
+ * its counts.
+ */
 export interface ScannedLabel {
   code: number
   tasks: AuditTask[]
-  /** Of a precount on record. */
+  /** The counts of the precount. */
   qnty: PrecountQuantity[]
 }
 
@@ -20,7 +23,7 @@ export interface TagZone {
 }
 
 interface LockOptions extends WrapperOptions {
-  /** True takes the lock or extends it, false gives it back. */
+  /** True takes or extends the lock, false gives it back. */
   lockStatus: boolean
   itemsNotCountedTask: boolean
   deptId?: number | string | null
@@ -28,7 +31,7 @@ interface LockOptions extends WrapperOptions {
   fixtureType: string
   location?: string | null
   seqNbr?: number
-  /** Of an item that nobody counted. */
+  /** The item, if the task is an item that nobody counted. */
   gtin?: number | string
 }
 
@@ -38,7 +41,10 @@ interface TaskLock {
 }
 
 export const taskOperations = {
-  /** The audits of the store; the one under way is "INITIAL" while precounts run, "INPROGRESS" on inventory day. */
+  /**
+   * Loads the audits of the store. The current one is "INITIAL" while precounts run, and "INPROGRESS" on inventory
+   * day.
+   */
   GetAuditId: ({ user }: WrapperOptions) =>
     unlessEmpty(
       callRest<{ id: string; status: string }[]>({

@@ -23,11 +23,11 @@ import { CommonService } from '../../services/common-service.service'
 import { assignPrecount } from './assign-precount'
 import { WAS_ASSIGNED, type PrecountAssignmentLocation } from './assignment'
 
-/** The items that are to be precounted at a place; one of them is enough for the whole section. */
+/** Collects the items to precount at a place. For a whole section, one item is enough: it tells the department. */
 export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountScanItem'>) {
   const { fixtureType = '', place } = screen.params
   const isWhole = place?.itemChoice === 'EntireSection'
-  /** The newest first. */
+  /** The newest item comes first. */
   const items = shallowRef<readonly AuditItemRecord[]>([])
   const department = ref(text('departmentTxt'))
 
@@ -59,7 +59,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     const found = await answerTo(finding, () => {})
     const item = found?.[0]
     if (!item) return
-    // It may be listed under another UPC of its chain.
+    // The item may already be on the list under another UPC of its chain.
     if (isListed(item.upc)) return tellListed(!isTyped || item.upc !== asScanned(entered))
     items.value = isWhole ? [item] : [item, ...items.value]
     void nameDepartment(item)
@@ -76,14 +76,14 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     if (items.value[0] === item) department.value = nameOf(item.upcDeptNbr)
   }
 
-  /** Nothing where the associate leaves a former try as it is. */
+  /** Resolves to undefined if the associate leaves it open whether an earlier attempt was recorded. */
   async function assign(place: PrecountAssignmentLocation) {
     const { location } = place
     const about = `assigned ${fixtureType} ${location}`
     const name = text('precountAt', { '^^^': place.name ?? location })
     const made = await settled(newPrecounts, about)
     if (!made) return
-    // What came about unanswered would be counted twice.
+    // Items that an earlier attempt has assigned leave the list. Assigned twice, they would be counted twice.
     const isAssigned = ({ upc }: AuditItemRecord) =>
       made.some(({ upcs }) => !upcs || (!isWhole && upcs.includes(upc)))
     const listed = (items.value = items.value.filter((item) => !isAssigned(item)))
@@ -101,7 +101,7 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     const isAssigned = await assign(place!)
     if (isAssigned === undefined) return
     if (isAssigned && !screen.inFront) {
-      // Whoever comes back has nothing left to submit.
+      // The associate has left the screen. If they come back, nothing is left to submit.
       items.value = []
       return $kvToastr.success(text('precountAssignedMessage'), 5000)
     }

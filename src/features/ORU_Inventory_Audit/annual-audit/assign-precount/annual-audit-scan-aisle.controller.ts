@@ -16,7 +16,7 @@ const instructions: Record<string, TextKey> = {
   BIN: 'assignInstructionsBackroomBin',
 }
 
-/** Where a precount begins: its place is found, to be counted now or to be assigned. */
+/** Finds the place of a new precount. The associate counts it now, or a manager assigns it. */
 export function AnnualPrecountScanAisleController(screen: Screen<'annualPrecountScanAisle'>) {
   const { fixtureType = '', view } = screen.params
   const isCount = view === 'count'
@@ -38,7 +38,7 @@ export function AnnualPrecountScanAisleController(screen: Screen<'annualPrecount
 
   async function typeLocation() {
     const typed = await $kvSearchBar.showSearchBar({ placeholder: text('searchAisleLocation') })
-    // Their names have capitals.
+    // Place names are in capitals.
     void find(typed.trim().toUpperCase(), 'locationName')
   }
 

@@ -8,11 +8,11 @@ import { printAction } from '../../common/inventory-print.service'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { WAS_ASSIGNED } from './assignment'
 
-/** The kind of place that a manager has precounted. */
+/** A manager chooses the kind of place that is to be precounted. */
 export function AnnualAuditSelectPrecountController(screen: Screen<'annualSelectPrecount'>) {
   screen.header(() => ({
     title: text('assignCountTxt'),
-    // An assignment ends here, with its other screens behind.
+    // A finished assignment returns here, so its other screens may lie behind this one.
     back: () =>
       void screens.backPast(['annualSelectPrecount', 'annualPrecountScanAisle', 'annualPrecountScanItem']),
     actions: [printAction()],

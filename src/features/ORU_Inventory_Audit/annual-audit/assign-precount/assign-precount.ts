@@ -6,7 +6,7 @@ import { loggedInAudit, SECTION } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { PrecountAssignmentLocation } from './assignment'
 
-/** Has these items counted at a place, or all that stands there: then one of them tells what that is. */
+/** Assigns the precount of single items or of a whole place. For a whole place, one item tells the department. */
 export async function assignPrecount(
   fixtureType: string,
   place: PrecountAssignmentLocation,
@@ -37,7 +37,7 @@ export async function assignPrecount(
   return run(AnnualAuditServices.AssignPrecount, precount)
 }
 
-/** The shelf plan that an item follows there. A precount can do without it. */
+/** The modular that the item follows at this place. It is optional, so a failed lookup is ignored. */
 async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssignmentLocation) {
   const wanted = { upc, allLocations: true, forApp: true } as const
   const places = await loggedInAudit(ItemLookupServicesPublic.GetProductLocations, wanted).catch(
@@ -47,7 +47,7 @@ async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssign
   return here?.pop()?.modulars[0]!.formatted
 }
 
-/** The one that the section follows. */
+/** The modular that the section follows. */
 async function categoryOfSection({ id = '' }: PrecountAssignmentLocation): Promise<string> {
   const wanted = { sectionId: id, forApp: true } as const
   const modulars = await loggedInAudit(

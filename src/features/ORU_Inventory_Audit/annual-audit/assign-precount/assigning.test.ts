@@ -22,7 +22,7 @@ import type { AnnualPrecountScanItemController } from './annual-audit-precount-s
 import type { PrecountWish } from './assignment'
 
 const OATS = '01234567890'
-/** It stands in A13-1. */
+/** This item stands in A13-1. */
 const TISSUE = '07013010241'
 
 async function scan(upc: string) {
@@ -30,7 +30,7 @@ async function scan(upc: string) {
   scanner.scanReceived(upc, '')
 }
 
-/** Opens the scan of items for a section that follows a modular, from the choice of fixtures. */
+/** Chooses a fixture type, then a section that follows a modular, and opens the screen that scans its items. */
 async function start(itemChoice: PrecountWish['itemChoice'], fixtureType: string, changes: object = {}) {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], ...changes })
   appCache().add('invAuditId', 'A2')
@@ -91,7 +91,7 @@ test.each(['store', 'personal'])(
   },
 )
 
-test('of a whole section the last item stands for all; what is refused can be submitted again', async () => {
+test('for a whole section, only the last scanned item is sent; after a refusal, the associate can submit again', async () => {
   const section = await start('EntireSection', 'ActionAlley')
   await scan(TISSUE)
   await reads('Toilet Paper')
@@ -118,7 +118,7 @@ test('of a whole section the last item stands for all; what is refused can be su
   goOn()
   await opened('annualSelectPrecount')
   const [locations] = submitted().at(-1).deptLocation[0].locations
-  // The item stands elsewhere: the section tells its modular.
+  // The item stands elsewhere, so the modular comes from the section.
   const modCategoryText = `0013-0013-${section.id}`
   expect(locations).toMatchObject({
     itemIndicator: 'N',
@@ -131,7 +131,7 @@ test('of a whole section the last item stands for all; what is refused can be su
 test.each([
   ['there is no connection', 'No connection'],
   ['the precounts that the place has cannot be read', 'Unable to assign precount'],
-])('where %s, nothing is assigned, and the next try is', async (_, said) => {
+])('if %s, nothing is assigned, and the next attempt works', async (_, said) => {
   await start('Individual', 'Endcap')
   await scan(OATS)
   await reads('Rolled Oats')
@@ -151,7 +151,7 @@ test.each([
 test.each([
   ['', []],
   [', only what was added since', [TISSUE]],
-])('a precount that was assigned unanswered is not assigned twice%s', async (_, more) => {
+])('a precount that was assigned without an answer is not assigned twice%s', async (_, more) => {
   const section = await start('Individual', 'Endcap')
   const { precounts } = backEnd.store.inventory
   await scan(OATS)
@@ -172,7 +172,7 @@ test.each([
 })
 
 test.each(['/precount/ENDCAP', 'ALGetSectionToModularAssignment', 'audits'])(
-  'a precount is assigned by whoever began that, though the next associate comes during %s',
+  'a precount is still assigned when the next associate signs in during %s',
   async (operation) => {
     const section = await start('Individual', 'Endcap')
     await scan(OATS)
@@ -183,7 +183,7 @@ test.each(['/precount/ENDCAP', 'ALGetSectionToModularAssignment', 'audits'])(
   },
 )
 
-test('whoever leaves while a precount is assigned hears of it at once, and loses nothing of it', async () => {
+test('leaving the screen while a precount is assigned loses nothing, and the result shows at once', async () => {
   const section = await start('Individual', 'Endcap')
   await scan(OATS)
   await reads('Rolled Oats')

@@ -1,17 +1,17 @@
-/** What of a place is to be precounted, and what its counter is told. */
+/** What to precount at a place, and a note for the associate who counts it. */
 export interface PrecountWish {
   itemChoice?: 'EntireSection' | 'Individual'
   comments: string
 }
 
-/** The place that a precount is assigned to. */
+/** The place to which a precount is assigned. */
 export interface PrecountAssignmentLocation extends Required<PrecountWish> {
   type: 'SF'
   location: string
   name?: string
-  /** What the store's own server calls it. */
+  /** The place's number on the store's own server. */
   id?: string
 }
 
-/** The setting by which the choice of fixtures knows that it has a success to tell. */
+/** The user setting that makes the choice of fixtures show a success message. */
 export const WAS_ASSIGNED = 'PrecountAssignedMessageShown'

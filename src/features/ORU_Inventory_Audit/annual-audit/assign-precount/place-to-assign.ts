@@ -7,11 +7,11 @@ import { openAuditScreen } from '../../common/render-time'
 import AnnualAuditSelectPrecountPopup from './annual-audit-select-precount-popup.vue'
 import type { PrecountWish } from './assignment'
 
-/** Asks what is to be precounted at a place, and leads on to its items. */
+/** Asks what to precount at a place, then opens the screen that collects its items. */
 export function placeToAssign({ params: { fixtureType } }: Screen<'annualPrecountScanAisle'>) {
   const isWhole = fixtureType?.toUpperCase() === 'ACTIONALLEY'
   const wish = reactive<PrecountWish>({ itemChoice: isWhole ? 'EntireSection' : undefined, comments: '' })
-  /** Where the note belongs. */
+  /** The location for which the associate typed the note. Another place starts with an empty note. */
   let noted: string | undefined
 
   return ({ sgln: location, locationName: name, legacyId: id }: NodeLocation) => {

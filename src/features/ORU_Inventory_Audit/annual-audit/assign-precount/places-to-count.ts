@@ -16,7 +16,7 @@ import { displayOfFixture } from '../../common/tag-location'
 
 type ScanAisle = Screen<'annualPrecountScanAisle'>
 
-/** Leads on to the count of a section that has no precount to be done. */
+/** Opens the count of a section, unless the section has a precount that is still to be counted. */
 export const sectionToCount = (screen: ScanAisle) => async (section: NodeLocation) => {
   const { fixtureType = '', view } = screen.params
   const there = await precountsToAddTo(screen, section)
@@ -34,7 +34,10 @@ export const sectionToCount = (screen: ScanAisle) => async (section: NodeLocatio
   return openAuditScreen('annualAuditScanItem', { view, state: 'ANNUAL' })
 }
 
-/** The same for a bin. Its label is printed when it was counted: it waits for a printer, whoever links one. */
+/**
+ * Opens the count of a bin, unless the bin has a precount that is still to be counted. The label is printed after the
+ * count, so the count first waits until a printer is linked, here or on another screen.
+ */
 export function binToCount(screen: ScanAisle) {
   let waiting: NodeLocation | undefined
   screen.on('scannedModal', () => setTimeout(open))
@@ -54,8 +57,8 @@ export function binToCount(screen: ScanAisle) {
 }
 
 /**
- * The precounts that a place has by now. Answers nothing when no other one is to be added: because one of them is still
- * to be counted, or because the associate hears that the place has been counted, and wants no second count.
+ * Reads the precounts of a place, before another one is added. Resolves to undefined if none may be added: a precount
+ * there is still to be counted, or the associate declines a second count of the place.
  */
 async function precountsToAddTo(screen: ScanAisle, { sgln: location, locationName = '' }: NodeLocation) {
   const { fixtureType = '' } = screen.params

@@ -15,7 +15,7 @@ import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { dayView } from './inventory-day/day-views'
 import { departmentRows, type DepartmentRow } from './inventory-day/department-rows'
 
-/** The departments in which something is left to do on inventory day. */
+/** The departments that have work left on inventory day. */
 export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepartment'>) {
   const { view = 'recount', state = 'ANNUAL' } = screen.params
   const { taskType, title, failure, none, noneThere } = dayView(view)
@@ -38,7 +38,7 @@ export function AnnualAuditDepartmentController(screen: Screen<'annualAuditDepar
       locationType: row.locationType,
     })
 
-  /** As the associate knows it. */
+  /** The department number that the associate knows. */
   const numberOf = ({ deptId, invEventDeptId = deptId }: DepartmentRow) =>
     Number(taskType === 'MISSEDITEM' ? deptId : invEventDeptId)
 

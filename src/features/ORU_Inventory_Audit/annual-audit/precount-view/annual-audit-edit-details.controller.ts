@@ -17,14 +17,14 @@ import { isWrong, settle } from '../widgets/inv-audit-list/item-row'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { headOf, namesOf, titleOf } from './details-texts'
 
-/** The counts of a task, item by item. What is corrected here counts once it was saved. */
+/** Shows the counts of a task, item by item. Corrections take effect when they are saved. */
 export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEditDetails'>) {
   const details = toRaw(screen.params.details!)
   const { view, display, onSaved } = details
   screen.header(() => ({ title: titleOf(details), back: close, isClosing: true, menu: false }))
   logRenderTime(screen, 'Edit Details', view)
 
-  /** A precount is short, and only read. */
+  /** The details of a precount are short and read-only, so nobody needs to scan for an item. */
   const canScan = view !== 'count'
   const rows = shallowReactive(details.items.map((item) => rowOf(item, details)))
   const { located, locate, askToLocate } = useLocating<CountRow>(screen, view, display)

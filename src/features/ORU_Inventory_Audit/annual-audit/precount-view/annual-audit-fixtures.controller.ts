@@ -12,7 +12,7 @@ import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
-/** Where stock is precounted, with how much there is to do at each kind of place. */
+/** The kinds of places that are precounted, each with its number of open tasks. */
 export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixtures'>) {
   const { view = 'count', state = 'ANNUAL' } = screen.params
   const isCount = view === 'count'
@@ -54,7 +54,7 @@ export function AnnualAuditFixturesController(screen: Screen<'annualAuditFixture
     return openAuditScreen('annualPrecountScanAisle', { view, fixtureType })
   }
 
-  /** Its location number. When it cannot be had, the associate is told. */
+  /** The backroom's location number. If the lookup fails, the associate gets a message. */
   async function backroom(): Promise<string | undefined> {
     const halves = await $oruLoading.during($storeLocationUtil.getSFBRSGLN())
     if (!halves?.Backroom && screen.inFront) void $kvBasicPopup.show({ msg: text('errUnableToGetLocation') })

@@ -4,7 +4,7 @@ import { loggedInAudit } from '../../common/logged-in-audit'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useCounter } from './counters/use-counter'
 
-/** How much somebody has counted for the service, and how well. */
+/** How much one of the service's counters has counted, and with how many errors. */
 export function AnnualAuditInventoryCounterDetailController(
   screen: Screen<'annualAuditInventoryCounterDetail'>,
 ) {

@@ -16,7 +16,10 @@ import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { openPrecount } from './following-precounts/open-precount'
 
-/** How far the store is with its precounts and their audits. The head office ends them from here. */
+/**
+ * The progress of the store's precounts and their audits. The head office ends them here, and so starts inventory
+ * day.
+ */
 export function AnnualAuditInventoryPrepController(screen: Screen) {
   screen.header(() => ({ title: text('invPrep'), actions: [printAction()] }))
   logRenderTime(screen, 'Fixture', 'prep')
@@ -63,7 +66,7 @@ const statusNow = async () => auditUnderWay(await loggedInAudit(AnnualAuditServi
 
 const inventoryDays = changesInDoubt({ name: 'inventoryDays', now: statusNow })
 
-/** Somebody else may have done it. */
+/** The request failed, but inventory day may have begun all the same: a colleague may have started it. */
 async function unlessBegun(failure: unknown) {
   if ((await statusNow().catch(() => undefined)) !== BEGUN) throw failure
 }

@@ -8,7 +8,7 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { TagStatus } from '../../services/progress.operations'
 import { detailsInZone } from './task-menu/counted-details'
 
-/** How far the tags of a zone are, and what was counted at them. */
+/** The progress of each tag in a zone, and what was counted at it. */
 export function AnnualAuditInventoryStatusTagController(screen: Screen<'annualAuditInventoryStatusTag'>) {
   const { zone = '', zoneid = '' } = screen.params
   screen.header(() => ({ title: text('tagSummary'), actions: [printAction()] }))

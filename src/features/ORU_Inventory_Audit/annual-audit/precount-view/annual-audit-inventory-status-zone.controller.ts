@@ -8,7 +8,7 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { ZoneStatus } from '../../services/progress.operations'
 import { useZoneFilter } from '../widgets/inv-audit-zone-summary/zone-filter'
 
-/** How far the counts and recounts of each zone are. */
+/** The progress of the counts and recounts in each zone. */
 export function AnnualAuditInventoryStatusZoneController(screen: Screen<'annualAuditInventoryStatusZone'>) {
   const filter = useZoneFilter(() => zones.answer ?? [])
   screen.header(() => ({

@@ -36,7 +36,9 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (!(await reviewBin())) void locations.ask()
   })
 
-  /** After a bin was audited: leads on to where that differs from the bin's precount, if it does. */
+  /**
+   * Runs after the audit of a bin. If the audit differs from the precount, it opens the screen that compares the two.
+   */
   async function reviewBin(): Promise<boolean> {
     const counted = appCache().get<{ mode: string; barCode: string }>('binFinalizeObject')
     const task = countTask.get()

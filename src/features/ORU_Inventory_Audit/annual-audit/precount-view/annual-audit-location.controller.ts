@@ -13,7 +13,7 @@ import { recountOf, takeListed, type ListedTask } from './choosing-a-place/liste
 import { dayTasks, namesOf, withZones } from './inventory-day/day-rows'
 import { dayView } from './inventory-day/day-views'
 
-/** What is left to do in a department on inventory day: tags to recount or to settle, or items that nobody counted. */
+/** The work left in a department on inventory day: tags to recount or to settle, or items that nobody counted. */
 export function AnnualAuditLocationController(screen: Screen<'annualAuditLocation'>) {
   const { dept = '', deptDesc = '', view = 'recount', state = 'ANNUAL' } = screen.params
   const { taskType, title, opens } = dayView(view)
@@ -32,7 +32,7 @@ export function AnnualAuditLocationController(screen: Screen<'annualAuditLocatio
     },
     whenFailed: leaveWithout(screen, isMissed ? 'errItemsMissed' : 'errLocation'),
   })
-  /** An item can be chosen before they are known. */
+  /** The names load after the list. The associate can choose an item before they arrive. */
   const names = useAnswer(screen, { ask: namesOf, isQuiet: true })
   screen.onEntered(countTask.remove)
   $invAuditLockOut.askOnVisit(screen, rows.ask)

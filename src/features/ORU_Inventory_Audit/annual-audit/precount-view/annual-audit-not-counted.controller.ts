@@ -21,7 +21,7 @@ import { useStillHeld } from './counting-items/still-held'
 
 const steps: TextKey[] = ['enterCountQty', 'enterNearestTag', 'clickSubmitText']
 
-/** Takes the count of an item that nobody counted, and the tag next to which it stands. */
+/** Counts an item that nobody has counted, and asks for the nearest tag. */
 export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCounted'>) {
   const task: CountTaskLocation = countTask.get() ?? reactive({ fixtureType: '', taskType: '' })
   const { gtin = 0, fixtureType, departmentId } = task
@@ -43,7 +43,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   const lookup = useAnswer(screen, {
     ask: () => $invAuditScanItem.getItemInfo([upc], { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' }),
     whenAnswered: ([item]) => show(item),
-    // It can be counted all the same.
+    // The item can be counted without its description.
     whenFailed: () => void show(),
   })
   if (gtin) void lookup.ask()
@@ -77,7 +77,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
 
   function complete() {
     $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
-    // Its lock has ended with it.
+    // The back end has ended the task, and its lock with it.
     held.end()
     return held.lead()
   }
@@ -99,7 +99,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
 const explain = (failure: unknown) =>
   void refuseInPopup(refusalOf(failure).code === '011' ? 'errInvalidTag' : 'errItemNotCountedSubmit')
 
-/** Where else the item may stand. */
+/** The places where the item may also stand. */
 const placesOf = ({ locations = [] }: Pick<AuditItemRecord, 'locations'> = {}) => [
   ...new Set(
     locations.flatMap(({ aisleLocation, modulars }) =>

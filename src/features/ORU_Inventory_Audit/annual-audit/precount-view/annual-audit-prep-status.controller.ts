@@ -25,7 +25,10 @@ import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-
 import { reprint } from './following-precounts/reprint'
 import { isStillCounted } from './following-precounts/still-counted'
 
-/** What was counted under a precount's label, to be corrected, deleted or labelled anew. */
+/**
+ * The items that were counted under a precount's label. The associate can correct the counts, delete the precount or
+ * print its label again.
+ */
 export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepStatus'>) {
   const { view, label } = screen.params
   const rows = shallowRef<readonly PrepRow[]>([])
@@ -84,13 +87,13 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
 
   screen.unfinished({ isThere: () => rows.value.some(isCorrected), ask: askToExit })
 
-  /** By then, there is nothing left to save. */
+  /** Emptying the rows first keeps the screen from asking about unsaved corrections. */
   function leave() {
     rows.value = []
     if (screen.inFront) void screens.back()
   }
 
-  /** Whose items these are. */
+  /** The department, place and label to which the items belong. */
   const head = computed(
     () =>
       content.answer && {

@@ -22,7 +22,7 @@ import { countersOf } from './details-texts'
 import { settled, settling } from './settling-counts/settling'
 import { askForReason } from './settling-counts/store-count-reason'
 
-/** Settles where the counting service and the store came to different counts of a tag. */
+/** Settles a tag for which the counting service and the store have different counts. */
 export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditRecountEval'>) {
   const task = taskInHand(screen)
 
@@ -49,7 +49,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   })
   if (task.taskType) void loaded.ask()
 
-  /** The service, and who counted for the store if that is known. */
+  /** The names of the two counts: the service, and the associate who counted for the store, if known. */
   function counters() {
     const { first, second } = countersOf(task)
     const counted = differences.all.find(({ type, countedBy }) => type === 'Mismatch' && countedBy)
@@ -81,13 +81,13 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   }
 
   async function complete() {
-    // Its lock has ended with it.
+    // The back end has ended the task, and its lock with it.
     held.end()
     await held.lead()
     $kvToastr.success(text('mismatchSubmitSuccess'), 5000)
   }
 
-  /** Or added. */
+  /** Whether the associate has corrected the item's count, or added the item. */
   const isCorrected = ({ gtin, second }: CountedItem) =>
     loaded.answer!.find((item) => item.gtin === gtin)?.second.inventoryCount !== second.inventoryCount
 

@@ -8,7 +8,7 @@ import { loggedInAudit } from '../../common/logged-in-audit'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
-/** How far the counting service and the store's recounts have come. */
+/** The progress of the counting service, and of the store's recounts. */
 export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM'>) {
   const { view, state, percentage1, percentage2 } = screen.params
   screen.header(() => ({ title: text('inventoryStatusTxt'), actions: [printAction()] }))
@@ -22,7 +22,7 @@ export function AnnualAuditRecountMapmController(screen: Screen<'annualAuditMAPM
 
   return {
     status,
-    /** Shown until the back end has answered. */
+    /** The percentages of the previous screen are shown until the back end has answered. */
     former: percentage1 &&
       percentage2 && { serviceStatus: quantityOf(percentage1), recountStatus: quantityOf(percentage2) },
     viewZones: () =>

@@ -13,7 +13,7 @@ import { labelsOf, type LabelledPlace } from './following-precounts/labelled-pla
 
 const BIN_LABEL = /^A\d{3}R\d{3}S\d{8}/
 
-/** Prints the labels of a place again. */
+/** Prints the precount labels of a place again. */
 export function AnnualAuditReprintScanController(screen: Screen<'annualAuditReprintScan'>) {
   screen.header(() => ({ title: text('precounts'), actions: [printAction()] }))
 

@@ -18,7 +18,7 @@ import { takeBackAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
 import { settled, settling } from './settling-counts/settling'
 
-/** Settles where the audit of a precount came to another count. */
+/** Settles a precount for which the audit has found different counts. */
 export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>) {
   const { view = 'audit', mismatch, barcode } = screen.params
   const task = taskInHand(screen)
@@ -61,10 +61,10 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
   return { ...settling(task, 'audit', differences, () => names), choose: differences.toggle, submit }
 }
 
-/** By the associate, who has only one count of it. */
+/** Whether the associate added the item during the audit. Such an item has only one count. */
 const isAdded = ({ autoAdded }: CountedItem) => autoAdded === 'N'
 
-/** As they are sent. */
+/** Counts are sent without decimals. */
 const inWholeNumbers = (item: CountedItem): CountedItem => ({
   ...item,
   first: whole(item.first),

@@ -31,7 +31,7 @@ import { useStillHeld } from './counting-items/still-held'
 import { countedIn, submissionOf } from './counting-items/submission'
 import { headOf, instructionOf, titleOf } from './counting-items/task-texts'
 
-/** Counts the items of a place: for its precount, for the audit of that, or once more on inventory day. */
+/** Counts the items of a place: for a precount, for its audit, or for a recount on inventory day. */
 export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanItem'>) {
   const { view = 'count', state = 'ANNUAL' } = screen.params
   const task = taskInHand(screen)
@@ -107,7 +107,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
   function precount() {
     const { fixtureType, location } = task
     return {
-      // Unbinned stock has one place, where each heap has a precount of its own.
+      // All unbinned stock has the same location, but each heap gets a precount of its own.
       about: `counted ${fixtureType} ${fixtureType === 'UNBINNED' ? startedAt : location}`,
       name: text('precountAt', { '^^^': nameOfTask(task) }),
       fixtureType,
@@ -116,8 +116,9 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
   }
 
   /**
-   * One that was made unanswered is corrected: a second one would count its stock twice. Where only the associate knows
-   * that it is recorded, nobody knows its number, and it stands as it is. Tells whether there is something to send.
+   * If an earlier attempt has made the precount without an answer, this submission corrects that precount. A second
+   * one would count its stock twice. If only the associate knows that the precount is recorded, its number is
+   * unknown, and it can't be corrected. Resolves to whether there is anything left to send.
    */
   async function knowFormerOne() {
     const made = await settled(newPrecounts, precount().about)
@@ -136,7 +137,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       await openAuditScreen('annualAuditReview', { state, view, mismatch, barcode: answer })
     } else if (isRecount) {
       $kvToastr.success(text('recountGeneratedSuccess'), 5000)
-      // Its lock has ended with it.
+      // The back end has ended the task, and its lock with it.
       held.end()
       await held.lead()
     } else {
@@ -153,7 +154,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     isRecount,
     head: computed(() => headOf(task, view, rows)),
     instruction: computed(() => instructionOf(task, view, isListed.value)),
-    // Without any count, a recount would end for nothing.
+    // A recount without any count would end the task for nothing.
     canSubmit: computed(() => countedIn(view, rows.all).length > 0 && !rows.missing && !scans.waiting.length),
     submit,
     editDetails: () => openAuditScreen('annualAuditEditDetails', { details: recountDetails(task, rows) }),

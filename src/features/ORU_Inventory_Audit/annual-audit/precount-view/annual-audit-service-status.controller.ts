@@ -9,7 +9,7 @@ import { openAuditScreen } from '../../common/render-time'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { precountOnRecord } from './inventory-status/precount-on-record'
 
-/** How far the counting service has come, and what was counted for a scanned precount. */
+/** The progress of the counting service. Scanning a precount's label shows what was counted for it. */
 export function AnnualAuditServiceStatusController(screen: Screen) {
   const reprint = {
     desc: text('reprintLabelContextTxt'),

@@ -17,7 +17,10 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { taskMenu } from './task-menu/menu'
 import { followLabel } from './task-menu/scanned-label'
 
-/** The way into the annual inventory: what the associate may do today, and what a scanned label tells. */
+/**
+ * The start screen of the annual inventory: a menu of today's tasks. A scanned label shows what was counted for it,
+ * or starts its recount.
+ */
 export function AnnualAuditStartController(screen: Screen) {
   screen.header(() => ({ title: text('landingPageTitle'), back: false, actions: [printAction()] }))
 
@@ -36,7 +39,7 @@ export function AnnualAuditStartController(screen: Screen) {
     whenFailed: inPopup('errAnnualInventoryStatus'),
   })
 
-  /** How much there is to do, by the names of the menu's entries. */
+  /** The number of open tasks, by the text key of the menu entry. */
   const totals = useAnswer(screen, {
     async ask(): Promise<Partial<Record<TextKey, number>>> {
       const { COUNT, AUDIT } = await loggedInAudit(AnnualAuditServices.GetPreCountSummary, {})
@@ -44,14 +47,15 @@ export function AnnualAuditStartController(screen: Screen) {
     },
   })
 
-  /** Whether the counting service has made any. */
+  /** Whether the counting service has made errors. */
   const errors = useAnswer(screen, { ask: () => loggedInAudit(AnnualAuditServices.GetErrorIndicator, {}) })
 
   screen.onEntered(async () => {
     $itemDataCache.removeItemData()
     if (screens.justLeft?.state === 'annualAuditEditDetails') return
     void checkLocations()
-    // What was left just now is given back to the audit in which it was taken.
+    // The associate may have just left a task. It must be given back before the current audit is looked up, because
+    // it belongs to the audit in which it was taken.
     await $invAuditLockOut.whenGivenBack()
     await inventory.ask()
     if (!screen.inFront) return
@@ -59,7 +63,7 @@ export function AnnualAuditStartController(screen: Screen) {
     if (mayDo('counterSummary')) void errors.ask()
   })
 
-  /** The numbers of sales floor and backroom, which later screens need. */
+  /** Later screens need the location numbers of the sales floor and the backroom. */
   async function checkLocations() {
     const halves = await $storeLocationUtil.getSFBRSGLN()
     if (!halves && screen.inFront) await $kvBasicPopup.show({ msg: text('errUnableToGetLocation') })

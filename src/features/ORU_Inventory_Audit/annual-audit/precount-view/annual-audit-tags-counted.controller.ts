@@ -5,7 +5,7 @@ import type { TagErrors } from '../../services/progress.operations'
 import { useCounter } from './counters/use-counter'
 import { worstFirst } from './counters/worst-first'
 
-/** The tags that somebody has counted for the service, and what the errors at each come to. */
+/** The tags that one of the service's counters has counted, each with the value of its errors. */
 export function AnnualAuditTagsCountedController(screen: Screen<'annualAuditTagsCounted'>) {
   const counter = screen.params.counter!
   const tags = useCounter(screen, counter, async () => {

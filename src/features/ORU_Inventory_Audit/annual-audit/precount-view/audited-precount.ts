@@ -16,26 +16,27 @@ import type { Barcode } from '../../common/precount-label'
 import { refuseInPopup } from '../../common/refuse'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 
-/** What is reviewed after an audit, and what its label will show. */
+/** An audit that differs from its precount, and the label for the settled counts. */
 export interface AuditedPrecount {
   mismatch: PrecountMismatch
   barcode: Barcode
 }
 
 /**
- * Where an audit differs from its precount. Nothing where there is nothing to settle: both agree, or it cannot be
- * known, and the audit is taken back.
+ * Compares an audit with its precount. Resolves to undefined if there is nothing to settle: both agree, or the
+ * comparison failed and the audit was taken back.
  */
 export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMismatch | undefined> {
   const isLeft = screens.whetherLeft()
   try {
-    // Whoever gave up would lose the audit.
+    // The associate can't cancel the comparison, because the audit would be lost.
     const comparison = $invAuditGetMismatch.getPrecountMismatch(task)
     const mismatch = await $oruLoading.during(comparison, { canCancel: false })
     if (mismatch.items.length) return mismatch
     $kvToastr.success(text('noCountMismatches'), 5000)
   } catch (failure) {
-    // The search for an unknown item was given up, and this with it. The next associate has nothing to do with it.
+    // Cancelling the search for an unknown item has cancelled this request too. The comparison runs again, unless
+    // another associate has taken over.
     if (wasCancelled(failure)) {
       await beforeAnotherTry()
       return isLeft() ? undefined : mismatchOf(task)
@@ -46,7 +47,7 @@ export async function mismatchOf(task: CountTaskLocation): Promise<PrecountMisma
   }
 }
 
-/** For an audit that was left before it was settled. One that agrees with its precount stands. */
+/** Takes back an audit that the associate left before settling it. An audit that agrees with its precount stands. */
 export async function takeBackAudit(task: CountTaskLocation, mayAgree = true) {
   if (mayAgree && (await agrees(task))) return
   const explain = () => void refuseInPopup('auditResetFail')
@@ -63,7 +64,6 @@ async function agrees(task: CountTaskLocation): Promise<boolean> {
   )
 }
 
-/** Takes an audit back. */
 async function resetAudit(task: CountTaskLocation, whenRefused: () => void, whenDone: () => void) {
   const { fixtureType: fixture, departmentId, location, seqNbr } = task
   const told = { fixture, departmentId, location, seqNbr }

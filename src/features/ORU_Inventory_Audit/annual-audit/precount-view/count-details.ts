@@ -8,9 +8,9 @@ export interface CountDetails {
   view: DetailsView
   task: Partial<CountTaskLocation>
   items: readonly CountedItem[]
-  /** The names of the two counts. */
+  /** The names of the two counts, such as service and store. */
   countedTxt?: { first: string; second: string }
   display?: DisplayTagLocation
-  /** Gets the items with their corrected second counts. */
+  /** Called with all items when the associate saves. Corrected items have their new second count. */
   onSaved?: (items: CountedItem[]) => void
 }

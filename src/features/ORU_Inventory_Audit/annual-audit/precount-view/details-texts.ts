@@ -18,7 +18,7 @@ export function titleOf({ view, task }: CountDetails): string {
   }
 }
 
-/** What the two counts are called. */
+/** The names of the two counts, shown over their columns. */
 export function namesOf({ view, countedTxt }: CountDetails): string[] {
   if (view === 'count' || !countedTxt) return [text('precountTxt'), text('recountTxt')]
   return [countedTxt.first, countedTxt.second].map((name) => `${name} ${text('hasCounted')}`)
@@ -30,7 +30,7 @@ export const countersOf = ({ isKRecount }: Partial<CountTaskLocation>) =>
     ? { first: text('store'), second: user.getUser().userid }
     : { first: text('service'), second: text('store') }
 
-/** Whose items these are: the department, the place, and what more is known of it. */
+/** The texts under the header of the details: the department, the place, and the number of items. */
 export function headOf({ view, task }: CountDetails, count: number): SubHeaderOptions {
   const { fixtureType = '', deptDesc, barcodeId, location, locationName, zone, taskName } = task
   const tag = text('tagTxt') + (location ?? '')

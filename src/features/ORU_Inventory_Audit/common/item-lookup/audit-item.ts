@@ -2,31 +2,31 @@ import type { AuditFloorLocation } from '../../services/adapters/annualAudit-ada
 
 /** An item of the annual inventory. UPCs are whole numbers without their check digit. */
 export interface AuditItemRecord extends ItemDescription {
-  /** The one under which all UPCs of its chain are counted. */
+  /** The UPC under which all UPCs of the chain are counted. */
   upc: number
   /** "Y": it came with its task. "N": the associate added it. */
   autoAdded?: 'Y' | 'N'
   hasXref: boolean
-  /** Its chain is one of packs of different sizes. */
+  /** The chain contains packs of different sizes. */
   isType5: boolean
-  /** How many eaches one scan counts of the UPC that was looked up. Not known where its chain cannot be had. */
+  /** The number of eaches that one scan of the looked-up UPC adds. Missing if its chain can't be loaded. */
   casePackMulti?: number
   locations?: AuditFloorLocation[]
 }
 
-/** What a service says of a UPC. */
+/** The details that a service returns for a UPC. */
 export interface ItemDescription {
-  /** The UPC that was looked up, under which its count is handed in. */
+  /** The UPC that was looked up. Its count is submitted under this number. */
   scannedUpc?: number
   desc?: string
-  /** With its cents; empty where it is not known. */
+  /** The price with two decimals, or an empty string if it is unknown. */
   price?: string
   itemNbr?: number | string
-  /** How many a case holds; 0 until that is known. */
+  /** The number of eaches in a case, or 0 until it is known. */
   caseQty?: number
   upcDeptNbr?: number
-  /** Counted by scanning alone. */
+  /** The item is counted by scanning only. */
   isAQ1?: boolean
-  /** Nobody knows the item. */
+  /** Set if no service knows the item. */
   type?: 'Mismatch'
 }

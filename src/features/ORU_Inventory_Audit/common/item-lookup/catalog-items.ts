@@ -8,7 +8,7 @@ import { $invAuditUtil } from '../inventory-audit-util.service'
 import type { ItemDescription } from './audit-item'
 import { catalogBatches } from './batches'
 
-/** What the product catalog says of the UPCs that it knows; nothing when it does not answer as a whole. */
+/** The catalog's details of the UPCs that it knows. The map stays empty if the request fails. */
 export async function describeByCatalog(upcs: readonly number[], session: LoggingSession) {
   const descriptions = new Map<number, ItemDescription>()
   try {
@@ -37,7 +37,7 @@ export async function describeByCatalog(upcs: readonly number[], session: Loggin
   return descriptions
 }
 
-/** Nowhere when the places cannot be had. */
+/** The places where items stand. Without an answer, the map is empty, and the items show no place. */
 export async function findPlaces(upcs: readonly number[], session: LoggingSession) {
   try {
     const found = await inBatches(AnnualAuditServices.GetQuarnProductLocation, upcs, session)

@@ -12,19 +12,19 @@ const { removeCheckDigit, withCheckDigit } = $invAuditUtil
 
 /** UPCs that are counted as one item. */
 export interface Chain {
-  /** The item's own, under which they are counted. */
+  /** The item's own UPC, under which the whole chain is counted. */
   upc: number
   hasXref: boolean
-  /** They are packs of different sizes. */
+  /** The UPCs are packs of different sizes. */
   isType5: boolean
-  /** How many eaches one scan counts of the UPC that was looked up. Not known where its chain cannot be had. */
+  /** The number of eaches that one scan of the looked-up UPC adds. Missing if its chain can't be loaded. */
   casePackMulti?: number
   others: number[]
 }
 
 /**
- * The chain of each UPC. All its UPCs are remembered, so that their next scan counts at once. When the chains cannot be
- * had, each UPC stands for itself until it is looked up again.
+ * Loads the chain of each UPC. All UPCs of the chains are cached, so that their next scan needs no lookup. If the
+ * request fails, each UPC is treated as an item of its own and is not cached.
  */
 export async function findChains(upcs: readonly number[], session: LoggingSession) {
   const answer = await askForChains(upcs, session)
@@ -38,7 +38,7 @@ export async function findChains(upcs: readonly number[], session: LoggingSessio
     if (chain.isType5) packs.push(...chain.others)
     else for (const other of chain.others) remember(other, chain)
   }
-  // Each pack counts what it holds.
+  // Each pack of a chain has its own number of eaches.
   const ofPacks = await askForChains(packs, session)
   ofPacks?.forEach((chain, pack) => remember(pack, chain))
   return chains

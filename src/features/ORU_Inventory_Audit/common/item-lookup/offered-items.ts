@@ -16,20 +16,23 @@ import { inGroups } from './batches'
 
 type OfferedItem = ItemDescription & { upc: number }
 
-/** What to do about a UPC that nobody knows. */
+/** What happens if a UPC is unknown. */
 export interface WhenUnknown {
-  /** It is told all the same. Otherwise one such UPC discards what the offering says of all others. */
+  /**
+   * Return an unknown item with its UPC alone. Without this option, a single unknown UPC discards the results of all
+   * others.
+   */
   hasToShowUpcOnFailure?: boolean
-  /** The head office is searched for it. */
+  /** Search for the item at the head office. */
   hasToShowNof?: boolean
-  /** The associate has typed it, maybe with its check digit. */
+  /** The associate typed the number, perhaps with its check digit. */
   isTyped?: boolean
 }
 
-/** No web view has more calls to one server under way, and one that waits for its turn may time out. */
+/** Web views send at most 6 requests to a server at a time. Any others would have to wait, and might time out. */
 const AT_ONCE = 6
 
-/** What the store's own offering says of each UPC. */
+/** The details of each UPC from the store's own offering. */
 export async function describeByOffering(
   upcs: readonly number[],
   session: LoggingSession,
@@ -83,7 +86,7 @@ const unknownItem = (upc: number): OfferedItem => ({
   type: 'Mismatch',
 })
 
-/** One search at a time. Clubs have none. */
+/** Only one search at the head office runs at a time. Clubs have no such search. */
 let isSearching = false
 on('nofPop', () => (isSearching = false))
 

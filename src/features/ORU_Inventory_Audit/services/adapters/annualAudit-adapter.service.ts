@@ -1,22 +1,22 @@
 import { formatAisleFromObj, formatName, round10 } from '@/core/formats/helpers'
 import { entries } from './entries'
 
-/** An item that was counted twice: by the counting service and the store, or by a precount and its audit. */
+/** An item that was counted twice: by the counting service and the store, or in a precount and its audit. */
 export interface ComparedItem {
-  /** With its check digit. */
+  /** The GTIN with its check digit. */
   gtin: number
   type?: 'Mismatch' | 'Match' | 'Uncompared'
   /** "RECOUNT" or "RECOUNTRELEASE". */
   taskType?: string
   first: Count
   second: Count
-  /** Who made the second count. */
+  /** The associate who made the second count. */
   countedBy?: string
-  /** Its department as the precount has it. */
+  /** The department that the precount has for the item. */
   acctDeptNbr?: number
-  /** Where a fresh item was counted. */
+  /** The place where a fresh item was counted. */
   location?: string
-  /** The places in the sequence of scans at which the item was counted. */
+  /** The item's positions in the sequence of scans. */
   countSequence: number[]
 }
 
@@ -55,7 +55,7 @@ interface SentMismatch {
   itemMismatch?: OneOrMany<SentPrecountItem>
 }
 
-/** Where an item stands on the sales floor. */
+/** The places of an item on the sales floor. */
 interface AuditItemLocations {
   gtin: number | string
   locations: AuditFloorLocation[]
@@ -105,7 +105,7 @@ interface SalesFloorLocation {
 }
 
 export const AnnualAuditAdapter = {
-  /** A fresh audit's items have names of their own. */
+  /** The reply for a fresh audit uses other field names than the one for an annual audit. */
   adaptGetCountMismatch: ({
     counted,
     audited,
@@ -139,7 +139,7 @@ const comparedItem = (
   second?: SentCount | null,
 ): ComparedItem => ({
   gtin: Number(gtin),
-  // Written in either case.
+  // The back end writes the type in upper or lower case.
   type: type ? (formatName(type) as ComparedItem['type']) : undefined,
   taskType: taskType?.toUpperCase(),
   first: count(first),
@@ -199,6 +199,6 @@ function formatModularNumber({
   return { modular: `${modularSection}-${fourDigits(position)}`, modularSection: `${modularSection}-XXXX` }
 }
 
-/** What is 0 or no number is not known. */
+/** Formats a part of a modular's number with four digits. 0 or a missing number means that the part is unknown. */
 const fourDigits = (part: number | string | undefined) =>
   parseInt(String(part), 10) ? `0000${part}`.slice(-4) : 'XXXX'

@@ -1,12 +1,12 @@
 import { InvAudit } from '../../common/inventory-audit.constant'
 
-/** A task as the back end lists it. What is not known has no value. */
+/** A task from the back end. Unknown fields are undefined. */
 export interface AuditTask {
   /** "COUNT", "AUDIT", "RELEASE", "RECOUNT", "RECOUNTRELEASE" … */
   type: string
   /** "INITIAL", "INPROGRESS" or "COMPLETED". */
   status?: string
-  /** A location number, or a tag's number. */
+  /** The number of a location or of a tag. */
   location: number | string
   locationName?: string
   locationType?: 'SF' | 'BR'
@@ -15,29 +15,29 @@ export interface AuditTask {
   seqNbr?: number
   barcodeId?: string
   taskName?: string
-  /** Of the goods to be audited. */
+  /** The category of the items that are audited. */
   catgName?: string
-  /** What the associate is told to do. */
+  /** The instruction for the associate. */
   instrTxt?: string
-  /** "Y" for a task with a list of items. */
+  /** "Y" if the task has a list of items. */
   itemIndicator?: 'Y' | 'N'
-  /** Whoever holds it. */
+  /** The associate who has taken the task. */
   lastChangeUserId?: string
-  /** Whoever counts there without holding it. */
+  /** An associate who is counting there without having taken the task. */
   activeUser?: string
-  /** Of a recount: on how many items service and store disagree. */
+  /** Only for a recount: the number of items for which the service and the store have different counts. */
   numberOfItems?: number
 }
 
 /** An item that nobody counted. */
 export interface MissedItem extends Partial<AuditTask> {
-  /** With its check digit. */
+  /** The GTIN with its check digit. */
   gtin: number
 }
 
-/** What was counted of an item under a precount's label. */
+/** The count of an item under a precount's label. */
 export interface PrecountQuantity extends AuditTask {
-  /** With its check digit. */
+  /** The GTIN with its check digit. */
   gtin: number
   inventoryCount?: number
 }
@@ -53,13 +53,13 @@ export const adaptQuantity = (sent: object): PrecountQuantity => {
   }
 }
 
-/** Some tasks are sent with the number of their fixture. */
+/** Some tasks arrive with a number instead of the name of their fixture type. */
 export function adaptTask<Task extends Partial<AuditTask> = AuditTask>(sent: object): Task {
   const task = known<any>(sent)
   return { ...task, fixtureType: InvAudit.FixtureTypes[task.fixtureType] ?? task.fixtureType }
 }
 
-/** Records are sent with blanks around their texts, and with nulls. */
+/** Removes blanks around texts, and drops empty and null fields. */
 export function known<T>(sent: object): T {
   const values = Object.entries(sent)
     .map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value])

@@ -1,5 +1,8 @@
 import { list } from '@/back-end/adapters/base'
 
-/** The records of a list, whether several were sent, one alone, or something empty in their place. */
+/**
+ * Turns a list from the back end into an array. The back end may send several records, a single one, or something
+ * empty.
+ */
 export const entries = <T = any>(sent: T | readonly T[] | '' | null | undefined): T[] =>
   list<any>(sent).filter((entry) => entry && Object.keys(entry).length)

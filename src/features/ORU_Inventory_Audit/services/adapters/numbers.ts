@@ -2,10 +2,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { known } from './audit-task'
 import { entries } from './entries'
 
-/**
- * Reads a record with these numbers, which may come as texts. Where there is nothing to tell, none is sent. What is no
- * number is not known.
- */
+/** Reads a record whose numbers may arrive as texts. A missing number is 0, and an invalid one is undefined. */
 export const withNumbers =
   <T>(...names: (keyof T)[]) =>
   (sent: object): T => {
@@ -13,7 +10,7 @@ export const withNumbers =
     return { ...record, ...Object.fromEntries(names.map((name) => [name, quantityOf(record[name] ?? 0)])) }
   }
 
-/** Reads the one record that holds them, sent alone or in a list. */
+/** Finds the record with these numbers, which arrives alone or in a list. */
 export const only =
   <T>(...names: (keyof T)[]) =>
   (sent: object): T => {

@@ -12,7 +12,7 @@ import type { TagZone } from '../../../services/task.operations'
 /** A task as a list shows it. */
 export type ListedTask = Partial<AuditTask & MissedItem> & { deptDesc?: string; zone?: TagZone }
 
-/** The row's task as the next screens know it. */
+/** Turns a row of the list into the task that the counting screens take. */
 export const taskOf = ({ location = '', departmentId, instrTxt, itemIndicator, ...row }: ListedTask) =>
   ({
     fixtureType: row.fixtureType ?? '',
@@ -30,7 +30,7 @@ export const taskOf = ({ location = '', departmentId, instrTxt, itemIndicator, .
     locationDisplayStatus: displayOfFixture(row.fixtureType ?? ''),
   }) satisfies CountTaskLocation
 
-/** The same of a tag, or of a precount, that is counted once more. */
+/** Turns a row of the list into the recount of a tag or of a precount. */
 export const recountOf = (row: ListedTask): CountTaskLocation => ({
   ...taskOf(row),
   seqNbr: row.seqNbr ?? 1,
@@ -40,17 +40,17 @@ export const recountOf = (row: ListedTask): CountTaskLocation => ({
   locationDisplayStatus: displayOfRecount(row.zone),
 })
 
-/** Whether a precount is recounted, not a tag. */
+/** Whether the task is the recount of a precount. All other recounts belong to a tag. */
 export const isKRecount = ({ taskName = '' }: ListedTask) => taskName.toUpperCase() === 'KRECOUNT'
 
 type Rows = readonly ListedTask[]
 
-/** Reads again what is left to do, from the list in which a task was chosen. */
+/** Reads the tasks that are still open, from the list in which the associate chose one. */
 type ReadList = () => Promise<Rows>
 
 /**
- * Takes a task into hand. The list may be old: only once the lock is granted, it is certain that nobody else ends the
- * task, and the list tells whether somebody has done so before. When it is not to be had, the list is shown anew.
+ * Locks a task for the associate. The list on the screen may be old, so it is read again once the lock is granted: a
+ * colleague may have finished the task before. If the lock is refused, the screen shows the new list.
  */
 export async function takeListed(
   task: CountTaskLocation,
@@ -67,7 +67,7 @@ export async function takeListed(
     return false
   }
   if (isLeft()) return false
-  // It knows who has the task since they took it.
+  // The new list names the colleague who has taken the task.
   const rows = await showAnew()
   if (rows && !findIn(rows, row)) tellDone(task)
   else {
@@ -78,7 +78,7 @@ export async function takeListed(
   return false
 }
 
-/** The same for a task that has no lock. */
+/** Checks whether a task without a lock is still open. */
 export async function isListed(
   task: CountTaskLocation,
   row: ListedTask,
@@ -90,7 +90,7 @@ export async function isListed(
   return !!findIn(rows, row)
 }
 
-/** What somebody else has done is no failure. */
+/** Says that a colleague has finished the task. This is no error, so it shows as information. */
 function tellDone(task: CountTaskLocation, showAnew?: () => unknown) {
   $kvToastr.info(text('taskIsDone', { '^^^': nameOfTask(task) }), 5000)
   void showAnew?.()

@@ -9,20 +9,20 @@ import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
 
-/** A precount, with the names of its department and, for a bin, what stands on the bin's label. */
+/** A precount with its department's name. A bin also has the text of its label. */
 export interface LocationRow extends AuditTask {
   deptDesc: string
   binLabel?: string
 }
 
-/** The location service takes so many at once. */
+/** The location service takes at most 10 locations in a request. */
 const AT_ONCE = 10
 
 /** The precounts of a fixture type that are to be counted, or audited. */
 export const precountsToDo = (fixtureType: string, taskType: string) =>
   loggedInAudit(AnnualAuditServices.GetPreCountLocations, { fixtureType, taskType })
 
-/** The same as a list shows them. */
+/** The same precounts, with their names and in order, as the list shows them. */
 export async function locationRows(fixtureType: string, taskType: string): Promise<LocationRow[]> {
   const tasks = await precountsToDo(fixtureType, taskType)
   if (!tasks.length) return []
@@ -34,7 +34,7 @@ export async function locationRows(fixtureType: string, taskType: string): Promi
   return $invAuditUtil.locationSort(rows, ({ locationName = '', seqNbr }) => ({ locationName, seqNbr }))
 }
 
-/** Without their names when these cannot be had. */
+/** If the names can't be looked up, the bins are listed without them. */
 async function withBinNames(tasks: AuditTask[]) {
   try {
     const batches = inGroups(

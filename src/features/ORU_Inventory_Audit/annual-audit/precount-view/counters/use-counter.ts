@@ -5,7 +5,7 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 import type { CounterErrors } from '../../../services/progress.operations'
 
-/** A screen about somebody who counts for the service, and what the back end knows of them. */
+/** The header and the back-end data of a screen about one of the service's counters. */
 export function useCounter<T>(screen: Screen, { counterId }: CounterErrors, ask: () => Promise<T>) {
   screen.header(() => ({ title: String(counterId) }))
   const known = useAnswer(screen, {

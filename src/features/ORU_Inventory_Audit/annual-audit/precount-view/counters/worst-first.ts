@@ -2,7 +2,7 @@ interface Errors {
   errorValue: number
 }
 
-/** The highest errors first, cents aside; of equal ones the higher number. */
+/** Sorts the highest errors first, ignoring cents. Equal errors are sorted by number, the higher one first. */
 export const worstFirst =
   <Row extends Errors>(numberOf: (row: Row) => number | string) =>
   (one: Row, other: Row) =>

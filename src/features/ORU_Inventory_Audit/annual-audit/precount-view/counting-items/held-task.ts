@@ -16,7 +16,9 @@ import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { useStillThere } from './still-there'
 
 const details: PlaceName = 'annualAuditEditDetails'
-/** The way back from a count leads past them. */
+/**
+ * The screens that belong to a count. The way back skips them, up to the list in which the associate chose the task.
+ */
 const flow: PlaceName[] = [
   'annualAuditScanItem',
   'annualAuditReview',
@@ -27,30 +29,41 @@ const flow: PlaceName[] = [
 ]
 
 interface Rules {
-  /** Whether something would be lost: then whoever leaves is asked. */
+  /** Whether leaving would lose counts. The associate is then asked to confirm. */
   hasStarted: () => boolean
   question?: TextKey
-  /** Takes back what was started, before the task is given back. Its counts may have been handed in all the same. */
+  /**
+   * Takes back what the associate has started, before the task is given back. `wasSent` is true if the counts were
+   * sent, so they may be recorded.
+   */
   undo?: (wasSent: boolean) => unknown
-  /** How long the lock holds, where it is asked at its end whether the associate is still there. */
+  /**
+   * How long the task's lock lasts, in milliseconds. When it ends, the associate is asked whether they are still
+   * there. Without it, nobody is asked.
+   */
   lasts?: number
 }
 
-/** Keeps a task for whoever counts or settles it, and gives it back once they are done or have left. */
+/** Holds a task while the associate counts or settles it, and gives it back when they finish or leave. */
 export function useHeldTask(
   screen: Screen,
   task: CountTaskLocation,
   { hasStarted, question = 'leaveConfirmMsg', undo, lasts }: Rules,
 ) {
-  /** What is left to do at its end: ask and undo, only undo, only give it back, nothing. */
+  /**
+   * What happens when the screen is left. "counting": ask, undo and give back. "given up": undo and give back.
+   * "counted": only give back. "over": nothing.
+   */
   let stage: 'counting' | 'given up' | 'counted' | 'over' = 'counting'
-  /** Until it is known what follows from the counts. */
+  /** Stays true until the steps that follow a submission are done. */
   let isSubmitting = false
   let wasSent = false
-  /** Said of counts that may be recorded. */
+  /**
+   * The message about a submission that may be recorded. It replaces the usual question when the associate leaves.
+   */
   let inDoubt: string | undefined
 
-  /** Its details are a part of it. */
+  /** The screen of the task's details counts as part of this one. */
   const isInSight = () =>
     screen.inFront || (screens.front?.state === details && screens.behind?.state === screen.state)
 
@@ -62,13 +75,13 @@ export function useHeldTask(
       $oruLoading.quietly(extending).catch(() => {})
     },
     giveUp() {
-      // Whatever else was asked has no answer.
+      // The associate is gone, so all open dialogs close without an answer.
       closeLayers()
       setTimeout(giveUp)
     },
   })
 
-  // A later way back may lead here.
+  // A detour may lead back to this screen after its task has ended.
   screen.onEntered(() => stage === 'over' && lead())
 
   screen.unfinished({
@@ -85,17 +98,22 @@ export function useHeldTask(
     forgetHandIn(task)
     if (!task.lock) return
     const unlocking = $invAuditLockOut.callLockService(task, { lockStatus: false })
-    // Without an answer, too, others may have to wait until the lock ends.
+    // Also reported if no answer came: colleagues may have to wait until the lock ends.
     await $oruLoading.quietly(unlocking).catch((failure) => report(failure, inPopup('unableToUnlockMsg')))
   }
 
-  /** From then on there is nothing to keep or to ask: the task has ended, or another screen holds it. */
+  /**
+   * Ends the hold without giving the task back: the back end has ended the task, or another screen has taken it over.
+   */
   function end() {
     stage = 'over'
     stillThere.stop()
   }
 
-  /** Shows where the associate came from. Whoever stays after all needs what was looked up. */
+  /**
+   * Goes back to the screen from which the associate came. If they choose to stay, the items that were looked up are
+   * still needed.
+   */
   async function lead() {
     if (await screens.backPast(flow)) $itemDataCache.removeItemData()
   }
@@ -108,17 +126,17 @@ export function useHeldTask(
   return {
     lead,
     end,
-    /** Leaves without a question. */
+    /** Leaves the screen without asking. */
     giveUp,
 
-    /** Leaves what was counted, which stands. */
+    /** Leaves the screen and keeps the submitted counts. */
     async finish() {
       if (stage === 'over') return
       stage = 'counted'
       await lead()
     },
 
-    /** Hands in the counts, and goes on with what follows from them. */
+    /** Submits the counts, then calls `complete` with the answer. */
     async submit<T>(
       counts: Promise<T>,
       whenRefused: WhenFailed,

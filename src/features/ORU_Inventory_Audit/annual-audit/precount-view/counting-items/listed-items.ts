@@ -9,7 +9,7 @@ import type { TaskItem } from '../../widgets/inv-audit-list/item-row'
 const { removeCheckDigit, editDetailsSort } = $invAuditUtil
 const fromTask = { hasToShowUpcOnFailure: true, isAutoAdded: 'Y' } as const
 
-/** The items of a task that has a list of them. */
+/** The items that came with a task. */
 export const listedItems = (task: CountTaskLocation, view: string): Promise<TaskItem[]> =>
   view === 'recount' ? recountItems(task) : precountItems(task, view)
 
@@ -20,7 +20,7 @@ async function precountItems(task: CountTaskLocation, view: string): Promise<Tas
   })
   const upcs = listed.map(({ gtin }) => removeCheckDigit(gtin))
   const items = await $invAuditScanItem.getItemInfo(upcs, fromTask)
-  // An item may be listed by several UPCs of its chain. It is counted once.
+  // A task may list an item by several UPCs of its chain. The item is counted once.
   return [...new Map(items.map((item) => [item.upc, item])).values()]
 }
 
@@ -29,7 +29,7 @@ async function recountItems(task: CountTaskLocation): Promise<TaskItem[]> {
   return items.map((item) => ({ ...item, upc: item.upc ?? removeCheckDigit(item.gtin) }))
 }
 
-/** The items of a tag that is recounted, or whose recount is settled, in the order of the service's scans. */
+/** The items of a tag's recount, in the order in which the service scanned them. */
 export async function recountedItems(task: CountTaskLocation, taskType: 'RECOUNT' | 'RECOUNTRELEASE') {
   const compared = await loggedInAudit(AnnualAuditServices.GetRecountMismatch, { ...placeOf(task), taskType })
   return editDetailsSort(await withItemInfo(compared, fromTask))

@@ -3,7 +3,7 @@ import type { CountTaskLocation } from '../../../common/count-task'
 import { CommonService } from '../../../services/common-service.service'
 import type { ItemRows } from '../../widgets/inv-audit-list/item-row'
 
-/** The first item of a new precount tells its department; without items it has none. */
+/** A new precount belongs to the department of its first item. Without items, it has no department. */
 export function takeDepartmentFrom(rows: ItemRows, task: CountTaskLocation) {
   if (!task.isNew) return
   watch(

@@ -5,7 +5,10 @@ import { countOf, newRow, setCount, type ItemRow, type ItemRows } from '../../wi
 import type { CountDetails } from '../count-details'
 import { countersOf } from '../details-texts'
 
-/** All items of a recount, also those that do not differ. What is corrected there counts here. */
+/**
+ * The details of a recount show all its items, even those on which both counts agree. Corrections there change the
+ * recount.
+ */
 export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDetails {
   const items = $invAuditUtil.editDetailsSort(rows.all.map(detailsOf))
   return {
@@ -27,7 +30,7 @@ export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDe
   }
 }
 
-/** Nobody is told what was counted before of an item that differs. */
+/** For an item that differs, the details show only the associate's own count, not the former one. */
 function detailsOf(row: ItemRow): CountedItem {
   const item = row.item as CountedItem
   const inventoryCount = countOf(row) ?? (item.type === 'Mismatch' ? undefined : item.second.inventoryCount)

@@ -8,19 +8,22 @@ import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { refuse } from '../../../common/refuse'
 import { newRow, type ItemRows } from '../../widgets/inv-audit-list/item-row'
 
-/** Every scan counts, and counts once: also those that are made while their item is still looked up. */
+/** Adds every scan to the count exactly once, even if the item is still being looked up. */
 export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
-  /** How often each UPC was scanned that is still looked up. */
+  /** The UPCs that are being looked up, each with its number of scans. */
   const waiting = shallowReactive(new Map<number, number>())
   const underWay = new Set<number>()
-  /** The same of those that nobody knew. The head office may bring them. */
+  /**
+   * The UPCs that the lookup didn't find, each with its number of scans. The associate may still find the item at the
+   * head office, and then these scans count.
+   */
   const unknown = new Map<number, number>()
   const typed = new Set<number>()
 
   function scan(scanned = '', isTyped = false) {
     const upc = upcOf(scanned)
     if (!upc) return refuse('errInvalidNumberScanned2', '', 5000)
-    // As it is printed, a barcode may look like a shelf label.
+    // A typed barcode includes its check digit, which can make it look like a shelf label.
     const withoutCheckDigit = isTyped && asScanned(scanned)
     if ($invAuditUtil.isShelfLabel(upc) && !withoutCheckDigit) return refuse('errScannedShelfLabel', '', 5000)
     unknown.delete(upc)
@@ -56,7 +59,8 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
       }
     } catch (failure) {
       if (!wasCancelled(failure)) throw failure
-      // Another wait was given up, or the screen was left for a while: the scans still count.
+      // The associate cancelled another request, or left the screen for a while. The scans still count, so the lookup
+      // runs again.
       if (screen.inFront) setTimeout(lookUpWaiting)
     } finally {
       underWay.delete(upc)

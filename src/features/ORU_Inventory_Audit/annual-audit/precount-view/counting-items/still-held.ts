@@ -7,12 +7,13 @@ import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.servi
 import { refuseInPopup } from '../../../common/refuse'
 
 /**
- * Tells, before its counts are handed in, whether a task is still this associate's. Its lock ends while the device
- * sleeps, and may never have been granted: then a colleague may have counted the same, and that count would be lost.
+ * Checks, before the counts are submitted, that the task still belongs to this associate. The lock ends while the
+ * device sleeps, and may never have been granted. A colleague may then have counted the same place, and their count
+ * would be lost.
  */
 export function useStillHeld(task: CountTaskLocation) {
   const takenAt = Date.now()
-  /** The associate has read that the task is done, and may hand in their counts all the same. */
+  /** The associate was told that a colleague has finished the task. They may submit their counts anyway. */
   let isTold = false
 
   return async (): Promise<boolean> => {

@@ -9,15 +9,15 @@ const SECONDS_TO_ANSWER = 120
 const UNTIL_OTHERS_CLOSED = 500
 
 interface Rules {
-  /** How long the task's lock holds. Nobody is asked where that is not known. */
+  /** How long the task's lock lasts, in milliseconds. If this is unknown, the associate is never asked. */
   lasts?: number
-  /** Otherwise the question waits for `askIfDue`. */
+  /** Whether the question may show now. If not, it waits until `askIfDue` is called. */
   canAsk: () => boolean
   goOn: () => void
   giveUp: () => void
 }
 
-/** Asks whoever counts a locked task, once in the lifetime of its lock, whether they are still there. */
+/** Asks the associate whether they are still there, each time the lock of their task runs out. */
 export function useStillThere(screen: Screen, { lasts, canAsk, goOn, giveUp }: Rules) {
   let timer: number | undefined
   let isDue = false
@@ -57,7 +57,7 @@ export function useStillThere(screen: Screen, { lasts, canAsk, goOn, giveUp }: R
     }
     await question
     question = undefined
-    // Whoever was led elsewhere is asked when they come back.
+    // The associate left the screen while the question was open. It is asked again when they come back.
     if (!isDue || !(isGone || canAsk())) return
     isDue = false
     if (isGone) return giveUp()

@@ -3,7 +3,7 @@ import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { ItemCount } from '../../../services/precount.operations'
 import { countOf, type ItemRow } from '../../widgets/inv-audit-list/item-row'
 
-/** A task's counts as the back end takes them. */
+/** Turns a task and its counts into the record that the back end takes. */
 export function submissionOf(task: CountTaskLocation, view: string, rows: readonly ItemRow[]) {
   const [first] = rows
   const { departmentId, location, locationName, locationType, fixtureType, indicator, seqNbr } = task
@@ -23,11 +23,11 @@ export function submissionOf(task: CountTaskLocation, view: string, rows: readon
   }
 }
 
-/** The rows that are sent. */
+/** The rows that are submitted. */
 export const countedIn = (view: string, rows: readonly ItemRow[]) =>
   view === 'recount' ? rows.filter(isRecounted) : rows
 
-/** What differed, what was corrected, and what the associate added. */
+/** Whether a recount submits this row: its counts differed, the associate corrected it, or they added the item. */
 const isRecounted = (row: ItemRow) =>
   row.item.type === 'Mismatch' ||
   countOf(row) !== undefined ||

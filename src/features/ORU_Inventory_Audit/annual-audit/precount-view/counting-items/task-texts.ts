@@ -12,7 +12,7 @@ const titles: Record<string, TextKey> = {
 
 export const titleOf = (view: string) => text(titles[view] ?? 'annualInventoryTxt')
 
-/** What is counted, and how far that has come. */
+/** The texts under the header: the place that is counted, and how much was counted so far. */
 export function headOf(task: CountTaskLocation, view: string, { shown, total }: ItemRows): SubHeaderOptions {
   const items = `${text('skuTxt')} ${shown.length}`
   const eaches = `${text('eachesTxt')} ${total}`
@@ -38,7 +38,7 @@ export function headOf(task: CountTaskLocation, view: string, { shown, total }: 
   }
 }
 
-/** The same where it is settled which of two counts holds. */
+/** The texts under the header of a screen that settles which of two counts holds. */
 export function headOfDifferences(task: CountTaskLocation, view: string, count: number): SubHeaderOptions {
   const items = `${text('skuTxt')} ${count}`
   const { deptDesc, fixtureType, location, locationName, zone } = task
@@ -54,7 +54,7 @@ export function headOfDifferences(task: CountTaskLocation, view: string, count: 
   }
 }
 
-/** Of a precount that is counted once more. */
+/** The texts for the recount of a precount. */
 const precountHead = (
   { deptDesc, fixtureType, barcodeId = '' }: CountTaskLocation,
   items: string,
@@ -65,7 +65,9 @@ const precountHead = (
   itemDsc2: items,
 })
 
-/** What the associate is told to do, and the manager's note. A long one is cut, to be read whole on a tap. */
+/**
+ * The instruction for the associate, followed by the manager's note. A long note is cut, and a tap shows all of it.
+ */
 export function instructionOf(
   { locationType, comment = '' }: CountTaskLocation,
   view: string,

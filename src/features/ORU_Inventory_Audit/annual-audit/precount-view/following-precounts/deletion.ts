@@ -28,9 +28,9 @@ const deletions = changesInDoubt<Deletion>({
   },
 })
 
-/** Deletes a precount, once the associate is sure. */
+/** Deletes a precount after the associate has confirmed it. */
 export function useDeletion(name: string, { taskType: _, ...precount }: LabelledPrecount, leave: () => void) {
-  /** What the store's own server calls a bin: the usage log tells it. */
+  /** The bin's number on the store's own server. Only the usage log needs it. */
   let legacyId = '0'
   if (precount.fixtureType.toUpperCase() === 'BIN')
     placeAt(precount.location).then(

@@ -5,10 +5,10 @@ import { CommonService } from '../../../services/common-service.service'
 import type { LabelledItem } from '../../widgets/inv-audit-prep/prep-rows'
 import type { PrecountLabel } from './open-precount'
 
-/** As far as the associate needs it to tell the label from others. */
+/** The last four digits are enough to tell a label from others. */
 export const nameOfLabel = ({ barcode }: PrecountLabel) => `${text('idTxt')} ...${barcode.slice(-4)}`
 
-/** The precount behind a label, as its operations name it. */
+/** The fields with which back-end operations identify the precount of a label. */
 export function precountOf(label?: PrecountLabel | null) {
   const { type = 'COUNT', fixtureType = '', departmentId, location = '', seqNbr } = label?.quantities[0] ?? {}
   return {
@@ -22,7 +22,7 @@ export function precountOf(label?: PrecountLabel | null) {
 
 export type LabelledPrecount = ReturnType<typeof precountOf>
 
-/** The items of a label, with what is known of them, and the department to which they belong. */
+/** The items of a label with their descriptions, and the department to which they belong. */
 export async function contentOf(label: PrecountLabel) {
   const { deptNbr } = precountOf(label)
   const counts = label.quantities.map(({ gtin, inventoryCount }) => ({ gtin, inventoryCount }))

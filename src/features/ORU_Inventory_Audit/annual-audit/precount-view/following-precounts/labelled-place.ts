@@ -11,7 +11,7 @@ export interface LabelledPlace {
   labels: (ReprintTask & { deptDesc: string })[]
 }
 
-/** By a bin's label, or by a section's number. */
+/** Looks up a place by a bin's label or a section's number. */
 export async function labelsOf(scanned: string): Promise<LabelledPlace | 'unknown'> {
   const legacyId = leadingNumber(scanned)
   const isBin = !legacyId
@@ -19,7 +19,7 @@ export async function labelsOf(scanned: string): Promise<LabelledPlace | 'unknow
   const wanted = isBin ? { barcodeString: scanned } : { legacyId }
   const found = await findPlaces({ ...wanted, nodeLocation })
   const place = found.find(({ stereoType }) => stereoType === nodeLocation)
-  // A label without the name of its place would lead nowhere.
+  // A label can't be printed without the name of its place.
   if (!place?.locationName) return 'unknown'
   const [labels, nameOf] = await Promise.all([
     loggedInAudit(AnnualAuditServices.GetReprints, { location: place.sgln }),

@@ -13,14 +13,14 @@ import { AnnualAuditServices } from '../../../services/annualAudit.service'
 export interface PrecountLabel {
   barcode: string
   quantities: readonly PrecountQuantity[]
-  /** Its precount, where a list told of it. */
+  /** The precount as a list showed it. Missing if the associate scanned the label. */
   task?: Partial<AuditTask>
 }
 
 export const countedUnder = (barcodeId: string) =>
   loggedInAudit(AnnualAuditServices.GetInventoryPrep, { barcodeId })
 
-/** Shows what was counted under a precount's label. When that cannot be had, the associate hears why. */
+/** Opens the screen with the items of a precount's label. If they can't be loaded, a message says why. */
 export async function openPrecount(barcode: string, task?: Partial<AuditTask>) {
   const quantities = await answerTo(countedUnder(barcode), explainMissing)
   if (!quantities) return
@@ -35,7 +35,7 @@ const refusals: Record<string, [title: TextKey, msg: TextKey]> = {
   '002': ['precountTaskDeleted', 'precountTaskDeletedMsg'],
 }
 
-/** Why nobody can tell what was counted: the precount may be deleted, say. */
+/** Says why the items of a label can't be loaded. The precount may have been deleted, for example. */
 export function explainMissing(failure: unknown) {
   if (wasCancelled(failure)) return
   if (failedWith(failure, 400)) return tellNoData()

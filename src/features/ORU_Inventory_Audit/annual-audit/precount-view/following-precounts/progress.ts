@@ -1,7 +1,7 @@
 import { text, textOrWords } from '@/core/text'
 import type { FixturePrepStatus, PrepCounts } from '../../../services/prep.operations'
 
-/** How much of some work is done. */
+/** The progress of one kind of work. */
 export interface Progress {
   name: string
   done: number
@@ -18,7 +18,7 @@ export function statusOf({ done, total }: Progress) {
   return text(done === total ? 'completeTxt' : 'inProgressTxt')
 }
 
-/** By their names, other fixtures last. */
+/** Names the fixture types and sorts them by name. "Other" comes last. */
 export const namedFixtures = (list: readonly FixturePrepStatus[]) =>
   list
     .map((counts) => ({

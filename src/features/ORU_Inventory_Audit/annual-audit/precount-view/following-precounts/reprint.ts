@@ -6,7 +6,7 @@ import { precountLabel } from '../../../common/precount-label'
 import { precountOf } from './label-content'
 import type { PrecountLabel } from './open-precount'
 
-/** Prints a precount's label anew. Without the name of its place there is none. */
+/** Prints a precount's label again. A label needs the name of its place, so nothing is printed without one. */
 export async function reprint(label: PrecountLabel, upcList: number[]) {
   if (!(await $invAuditPrint.whenLinked())) return
   const { fixtureType, location: place, seqNbr } = precountOf(label)
@@ -15,7 +15,7 @@ export async function reprint(label: PrecountLabel, upcList: number[]) {
   if (!location) return
   const task = { fixtureType, locationName: location, indicator: itemIndicator, user: lastChangeUserId }
   const barcode = { barCode: label.barcode, seqNumber: seqNbr }
-  // One for each item, where other prints have one less.
+  // A reprint has one label for each item. The first print has one fewer.
   const printed = precountLabel('COUNT', task, barcode, upcList, upcList.length)
   await $invAuditPrint.printPrecountLabel(printed, true)
 }

@@ -6,12 +6,12 @@ import { countedUnder, explainMissing } from './open-precount'
 
 type Counts = Record<number, number | ''>
 
-/** As the back end refuses a label under which nothing was counted. */
+/** The back end reports a label without counts as error 400. An empty reply means the same. */
 const NO_DATA: ServiceError = { errorCode: '400' }
 
 /**
- * Comes before corrected counts take the place of others. A colleague may have corrected the same items meanwhile: then
- * `show` gets the rows with their new counts, and what was typed stands.
+ * Checks, before corrected counts are saved, that no colleague has corrected the same items. If one has, `show` gets
+ * the rows with the colleague's counts, and the associate's own entries stay.
  */
 export function isStillCounted(
   barcode: string,
@@ -27,7 +27,8 @@ export function isStillCounted(
       const counted = new Map(quantities.map((one) => [one.gtin, one.inventoryCount]))
       const countNow = (row: PrepRow) => {
         const count = counted.get(row.item.gtin) ?? ''
-        // There is nothing to decide: it may be recorded by a former try, too.
+        // The back end has the associate's count already, perhaps from an earlier attempt. There is nothing to
+        // decide.
         return count === countOf(row) || count === row.sent ? row.original : count
       }
       return Object.fromEntries(corrected.map((row) => [row.item.gtin, countNow(row)]))

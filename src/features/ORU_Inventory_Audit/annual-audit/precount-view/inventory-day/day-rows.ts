@@ -8,7 +8,7 @@ import type { MissedItem } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { isKRecount, type ListedTask } from '../choosing-a-place/listed-task'
 
-/** What is left to do in a department: the items that nobody counted, or the tags in the order of their numbers. */
+/** The open tasks of a department: items that nobody counted, or tags sorted by number. */
 export async function dayTasks(taskType: string, deptNbr: string): Promise<ListedTask[]> {
   if (taskType === 'MISSEDITEM') return loggedInAudit(AnnualAuditServices.GetLocationItemsMissed, { deptNbr })
   const tasks =
@@ -18,7 +18,7 @@ export async function dayTasks(taskType: string, deptNbr: string): Promise<Liste
   return tasks.sort((one, other) => Number(one.location) - Number(other.location))
 }
 
-/** Each tag stands in a zone. */
+/** Adds to each tag the zone in which it stands. */
 export async function withZones(tasks: ListedTask[]): Promise<ListedTask[]> {
   const isTag = (task: ListedTask) => !task.gtin && !isKRecount(task)
   if (!tasks.some(isTag)) return tasks
@@ -27,10 +27,10 @@ export async function withZones(tasks: ListedTask[]): Promise<ListedTask[]> {
   return tasks.map((task) => (isTag(task) ? { ...task, zone: zoneOf(task.location!) } : task))
 }
 
-/** The catalog is asked for so many at once. */
+/** The catalog takes at most 75 UPCs in a request. */
 const AT_ONCE = 75
 
-/** What the catalog calls the items, as far as it knows them. */
+/** The descriptions of the items that the catalog knows, by GTIN. */
 export async function namesOf(items: readonly MissedItem[]): Promise<Map<number, string>> {
   const upcs = items.map(({ gtin }) => $invAuditUtil.removeCheckDigit(gtin))
   const answers = await Promise.all(inGroups(upcs, AT_ONCE).map(describe))

@@ -3,13 +3,18 @@ import type { TextKey } from '@/core/text'
 interface DayView {
   taskType: string
   title: TextKey
-  /** When its departments cannot be had. */
+  /** The message when the departments can't be loaded. */
   failure: TextKey
-  /** When no department has any. These are not listed where there is no text for it, only searched. */
+  /**
+   * The message when no department has such tasks. Views without this text don't list departments: the associate
+   * types the department's number.
+   */
   none?: TextKey
-  /** When a department has none: the title, and what is said before the department. */
+  /**
+   * The title and message when the typed department has no such tasks. The department's number follows the message.
+   */
   noneThere: readonly [title: TextKey, message: TextKey]
-  /** Where a task is done. */
+  /** The screen on which the associate does a task. */
   opens?: 'annualAuditScanItem' | 'annualAuditRecountEval' | 'annualAuditNotCounted'
 }
 
@@ -22,7 +27,7 @@ const recountDesc: DayView = {
   opens: 'annualAuditRecountEval',
 }
 
-/** What is left to do on inventory day, by the view that its screens are opened with. */
+/** The tasks of inventory day, by the `view` parameter of their screens. */
 const views: Record<string, DayView> = {
   recount: {
     taskType: 'RECOUNT',

@@ -7,7 +7,7 @@ export interface DepartmentRow extends DepartmentWork {
   deptDesc: string
 }
 
-/** The departments with such tasks, in the order of their numbers. */
+/** The departments that have such tasks, sorted by number. */
 export async function departmentRows(taskType: string): Promise<DepartmentRow[]> {
   const departments =
     taskType === 'MISSEDITEM'

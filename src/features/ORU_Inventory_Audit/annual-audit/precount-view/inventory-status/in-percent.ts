@@ -1,4 +1,4 @@
-/** How much is done, as the service tells it, for a ring. */
+/** Turns a percentage of the service into the values of a ring. */
 export const inPercent = (done?: number) => ({
   done,
   total: 100,

@@ -7,7 +7,7 @@ import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import type { CountDetails } from '../count-details'
 import { precountDetails, releasedOf } from '../task-menu/counted-details'
 
-/** What was counted for the precount that has this label. Nothing when there is none: the associate was told why. */
+/** The counts of the precount with this label. Resolves to undefined after a message if there are none. */
 export async function precountOnRecord(label: string): Promise<CountDetails | undefined> {
   if (!label.includes('IAF')) return refuse('invalidBarcode')
   const noneFound = () => refuse('noPrecountsFoundLabel', label)

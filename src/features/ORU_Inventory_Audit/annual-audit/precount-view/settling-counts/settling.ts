@@ -9,7 +9,10 @@ import type { CountDetails } from '../count-details'
 import { headOfDifferences } from '../counting-items/task-texts'
 import { namesOf } from '../details-texts'
 
-/** What is shown while it is settled which of two counts holds. What is corrected in the details shows here. */
+/**
+ * What a screen shows while the associate chooses which of two counts holds. Corrections in the details take effect
+ * here.
+ */
 export function settling(
   task: CountTaskLocation,
   view: 'audit' | 'recountDesc',
@@ -34,7 +37,7 @@ export function settling(
   }
 }
 
-/** An item as it is sent, with the count that is to hold. */
+/** Turns an item and the count that holds into the record that the back end takes. */
 export const settled = (
   { gtin, acctDeptNbr, upcDeptNbr = acctDeptNbr, price, autoAdded }: CountedItem,
   quantity: number,

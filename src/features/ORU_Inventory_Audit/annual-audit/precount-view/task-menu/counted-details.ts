@@ -12,14 +12,14 @@ import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
 import type { CountDetails } from '../count-details'
 
-/** What the service and the store counted at a tag. Nothing when that cannot be had: the associate is told. */
+/** The service's and the store's counts at a tag. Resolves to undefined after a message if they can't be loaded. */
 export async function tagDetails(tag: number | string): Promise<CountDetails | undefined> {
   const explain = (failure: unknown) => void (wasCancelled(failure) || refuse('errGetScanDetails'))
   const zones = await answerTo(loggedInAudit(AnnualAuditServices.GetZones, { items: [tag] }), explain)
   return zones && detailsInZone(tag, zones[0]?.zoneName ?? '')
 }
 
-/** The same, where the tag's zone is known. */
+/** The counts at a tag whose zone is known. */
 export async function detailsInZone(tag: number | string, zone: string): Promise<CountDetails | undefined> {
   const items = await answerTo($invAuditTagDetail.getTagDetails(tag), explainTag)
   if (!items) return
@@ -32,7 +32,7 @@ export async function detailsInZone(tag: number | string, zone: string): Promise
   }
 }
 
-/** What was counted for a released precount, whose label names it where its task does not. */
+/** The counts of a released precount. Some tasks don't name their label, so it is passed as well. */
 export async function precountDetails(task: AuditTask, label: string): Promise<CountDetails | undefined> {
   const { fixtureType = '', departmentId, barcodeId = label } = task
   const found = await answerTo(
@@ -49,7 +49,7 @@ export async function precountDetails(task: AuditTask, label: string): Promise<C
   }
 }
 
-/** The task of a precount that was released last, or its first one. */
+/** The task that was released last. If none was released, the first one. */
 export const releasedOf = (tasks: readonly AuditTask[]): AuditTask | undefined =>
   tasks.filter(({ type }) => type === 'RELEASE').pop() ?? tasks[0]
 

@@ -3,7 +3,9 @@ import type { TextKey } from '@/core/text'
 import { mayDo, type AuditTaskName } from '../../../common/audit-tasks'
 import { openAuditScreen } from '../../../common/render-time'
 
-/** Its text, who may do it (everybody, if nothing is said), and where it leads. */
+/**
+ * The text of a menu entry, the task that the associate must be allowed to do (if any), and the screen that opens.
+ */
 type Row = [name: TextKey, task: AuditTaskName | undefined, state: PlaceName, view?: string]
 
 const myTasks: Row[] = [
@@ -22,7 +24,7 @@ const reporting: Row[] = [
   ['reprintLabelTxt', undefined, 'annualAuditReprintScan', 'count'],
 ]
 
-/** What the associate may do in this phase of the inventory, under its headings. */
+/** The tasks that the associate may do in this phase of the inventory, by heading. */
 export const taskMenu = () =>
   [
     { heading: 'myTasksTxt' as const, entries: entriesOf(myTasks) },

@@ -17,8 +17,8 @@ import { startRecount } from './scanned-recount'
 type Found = Promise<CountDetails | undefined> | undefined
 
 /**
- * What was counted under a scanned label, a precount's or a service tag's. Nothing when the associate was told why, or
- * when it leads to another screen: a recount that is under way, or a precount that can be corrected.
+ * The counts of a scanned label, which belongs to a precount or to a tag. Resolves to undefined after a message, or
+ * if another screen opens: for a recount that is still open, or a precount that can be corrected.
  */
 export async function followLabel(scanned: string): Promise<CountDetails | undefined> {
   const isPrecount = scanned.includes('IAF')
@@ -38,7 +38,7 @@ export async function followLabel(scanned: string): Promise<CountDetails | undef
 const isToRecount = ({ type, status = '' }: AuditTask) =>
   type === 'RECOUNT' && ['INITIAL', 'INPROGRESS'].includes(status)
 
-/** These states come with the tasks that they speak of. */
+/** The messages for codes that should come with tasks, but came without any. */
 const withoutTasks: Record<number, TextKey> = {
   105: 'noRecountsFoundLabel',
   201: 'noRecountsFoundLabel',
@@ -66,7 +66,7 @@ function followTag(answer: ScannedLabel, tag: number, scanned: string): Found {
   const isDone = ({ type, status }: AuditTask) => /^RECOUNT(RELEASE)?$/.test(type) && status === 'COMPLETED'
   const task = answer.tasks.find(isDone)
   switch (answer.code) {
-    // Nothing was recounted.
+    // The tag has no recount.
     case 103:
     case 104:
       return tagDetails(tag)

@@ -7,7 +7,7 @@ import type { AuditTask } from '../../../services/adapters/audit-task'
 import { CommonService } from '../../../services/common-service.service'
 import { isKRecount, recountOf, takeListed } from '../choosing-a-place/listed-task'
 
-/** Opens the recount to which a scanned label leads, unless somebody else has it. */
+/** Opens the recount of a scanned label, unless a colleague has taken it. */
 export async function startRecount(
   task: AuditTask,
   read: () => Promise<readonly AuditTask[]>,

@@ -8,7 +8,7 @@ import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import AddRecount from './add-recount.vue'
 
 export const $addRecount = {
-  /** Asks how many there are of an item. Nothing when the associate gives up. */
+  /** Asks for the quantity of an item. Resolves to undefined if the associate cancels. */
   async start(item: AuditItemRecord, title: TextKey): Promise<number | undefined> {
     const form = reactive<{ quantity?: ShownQuantity; refusedEntry?: string }>({ quantity: 1 })
     const answer = await $kvTemplatePopup.show({

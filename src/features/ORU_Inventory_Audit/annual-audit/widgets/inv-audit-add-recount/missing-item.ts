@@ -11,14 +11,17 @@ import type { CountDetails } from '../../precount-view/count-details'
 import { findRow, type CountRow } from '../inv-audit-discrepancy-edit/rows'
 import { $addRecount } from './inv-audit-add-recount.service'
 
-/** What is asked for by each kind of task: an item, and then its count. What is said of an item that is listed. */
+/**
+ * The texts by kind of task: the request to scan an item, the request for its count, and the message for an item that
+ * is already listed.
+ */
 const texts: Record<string, readonly [scan: TextKey, count: TextKey, isListed: TextKey]> = {
   recount: ['scanItemToAddRecount', 'recountAddTxt', 'itemExistsDetailsTxt'],
   recountDesc: ['scanItemToAddDesc', 'recountDescAddTxt', 'itemExistsDetailsTxt'],
   audit: ['scanItemToAddAudit', 'auditsAddTxt', 'precountItemExistsDetailsTxt'],
 }
 
-/** Asks for an item that a task missed, and for its count. Nothing when there is none to add. */
+/** Asks for an item that is missing in a task, and for its count. Resolves to undefined if there is none to add. */
 export async function missingItem(
   { view, task }: CountDetails,
   rows: readonly CountRow[],
@@ -35,7 +38,7 @@ export async function missingItem(
   const item = found?.[0]
   if (!item) return
   if (!item.casePackMulti) return refuse('errUnableToFindItemDataForUpc', `: ${upc}`, 5000)
-  // It may be listed under another UPC of its chain.
+  // The item may already be listed under another UPC of its chain.
   if (findRow(rows, item.upc)) return explain('itemExistsTxt', listedText)
   const count = await $addRecount.start(item, countText)
   if (!count) return
@@ -51,7 +54,7 @@ export async function missingItem(
   }
 }
 
-/** Nothing when the associate declines. */
+/** Resolves to undefined if the associate declines. */
 async function nextScan(title: string): Promise<string | undefined> {
   let answer: string | undefined
   const question = askForScan({

@@ -1,6 +1,6 @@
 import type { CountedItem } from '../../../common/counted-items'
 
-/** An item that was scanned to find its row, and its counts as far as they are known. */
+/** An item that the associate scanned to find its row. A count is missing if it is unknown. */
 export interface FoundRow {
   item: Partial<CountedItem>
   first?: number

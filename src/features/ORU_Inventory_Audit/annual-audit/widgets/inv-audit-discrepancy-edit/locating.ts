@@ -9,7 +9,7 @@ import type { DetailsView } from './shown-counts'
 
 const HIGHLIGHT_MS = 4000
 
-/** The row of a list that the associate looks for. It is marked for a while. */
+/** Finds the row of a scanned item in a list. The row is highlighted for a while. */
 export function useLocating<Row extends object>(
   screen: Screen,
   view: DetailsView,
@@ -28,7 +28,7 @@ export function useLocating<Row extends object>(
   return {
     located,
     locate,
-    /** Tells what is known of a scanned item, before its row comes into view. */
+    /** Shows the details of a scanned item. From there, the associate can go to its row. */
     askToLocate: (row: Row, found: FoundRow) =>
       $kvAdvPopup.show({
         title: found.item.desc || text('notFound'),

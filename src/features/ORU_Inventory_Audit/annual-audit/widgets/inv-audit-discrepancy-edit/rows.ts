@@ -5,7 +5,7 @@ import type { CountDetails } from '../../precount-view/count-details'
 import { countOf, isChanged, newRow, type ItemRow } from '../inv-audit-list/item-row'
 import { editOf, firstCount, secondCount } from './shown-counts'
 
-/** An item as its row shows it, and what the associate makes of its second count. */
+/** An item of the list. The associate can correct its second count. */
 export interface CountRow extends ItemRow<CountedItem> {
   readonly first?: number
   readonly edit: ReturnType<typeof editOf>
@@ -17,14 +17,14 @@ export const rowOf = (item: CountedItem, { view, task }: CountDetails): CountRow
     edit: editOf(item, view, task.departmentId),
   })
 
-/** The item with its second count, if that was corrected. */
+/** The item with its corrected second count, or unchanged if there is no correction. */
 export function itemOf(row: CountRow): CountedItem {
   if (!isChanged(row)) return row.item
   const count = countOf(row)
   return { ...row.item, second: { inventoryCount: count, financialCount: count } }
 }
 
-/** The row of a scanned item, by any UPC of its chain or by its number. */
+/** Finds the row of a scanned item by any UPC of its chain, or by its item number. */
 export function findRow<Row extends { item: Pick<CountedItem, 'upc' | 'itemNbr' | 'gtin'> }>(
   rows: readonly Row[],
   scanned: number,

@@ -1,14 +1,17 @@
 import type { CountedItem } from '../../../common/counted-items'
 
 /**
- * What the details of a task are opened for: a recount, the discrepancies after it, the audit of a precount;
- * or only to read what was counted at a tag or for a precount.
+ * Why the details of a task are open: for a recount, for the discrepancies after a recount, or for the audit of a
+ * precount. "inventoryStatus" and "count" only show what was counted at a tag or for a precount.
  */
 export type DetailsView = 'recount' | 'recountDesc' | 'audit' | 'inventoryStatus' | 'count'
 
 export const isEditable = (view: DetailsView) => view !== 'inventoryStatus' && view !== 'count'
 
-/** Whoever recounts must not know what the service counted. */
+/**
+ * The first count that the associate may see. During a recount, the service's count stays hidden, so that it can't
+ * influence them.
+ */
 export function firstCount({ first, type }: CountedItem, view: DetailsView): number | undefined {
   const count = wholeNumber(first.inventoryCount)
   if (view === 'audit' || view === 'recountDesc') return count
@@ -22,7 +25,10 @@ export function secondCount({ second, type }: CountedItem, view: DetailsView): n
 
 const wholeNumber = (count?: number) => (count === undefined ? undefined : Math.trunc(count))
 
-/** Whether an item's second count can be changed. It is refused to another department, and some have none. */
+/**
+ * Whether the associate can change the second count. "refused": the item belongs to another department. "absent":
+ * there is no second count to show.
+ */
 export function editOf(
   { type, taskType, autoAdded, upcDeptNbr }: CountedItem,
   view: DetailsView,
@@ -38,7 +44,7 @@ export function editOf(
   return !upcDeptNbr || upcDeptNbr === Number(department) ? 'open' : 'refused'
 }
 
-/** The sign over a second count: a discrepancy, a recount, or an item that the associate added. */
+/** The icon above a second count. It marks a discrepancy, a recount, or an item that the associate added. */
 export function badgeOf({ type, taskType, autoAdded }: CountedItem, view: DetailsView): string | undefined {
   if (type === 'Mismatch' && view === 'recountDesc' && taskType === 'RECOUNTRELEASE') return 'warning'
   if ((type === 'Mismatch' || type === 'Match') && (view === 'recount' || taskType === 'RECOUNT'))

@@ -6,23 +6,26 @@ import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import { refuse } from '../../../common/refuse'
 import type { ComparedItem } from '../../../services/adapters/annualAudit-adapter.service'
 
-/** An item of a task. One that is recounted has its two former counts. */
+/** An item of a task. In a recount, it also has its two former counts. */
 export type TaskItem = Partial<Omit<AuditItemRecord, 'type'> & ComparedItem> & { upc: number }
 
-/** An item whose count can be typed. */
+/** An item of a list, with a count that the associate can type. */
 export interface ItemRow<Item = TaskItem> {
   readonly item: Item
-  /** Its count before it was typed over. */
+  /** The count before the associate changed it. */
   readonly original: number | ''
-  /** Eaches, as typed. Empty until they are counted. */
+  /** The count in eaches, as typed. Empty until the item is counted. */
   count: ShownQuantity
-  /** What an emptied field goes back to, unless something else is typed. */
+  /** The count that returns if the associate empties the field and leaves it. */
   formerCount: ShownQuantity
 }
 
 export const MOST = 9999
 
-/** One digit more than a count has, so that what is too long shows as it was typed. */
+/**
+ * Takes one digit more than a valid count has. A count that is too long then shows as typed, and can be reported as
+ * wrong.
+ */
 export const countKeys = quantityKeys(5)
 
 export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''): ItemRow<Item> =>
@@ -31,28 +34,28 @@ export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''):
 type Count = Pick<ItemRow, 'count'>
 type TypedCount = Pick<ItemRow, 'original' | 'count' | 'formerCount'>
 
-/** Counts are whole numbers from 0 to 9999. Anything else is none. */
+/** The count as a whole number from 0 to 9999, or undefined if the field has anything else. */
 export function countOf({ count }: Count): number | undefined {
   const quantity = quantityOf(count)
   return Number.isInteger(quantity) && quantity! >= 0 && quantity! <= MOST ? quantity : undefined
 }
 
-/** What counts once the field is left. */
+/** The count that applies once the associate leaves the field. */
 const entered = ({ count, formerCount }: TypedCount) => (count === '' ? formerCount : count)
 
-/** Whether another count was typed. Nobody counts by emptying a field. */
+/** Whether the associate typed another count. Emptying the field doesn't change the count. */
 export const isChanged = (row: TypedCount) => entered(row) !== '' && Number(entered(row)) !== row.original
 
 export const isWrong = (row: TypedCount) => isChanged(row) && countOf({ count: entered(row) }) === undefined
 
-/** Ends the typing in a row. */
+/** Applies what was typed in a row. */
 export const settle = (row: TypedCount) => setCount(row, entered(row))
 
 export function setCount(row: Omit<TypedCount, 'original'>, count: ShownQuantity) {
   row.count = row.formerCount = count
 }
 
-/** The items of a task, the one counted last on top. In a recount only those that differ are counted. */
+/** The items of a task. The item that was counted last is on top. A recount shows only the items that differ. */
 export function useItemRows(isRecount = false) {
   const all = shallowRef<readonly ItemRow[]>([])
   const shown = computed(() => all.value.filter(({ item }) => !isRecount || item.type === 'Mismatch'))
@@ -60,18 +63,18 @@ export function useItemRows(isRecount = false) {
   return reactive({
     all,
     shown,
-    /** In eaches. */
+    /** The sum of all counts, in eaches. */
     total: computed(() => shown.value.reduce((sum, row) => sum + (countOf(row) ?? 0), 0)),
-    /** How many keep everything from being submitted. */
+    /** The number of items without a valid count. The counts can't be submitted before it is 0. */
     missing: computed(() => shown.value.filter((row) => countOf(row) === undefined).length),
 
-    /** The row of an item. A recount may list several UPCs of its chain: then that of the one that was scanned. */
+    /** Finds the row of an item. A recount may list several UPCs of one chain, so the scanned UPC comes first. */
     find(upc: number, scanned = upc) {
       const chain = shown.value.filter(({ item }) => item.upc === upc)
       return chain.find(({ item }) => item.gtin === $invAuditUtil.withCheckDigit(scanned)) ?? chain[0]
     },
 
-    /** Adds what was scanned. A count that is full or wrong takes nothing more, and the associate hears of it. */
+    /** Adds a scan to a count. If the count is at its maximum or invalid, the scan is refused with a message. */
     add(row: ItemRow, eaches: number) {
       settle(row)
       const count = countOf(row)

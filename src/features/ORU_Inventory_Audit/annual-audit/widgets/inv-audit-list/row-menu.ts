@@ -13,7 +13,7 @@ import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { loggedInAudit } from '../../../common/logged-in-audit'
 import { setCount, type ItemRow } from './item-row'
 
-/** What can be done about a row, by the kind of the count. What came with the task stays in it. */
+/** The menu of a row. Items that came with the task can't be deleted, except in an audit. */
 export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void): MenuOption[] {
   const { isAQ1, autoAdded } = row.item
   const isRecount = view === 'recount'
@@ -24,7 +24,7 @@ export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void
   return [{ desc: text('addCases'), onTap: () => void countCases(row) }, ...(canRemove ? [remove] : [])]
 }
 
-/** A row without anything counted is open until its cases are. */
+/** An empty or zero count shows as empty until the associate has entered the cases. */
 function countCases(row: ItemRow) {
   if (!counted(row)) setCount(row, '')
   return addCases(row)
@@ -39,17 +39,17 @@ export async function addCases(row: ItemRow) {
   if (item.caseQty === undefined) return
   const before = counted(row)
   const { desc: description, itemNbr, upc, caseQty } = item
-  // More than a count holds is told as wrong, not cut to the most that can be counted.
+  // The dialog allows more than a valid count. The row then shows the sum as wrong, instead of silently lowering it.
   const limit = 99_999
   const sum: QtyInputModel = { qty: before, limit, itemInfo: { description, itemNbr, upc, caseQty } }
   hardwareKey.suspendForModal()
   await $bulkAddPopup.start(sum)
   const added = Number(sum.qty) - before
-  // What was scanned just before may have been found meanwhile.
+  // Scans may have arrived while the dialog was open. The cases are added to the new count.
   if (added) setCount(row, counted(row) + added)
 }
 
-/** A case counts as one where nobody knows what it holds. Nothing when the associate gave up. */
+/** The number of eaches in a case, or 1 if it is unknown. Resolves to undefined if the associate cancels. */
 async function casePackOf(upc: number): Promise<number | undefined> {
   let whenUnknown: number | undefined
   const found = await answerTo(

@@ -4,20 +4,20 @@ import type { CountedItem } from '../../../common/counted-items'
 import type { InvAudit } from '../../../common/inventory-audit.constant'
 import type { Count } from '../../../services/adapters/annualAudit-adapter.service'
 
-/** One of an item's two counts, or a new one where the screen takes that. */
+/** The count that the associate chooses. Some screens also take a new one. */
 export type Side = 'first' | 'second' | 'new'
 
-/** Why the store's count holds, where the service came to another one. */
+/** Why the store's count holds instead of the service's. */
 export type Reason = keyof typeof InvAudit.VoidStatus
 
 interface Choice {
   side: Side
   reason?: Reason
-  /** As typed. */
+  /** The new count, as typed. */
   newCount?: ShownQuantity
 }
 
-/** The items of a task that was counted twice, and which count the associate takes to be right where they differ. */
+/** The items of a task that was counted twice. Where the counts differ, the associate chooses the right one. */
 export function useDifferences(differs: (item: CountedItem) => boolean) {
   const all = shallowRef<readonly CountedItem[]>([])
   const shown = computed(() => all.value.filter(differs))
@@ -27,7 +27,7 @@ export function useDifferences(differs: (item: CountedItem) => boolean) {
   const choose = (item: CountedItem, side: Side, more?: Omit<Choice, 'side'>) =>
     void choices.set(keyOf(item), { side, ...more })
 
-  /** Takes a choice back, if it was this one. */
+  /** Removes a choice if it is this one. */
   const drop = (item: CountedItem, side: Side) => choiceOf(item)?.side === side && choices.delete(keyOf(item))
 
   return reactive({
@@ -40,7 +40,7 @@ export function useDifferences(differs: (item: CountedItem) => boolean) {
     toggle(item: CountedItem, side: Side) {
       if (!drop(item, side)) choose(item, side)
     },
-    /** The count that is to hold. An empty new one is none. */
+    /** The chosen count. Undefined if nothing is chosen, or if the field for a new count is empty. */
     chosenCount(item: CountedItem, kind: keyof Count = 'inventoryCount'): number | undefined {
       const { side, newCount } = choiceOf(item) ?? {}
       return side === 'new' ? quantityOf(newCount) : side && item[side][kind]
@@ -48,7 +48,7 @@ export function useDifferences(differs: (item: CountedItem) => boolean) {
   })
 }
 
-/** Fresh items are counted place by place. */
+/** Fresh items are counted separately at each place, so the place is part of the key. */
 const keyOf = ({ gtin, location }: CountedItem) => `${gtin} ${location}`
 
 export type Differences = ReturnType<typeof useDifferences>

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/core/text'
 import type { TagStatus } from '../../../services/progress.operations'
 
-/** What became of the service's count. */
+/** The texts for the state of the service's count. */
 export function countStates({ counted, deleted, voided }: TagStatus): TextKey[] {
   const states: TextKey[] = []
   if (deleted === 'Y') states.push('deleted')
@@ -9,7 +9,7 @@ export function countStates({ counted, deleted, voided }: TagStatus): TextKey[] 
   return states.length ? states : [counted === 'N' ? 'notCounted' : 'counted']
 }
 
-/** What became of the store's recount. */
+/** The texts for the state of the store's recount. */
 export function recountStates(tag: TagStatus): TextKey[] {
   const isDeleted = tag.deleted === 'Y'
   const isVoided = tag.voided === 'Y'
@@ -26,10 +26,10 @@ export function recountStates(tag: TagStatus): TextKey[] {
   return states.filter(([, holds]) => holds).map(([state]) => state)
 }
 
-/** Whether there are counts to be seen. */
+/** Whether the tag has counts to show. */
 export const hasDetails = (tag: TagStatus) => tag.counted !== 'N' && hasRecount(tag)
 
-/** How many recounts there are, and how many of them are done. */
+/** The number of recounts, and how many of them are done. */
 export function recountsOf(tags: readonly TagStatus[]) {
   const done = tags.filter(({ recountCompleted }) => isSet(recountCompleted))
   const open = tags.filter(

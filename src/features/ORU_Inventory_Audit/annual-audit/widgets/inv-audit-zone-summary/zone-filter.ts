@@ -5,7 +5,7 @@ import type { ZoneStatus } from '../../../services/progress.operations'
 
 type ZoneId = ZoneStatus['zoneid']
 
-/** Which zones the associate wants to see. While they are being chosen, the ticks count for nothing yet. */
+/** Filters the zones of the list. Ticks take effect when the associate applies them. */
 export function useZoneFilter(zones: () => readonly ZoneStatus[]) {
   const filter = reactive({
     isOpen: false,
@@ -13,7 +13,7 @@ export function useZoneFilter(zones: () => readonly ZoneStatus[]) {
     ticked: [] as ZoneId[],
     chosen: [] as ZoneId[],
 
-    /** All of them, unless some were chosen. */
+    /** All zones, unless the associate has chosen some. */
     get shown(): readonly ZoneStatus[] {
       const chosen = zones().filter(({ zoneid }) => filter.chosen.includes(zoneid))
       return chosen.length ? chosen : zones()
