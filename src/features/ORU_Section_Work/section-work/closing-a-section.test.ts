@@ -38,7 +38,7 @@ beforeEach(async () => {
   for (const bin of backEnd.store.bins) bin.capReasons = []
 })
 
-/** From the list of departments to the modular check, by the label of the section. */
+/** Scans a section's label in the list of departments, which opens the modular check. */
 async function startSection(label = '40001') {
   await open('sectionWorkDepts')
   broadcast('scanned', label)
@@ -62,13 +62,13 @@ const link = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
 const itemCalled = (name: string) =>
   backEnd.store.items.find(({ description }) => description.startsWith(name))!
 
-/** Scans an item and waits until the store has answered. */
+/** Scans an item and waits for the back end's reply. */
 async function scan(item: Item) {
   await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
   broadcast('scanned', item.upc)
 }
 
-/** Keeps the next answer of an operation back until the test goes on. */
+/** Delays the next reply of an operation until the test calls the returned function. */
 function hold(operation: string) {
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
@@ -87,7 +87,7 @@ const refusal = (code: number) =>
 const reported = () => JSON.parse(backEnd.sent('sectionwork').at(-1)!.body).SectionWorkAudit
 
 describe('top stock', () => {
-  test('takes the place of what was there before, and another section begins without it', async () => {
+  test('replaces what was there before, and is not carried over to another section', async () => {
     const [oats] = backEnd.store.items
     oats!.salesFloor.push({ zone: 'A', aisle: '92', section: '1', relationshipType: '7' })
     await startTopStock()
@@ -110,7 +110,7 @@ describe('top stock', () => {
     expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
   })
 
-  test('that beeps is stocked first, and what did not fit goes back', async () => {
+  test('is stocked first if the scan beeps, and items that don’t fit go back', async () => {
     await startTopStock()
     const [oats] = backEnd.store.items
     await scan(oats!)
@@ -136,7 +136,7 @@ describe('top stock', () => {
     await reads('ALL TOPSTOCK SCANNED')
   })
 
-  test('that the store refuses is saved with the next try, or left as it is', async () => {
+  test('can be saved again after a refusal, or skipped', async () => {
     await startTopStock()
     await scan(itemCalled('Basmati'))
     await vi.waitFor(() => expect(told()).toBe('Item scanned'))
@@ -159,7 +159,7 @@ describe('top stock', () => {
     await expectTries(4)
   })
 
-  test('that was removed, and not saved for want of an answer, is saved with the next try', async () => {
+  test('is saved by the next attempt if it was removed, but the new one got no answer', async () => {
     await startTopStock()
     const rice = itemCalled('Basmati')
     await scan(rice)
@@ -172,7 +172,7 @@ describe('top stock', () => {
     expect(rice.salesFloor).toContainEqual(expect.objectContaining({ section: '1', relationshipType: '7' }))
   })
 
-  test('is saved though the store knows one of the labels for no item', async () => {
+  test('is saved even if one of the labels belongs to no item', async () => {
     await startTopStock()
     const [oats] = backEnd.store.items
     await scan(oats!)
@@ -198,7 +198,7 @@ describe('top stock', () => {
   test.each([
     ['isRecalled', 'Item on Recall', 'C'],
     ['isNonSellable', 'Item is non Sellable', 'C'],
-  ] as const)('that may not be sold is taken away: %s', async (flag, title, taskType) => {
+  ] as const)('is taken away if it may not be sold: %s', async (flag, title, taskType) => {
     const rice = itemCalled('Basmati')
     rice[flag] = true
     await startTopStock()
@@ -215,12 +215,12 @@ describe('top stock', () => {
 })
 
 describe('outs', () => {
-  test('are recorded once, as soon as a printer is linked, and reported when the section is closed', async () => {
+  test('are recorded once, after a printer is linked, and reported when the section is closed', async () => {
     await startOuts()
     const [oats] = backEnd.store.items
     broadcast('scanned', '40000123456')
     await reads('Scan a printer to link it')
-    // The next label of the shelf is no printer.
+    // A shelf label is no printer, so the search for one goes on.
     scanner.scanReceived('40509200226', 'LABEL-TYPE-CODE128')
     expect(backEnd.sent('createItemNOSRecord')).toEqual([])
     expect($printerSetup.getCurrentSettings().printer).toBe('')
@@ -255,7 +255,7 @@ describe('outs', () => {
     [{ backroomQty: 0, isOnFeature: true }, 'Likely On Feature', 'F'],
     [{ backroomQty: 0, arrivalDate: '2020-01-01' }, 'Recently Delivered', 'RD'],
     [{ backroomQty: 0, supplyOut: { reason: 'LTO' } }, 'Supply Out', undefined],
-  ])('are explained: %o', async (changes, title, taskType) => {
+  ])('come with an explanation: %o', async (changes, title, taskType) => {
     const [oats] = backEnd.store.items
     Object.assign(oats!, changes)
     link()
@@ -263,7 +263,7 @@ describe('outs', () => {
     await scan(oats!)
     await reads(title)
     expect(backEnd.sent('printLabel')).toHaveLength(taskType ? 1 : 0)
-    // Its shelf label tells of the same out.
+    // The shelf label belongs to the same item, so it is no second out.
     broadcast('scanned', '40000123456')
     await tap('FINALIZE THIS SECTION')
     await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
@@ -277,7 +277,7 @@ describe('outs', () => {
     [{ body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' }, /0\s*Item not found/],
     [refusal(404), /0\s*Item not found/],
     [refusal(500), 'An error occurred while looking up the item'],
-  ])('are not counted when the answer does not name them: %o', async (reply, message) => {
+  ])('are not counted if the reply doesn’t name the item: %o', async (reply, message) => {
     link()
     await startOuts()
     backEnd.spoilNext(reply, 'createItemNOSRecord')
@@ -287,7 +287,7 @@ describe('outs', () => {
     await reads(/1\s*Items Scanned/)
   })
 
-  test('are not recorded twice unasked', async () => {
+  test('without an answer are not recorded again before the associate is asked', async () => {
     link()
     await startOuts()
     backEnd.spoilNext('unheard', 'createItemNOSRecord')
@@ -299,7 +299,7 @@ describe('outs', () => {
     expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   })
 
-  test('count once, whichever label is scanned', async () => {
+  test('count once, whichever label of the item is scanned', async () => {
     link()
     await startOuts()
     const [oats] = backEnd.store.items
@@ -311,7 +311,7 @@ describe('outs', () => {
     await reads(/1\s*Items Scanned/)
   })
 
-  test('are reported, but explained to nobody, once their screen was left', async () => {
+  test('are reported, but not explained, after the associate has left the screen', async () => {
     link()
     await startOuts()
     const goOn = hold('createItemNOSRecord')
@@ -328,7 +328,7 @@ describe('outs', () => {
     expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
   })
 
-  test('in many places name the first two', async () => {
+  test('with many places name the first two', async () => {
     const [oats] = backEnd.store.items
     oats!.backroomQty = 0
     for (const section of ['2', '3', '4']) oats!.salesFloor.push({ zone: 'A', aisle: '12', section })
@@ -339,7 +339,7 @@ describe('outs', () => {
   })
 })
 
-/** The app is closed, whatever it waits for, and opened again. */
+/** Closes the app while it waits for a reply, and opens it again. */
 async function restart() {
   $oruLoading.abandon()
   openDialogs().forEach((dialog) => dialog.close())
@@ -349,11 +349,11 @@ async function restart() {
   appCache().remove('changesInDoubt')
 }
 
-/** What the device still has to tell this store, or to find out there. */
+/** What the device keeps for this store: reports to send, and changes whose outcome is unknown. */
 const kept = (what: string) =>
   JSON.parse(localStorage.getItem(`ORU_Mobile.${what}/${backEnd.user.country}/${backEnd.user.site}`) ?? '[]')
 
-test('the report on a closed section is handed in until it has arrived', async () => {
+test('the report of a closed section is sent until it has arrived', async () => {
   await startOuts()
   backEnd.spoilNext({ status: 500 }, 'sectionwork')
   backEnd.spoilNext({ status: 500 }, 'getSectionAuditSummary')
@@ -374,7 +374,7 @@ test('the report on a closed section is handed in until it has arrived', async (
 describe('the app restarts while it waits for an answer', () => {
   afterEach(() => void vi.useRealTimers())
 
-  /** With oats to get. */
+  /** Closes a section that has one out, and restarts the app before the reply arrives. */
   async function close(unanswered: string, how: 'unanswered' | 'silence' = 'unanswered') {
     backEnd.store.gets = []
     link()
@@ -400,7 +400,7 @@ describe('the app restarts while it waits for an answer', () => {
     await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
   })
 
-  test('a report that never arrived is handed in, though a colleague missed the same item elsewhere', async () => {
+  test('a report that never arrived is sent again, though a colleague missed the same item elsewhere', async () => {
     await close('sectionwork', 'silence')
     const missed = ['Rolled Oats', 'Basmati'].map((name) => itemCalled(name).itemNbr)
     backEnd.store.gets = missed.map((itemNbr) => ({ auditId: 1, department: '92', itemNbr, taskType: 'BR' }))
@@ -409,7 +409,7 @@ describe('the app restarts while it waits for an answer', () => {
     await vi.waitFor(() => expect(backEnd.store.gets).toHaveLength(3))
   })
 
-  test('two lists ask at once whether the section is closed', async () => {
+  test('two screens check at once whether the section is closed', async () => {
     await close('finalizeSectionAudit')
     const goOn = hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
@@ -425,7 +425,7 @@ describe('the app restarts while it waits for an answer', () => {
     await expectOneReport()
   })
 
-  test('another store takes the device: until then it is found out, and reported to its own', async () => {
+  test('another store takes over the device, and the report still goes to the section’s own store', async () => {
     await close('finalizeSectionAudit')
     const next = { userId: 'next', siteId: 77 }
     await handOverDuring('getSectionAuditDetails', () => open('sectionWorkDepts'), next)
@@ -434,7 +434,7 @@ describe('the app restarts while it waits for an answer', () => {
     ])
   })
 
-  test('the section is begun again before it is known to be closed', async () => {
+  test('the associate starts the section again before the app knows that it is closed', async () => {
     await close('finalizeSectionAudit')
     const goOn = hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
@@ -451,7 +451,7 @@ describe('the app restarts while it waits for an answer', () => {
     expect(backEnd.store.gets).toHaveLength(1)
   })
 
-  test('the section is begun again, and nobody can tell whether it is closed', async () => {
+  test('the associate starts the section again, and it stays unknown whether it is closed', async () => {
     await close('finalizeSectionAudit')
     for (const _ of ['for the list', 'for the section'])
       backEnd.spoilNext({ status: 500 }, 'getSectionAuditDetails')
@@ -470,7 +470,7 @@ describe('the app restarts while it waits for an answer', () => {
   })
 })
 
-test('a section that nobody had planned does not count as closed because no list has it', async () => {
+test('an unplanned section is not taken for closed just because it is on no list', async () => {
   backEnd.store.sectionAudits = []
   await startOuts()
   backEnd.spoilNext({ status: 504 }, 'finalizeSectionAudit')
@@ -481,7 +481,7 @@ test('a section that nobody had planned does not count as closed because no list
   expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(2)
 })
 
-test('nobody leaves or gives up while a section is closed', async () => {
+test('the associate can’t leave or cancel while a section is being closed', async () => {
   await startOuts()
   const goOn = hold('finalizeSectionAudit')
   await tap('NO OUTS TO SCAN')
@@ -493,7 +493,7 @@ test('nobody leaves or gives up while a section is closed', async () => {
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
-test('a section is closed before another store takes the device; its report waits for nobody, and goes to its store', async () => {
+test('a section is closed before another store takes over the device, and its report goes to its own store', async () => {
   await startOuts()
   const { userid, site } = backEnd.user
   const goOn = hold('sectionwork')
@@ -509,7 +509,7 @@ test('a section is closed before another store takes the device; its report wait
 })
 
 test.each(['mlopez7', 'next'])(
-  'what was found in a section shows to whoever begins it anew, and is reported: %s',
+  'an associate who starts a section again sees its earlier outs, and they are reported: %s',
   async (userId) => {
     link()
     await startOuts()
@@ -520,7 +520,7 @@ test.each(['mlopez7', 'next'])(
     await startTopStock()
     await tap('TOPSTOCK HAS NO ITEMS')
     await reads(/1\s*Items Scanned/)
-    // Its shelf label tells of the same out.
+    // The shelf label belongs to the same item, so it is no second out.
     broadcast('scanned', '40000123456')
     await tap('FINALIZE THIS SECTION')
     await opened('sectionWorkDepts')
@@ -529,7 +529,7 @@ test.each(['mlopez7', 'next'])(
   },
 )
 
-test('what was found in a section outlives the app until it is closed, and no longer', async () => {
+test('the outs of a section survive a restart of the app until the section is closed', async () => {
   link()
   await startOuts()
   await scan(backEnd.store.items[0]!)
@@ -548,7 +548,7 @@ test('what was found in a section outlives the app until it is closed, and no lo
   }
 })
 
-test('a section that was begun anew and closed is not gone on with where it was left', async () => {
+test('after a section was started twice and closed, the way back doesn’t lead into its first start', async () => {
   await startOuts()
   await startOuts()
   await tap('NO OUTS TO SCAN')
@@ -560,7 +560,7 @@ test('a section that was begun anew and closed is not gone on with where it was 
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
-test('a section whose way back led past the departments is gone on with, and closed', async () => {
+test('after a detour over the list of departments, a section can still be finished', async () => {
   link()
   await startOuts()
   await scan(backEnd.store.items[0]!)
@@ -579,8 +579,8 @@ test('a section whose way back led past the departments is gone on with, and clo
   ])
 })
 
-describe('an out of which the books have some', () => {
-  /** Spaghetti stands in the second section: 14 on hand, none in the backroom. */
+describe('an out with stock on hand', () => {
+  /** Spaghetti stands in the second section. None of it is in the backroom. */
   async function scanSpaghetti(onHandQty: number) {
     const spaghetti = itemCalled('Spaghetti')
     spaghetti.onHandQty = onHandQty
@@ -593,7 +593,7 @@ describe('an out of which the books have some', () => {
   test.each([
     [undefined, 0, /Out of Stock Label Printed: \d+/],
     [{ status: 500 }, 3, 'An error occurred while making the updates'],
-  ])('is set to zero, and its label printed: %o', async (reply, onHandQty, message) => {
+  ])('can be set to zero, and its label is printed: %o', async (reply, onHandQty, message) => {
     if (reply) backEnd.spoilNext(reply, 'adjustPIOnHand')
     const spaghetti = await scanSpaghetti(3)
     await reads('The item onhand is probably overstated')
@@ -609,7 +609,7 @@ describe('an out of which the books have some', () => {
     })
   })
 
-  test('is put on the list of what is to be fetched', async () => {
+  test('can be put on the get list', async () => {
     const spaghetti = await scanSpaghetti(90)
     await reads('Outs with On Hand')
     await tap('Add to Get List')
@@ -623,7 +623,7 @@ describe('an out of which the books have some', () => {
     ])
   })
 
-  test('has its label printed also after its count', async () => {
+  test('gets its label after the on-hand quantity was corrected, too', async () => {
     await scanSpaghetti(90)
     await tap('Fix On Hand')
     await opened('edit-inventory')
@@ -633,7 +633,7 @@ describe('an out of which the books have some', () => {
   })
 })
 
-test('where items are sold in bulk, the associate chooses the form of the labels', async () => {
+test('for items that are sold in bulk, the associate chooses the label format', async () => {
   const spaghetti = itemCalled('Spaghetti')
   Object.assign(spaghetti, { casePackQty: 1, onHandQty: 0 })
   link()
@@ -652,7 +652,7 @@ test('where items are sold in bulk, the associate chooses the form of the labels
 
 describe('outs that nobody scanned', () => {
   async function missTwo() {
-    // Of the oil there is none left, either.
+    // The olive oil is out of stock, too.
     itemCalled('Spaghetti').onHandQty = 0
     link()
     await startOuts('40002')
@@ -664,7 +664,7 @@ describe('outs that nobody scanned', () => {
       .filter(({ textContent }) => textContent!.includes('PRINT LABELS'))
       .map((card) => card.querySelector('b')!.textContent)
 
-  test('leave the list with their label or their count, and the last one closes the section', async () => {
+  test('leave the list when they are labelled or counted, and the last one closes the section', async () => {
     await missTwo()
     expect(listed()).toEqual(['Spaghetti', 'Olive Oil Extra Virgin'])
     await tap('PRINT LABELS')
@@ -683,7 +683,7 @@ describe('outs that nobody scanned', () => {
     expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1)
   })
 
-  test('leave the list one by one, also where two are printed by the same number', async () => {
+  test('leave the list one by one, even if two of them share a printed number', async () => {
     itemCalled('Spaghetti').primeItemNbr = itemCalled('Olive Oil').primeItemNbr
     const beep = vi.spyOn($audio, 'error')
     await missTwo()
@@ -697,7 +697,7 @@ describe('outs that nobody scanned', () => {
     await vi.waitFor(() => expect(listed()).toEqual(['Spaghetti']))
   })
 
-  test('of what is sold in bulk get the label that the associate chooses', async () => {
+  test('get the label format that the associate chooses if they are sold in bulk', async () => {
     itemCalled('Spaghetti').casePackQty = 1
     await missTwo()
     await tap('PRINT LABELS')
@@ -710,7 +710,7 @@ describe('outs that nobody scanned', () => {
   })
 
   test.each(['by the piece', 'in bulk'])(
-    'stay while the label of their shelf could not be printed: sold %s',
+    'stay on the list if their shelf label fails to print: sold %s',
     async (how) => {
       if (how === 'in bulk') itemCalled('Spaghetti').casePackQty = 1
       await missTwo()
@@ -727,7 +727,7 @@ describe('outs that nobody scanned', () => {
     },
   )
 
-  test('stay while their own label could not be printed, and the message tells of both', async () => {
+  test('stay on the list if their out-of-stock label fails to print, and the message names both labels', async () => {
     await missTwo()
     await tap('PRINT LABELS')
     await opened('printer-setup')

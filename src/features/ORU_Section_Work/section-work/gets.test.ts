@@ -27,7 +27,7 @@ beforeEach(() => {
   return enterStore()
 })
 
-/** Opens the items to get of dry goods: each is missing for a reason of its own. */
+/** Opens the get list of dry goods. Each item is missing for another reason. */
 async function openGets(...gets: [item: Item, taskType: string][]) {
   backEnd.store.gets = gets.map(([{ itemNbr }, taskType], place) => ({
     auditId: 1 + place,
@@ -44,7 +44,7 @@ async function openGets(...gets: [item: Item, taskType: string][]) {
   await settled()
 }
 
-/** Meanwhile scans are refused. */
+/** Waits until nothing is loading, because scans are refused meanwhile. */
 const settled = () => vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
 
 const dryGoods = () => backEnd.store.items.filter(({ acctDeptNbr }) => acctDeptNbr === '92')
@@ -60,7 +60,7 @@ const cleared = () =>
       JSON.parse(body).SectionWorkHunt.map(({ itemNumber }: { itemNumber: number }) => String(itemNumber)),
     )
 
-test('what was found is cleared, and nothing else', async () => {
+test('only items that were found are cleared', async () => {
   const [oats, rice, oil] = dryGoods()
   await openGets([oats!, 'F'], [rice!, 'C'], [oil!, 'RD'])
   expect(textInSight()).toMatch(/On Feature.*Claims.*Backroom/)
@@ -72,7 +72,7 @@ test('what was found is cleared, and nothing else', async () => {
   await reads('GET 2')
 })
 
-test('what was missed in two sections is found once for each', async () => {
+test('an item that is missing in two sections is found once for each', async () => {
   const [oats] = dryGoods()
   await openGets([oats!, 'F'], [oats!, 'F'])
   for (const count of [1, 2]) {
@@ -81,7 +81,7 @@ test('what was missed in two sections is found once for each', async () => {
   }
 })
 
-test('the sections show once nothing is left to get', async () => {
+test('the sections show when no gets are left', async () => {
   const [oats] = dryGoods()
   await openGets([oats!, 'F'])
   broadcast('scanned', oats!.upc)
@@ -92,17 +92,17 @@ test('the sections show once nothing is left to get', async () => {
 test.each([
   ['gets show', 'F', 'Find listed items:'],
   ['and gets it has no work', undefined, 'No open section work audits or gets for this department'],
-])('where a department has no sections, its %s', async (_, taskType, shown) => {
+])('if a department has no sections, its %s', async (_, taskType, shown) => {
   const [oats] = dryGoods()
   backEnd.store.sectionAudits = []
   backEnd.store.gets = taskType ? [{ auditId: 1, department: '92', itemNbr: oats!.itemNbr, taskType }] : []
   await open('sectionWorkDepts')
-  // As after its last section was closed.
+  // This address also opens after the last section was closed.
   await open('sectionWorkCatg', { deptNbrs: '92' })
   await reads(shown)
 })
 
-test('they are counted anew when the way back leads past another screen', async () => {
+test('the gets are counted again when the associate comes back from another screen', async () => {
   backEnd.store.gets = []
   await open('sectionWorkDepts')
   await open('sectionWorkCatg', { deptNbrs: '92', deptPicks: 4, huntsCount: 0 })
@@ -113,7 +113,7 @@ test('they are counted anew when the way back leads past another screen', async 
   await reads('GET 1')
 })
 
-test('what nobody can find is cleared alone, and what was found stays so, also when that fails', async () => {
+test('an item that can’t be found is cleared alone, and the others stay found, even if that fails', async () => {
   const [oats, rice, oil] = dryGoods()
   await openGets([oats!, 'F'], [rice!, 'RD'], [oil!, 'RD'])
   broadcast('scanned', oil!.upc)
@@ -130,7 +130,7 @@ test('what nobody can find is cleared alone, and what was found stays so, also w
   expect(isFound(oil!)).toBe(true)
 })
 
-test('another item may stand for the one that is missing', async () => {
+test('an item of the same chain can replace the missing one', async () => {
   const [oats, rice] = dryGoods()
   const prime = backEnd.store.items.find(({ isInCrossReferenceChain }) => isInCrossReferenceChain)!
   const other = backEnd.store.items.find(
@@ -144,7 +144,7 @@ test('another item may stand for the one that is missing', async () => {
   expect([oats!, rice!].filter(isFound)).toEqual([])
 })
 
-test('an item without a bin is cleared by itself, once', async () => {
+test('an item without a bin is cleared automatically, and only once', async () => {
   const [, rice, oil] = dryGoods()
   for (const bin of backEnd.store.bins) bin.items = []
   oil!.salesFloor = []
@@ -158,7 +158,7 @@ test('an item without a bin is cleared by itself, once', async () => {
   expect(cleared()).toHaveLength(1)
 })
 
-test('of many places the first three are listed', async () => {
+test('an item with many places shows the first three', async () => {
   const [oats] = dryGoods()
   for (const section of ['2', '3', '4']) oats!.salesFloor.push({ zone: 'A', aisle: '12', section })
   await openGets([oats!, 'ML'])
@@ -169,7 +169,7 @@ describe('an item in the backroom', () => {
   const BIN = '001/001/001'
   const picks = () => backEnd.sent('workUserPick')
 
-  test('is found once it was picked', async () => {
+  test('is found when it is picked', async () => {
     const [oats, rice] = dryGoods()
     await openGets([oats!, 'BR'], [rice!, 'ML'])
     const located = backEnd.sent('GetProductLocation').length
@@ -188,7 +188,7 @@ describe('an item in the backroom', () => {
 
     broadcast('scanned', oats!.upc)
     await reads(`Pick - ${BIN}`)
-    // The bin holds less than a case.
+    // The bin has less than a case of it.
     expect(document.querySelector<HTMLInputElement>('.dialog input')!.value).toBe('4')
     await answer('PICK')
     await reads('Pick Successful')
@@ -201,14 +201,14 @@ describe('an item in the backroom', () => {
     expect([oats!, rice!].map(isFound)).toEqual([true, false])
     expect(cleared()).toEqual([])
 
-    // Another item is looked up in between.
+    // The associate looks up another item in between.
     await open('main-sales-floor-tool')
     screens.pressBack()
     await tap('GET 2')
     await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
   })
 
-  test('keeps its bin while it can not be looked for anew', async () => {
+  test('keeps its bin if the bins can’t be loaded again', async () => {
     const [oats, rice] = dryGoods()
     await openGets([oats!, 'BR'], [rice!, 'F'])
     backEnd.spoilNext({ status: 500 }, 'GetProductLocation')
@@ -219,7 +219,7 @@ describe('an item in the backroom', () => {
     expect(rowOf(oats!)).toContain(BIN)
   })
 
-  test('is off the list for the next associate once it was picked; what was only found is theirs to find', async () => {
+  test('is off the next associate’s list if it was picked; items that were only found are still on it', async () => {
     const [oats, rice] = dryGoods()
     const { userid } = backEnd.user
     await openGets([oats!, 'BR'], [rice!, 'ML'])
@@ -238,7 +238,7 @@ describe('an item in the backroom', () => {
     expect([rowOf(oats!), isFound(rice!)]).toEqual(['', false])
   })
 
-  test('is off the list also after others were cleared, here or by somebody else', async () => {
+  test('is off the list even after other items were cleared, here or by a colleague', async () => {
     const [oats] = dryGoods()
     oats!.casePackQty = 1
     await openGets([oats!, 'BR'], [oats!, 'BR'], [oats!, 'BR'])
@@ -262,7 +262,7 @@ describe('an item in the backroom', () => {
     expect(cleared()).toHaveLength(3)
   })
 
-  test('whose pick emptied its bin unheard is found with the next scan', async () => {
+  test('is found by the next scan if its pick emptied the bin without an answer', async () => {
     const [oats, rice] = dryGoods()
     await openGets([oats!, 'BR'], [rice!, 'F'])
     backEnd.spoilNext('unanswered', 'workUserPick')
@@ -271,7 +271,7 @@ describe('an item in the backroom', () => {
     await vi.waitFor(() => expect(picks()).toHaveLength(1))
     cancelPendingServiceCalls(true)
     await settled()
-    // The list is read anew meanwhile.
+    // Meanwhile, the list is loaded again.
     broadcast('scanned', rice!.upc)
     await tap('DONE')
     await reads('GET 1')
@@ -281,7 +281,7 @@ describe('an item in the backroom', () => {
     expect([picks().length, cleared()]).toEqual([1, [[rice!.itemNbr]]])
   })
 
-  test.each(['mlopez7', 'next'])('stays picked when the app starts anew, by %s', async (userid) => {
+  test.each(['stays picked when the app restarts, by %s', 'next'])('stays picked when the app starts anew, by %s', async (userid) => {
     const [oats, rice] = dryGoods()
     await openGets([oats!, 'BR'], [rice!, 'F'])
     await tap(BIN)
@@ -298,7 +298,7 @@ describe('an item in the backroom', () => {
     else expect([isFound(oats!), isFound(rice!)]).toEqual([true, false])
   })
 
-  test('whose bin was counted ahead of the annual inventory is picked when that count is given up', async () => {
+  test('can be picked from a precounted bin after the associate gives up the precount', async () => {
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
     backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
     const [oats] = dryGoods()
@@ -315,7 +315,7 @@ describe('an item in the backroom', () => {
   })
 })
 
-test('whose books are put right is found, and what was found before stays so', async () => {
+test('an item is found when its on-hand quantity is corrected, and other items stay found', async () => {
   const [oats] = dryGoods()
   const out = dryGoods().find(({ backroomQty }) => !backroomQty)!
   await openGets([oats!, 'F'], [out, 'O'])

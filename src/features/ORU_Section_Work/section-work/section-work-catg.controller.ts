@@ -14,7 +14,7 @@ import { findSection, startSection } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
 import { useGets } from './working-gets/use-gets'
 
-/** The work of a department: sections to audit, of which one is tapped or its label scanned, and items to get. */
+/** The work of a department: sections to audit, and items to get. The associate taps a section or scans its label. */
 export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
   const { deptNbrs = '', deptPicks, huntsCount } = screen.params
   const departments = deptNbrs.split(',')
@@ -24,7 +24,10 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
     count: huntsCount === undefined ? undefined : Number(huntsCount),
     whenNoneLeft: () => (tab.value = 'sections'),
   })
-  /** The list of departments has just told. The sections that are worked from here add to them. */
+  /**
+   * The list of departments has just passed the number of gets. After work in a section, there may be more, so they
+   * are counted again.
+   */
   const isCounted = () => huntsCount !== undefined && screens.justLeft?.state === 'sectionWorkDepts'
 
   const sections = useAnswer(screen, {
@@ -67,7 +70,7 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
     if (work) void $stateLoader.go('sectionWorkCheckMod', { work })
   }
 
-  /** One that nobody had planned may be worked, too. */
+  /** The label may belong to a section without a planned audit. It can be worked, too. */
   async function start(label: string) {
     const place = await findSection(label)
     if (!place) return
@@ -96,7 +99,10 @@ export function SectionWorkCatgController(screen: Screen<'sectionWorkCatg'>) {
       else tab.value = chosen
     },
 
-    /** Its label is to prove that the associate stands before it. A modular without a place gets one there. */
+    /**
+     * The next screen asks for the section's label, which proves that the associate stands at the right shelf. A
+     * modular without a location gets one there.
+     */
     async choose({ sectionId, modulars }: SectionAuditEntry) {
       logEvent('AL_SELECTED', 'CLICKED')
       const work = sectionId ? await start(sectionId) : { modulars }

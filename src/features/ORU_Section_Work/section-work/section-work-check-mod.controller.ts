@@ -13,7 +13,7 @@ import { isSoldFresh, nameOfModular } from './working-a-section/section'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** Every shelf label of the section is to be there, in its order. What is missing is printed from here. */
+/** The associate checks that all shelf labels of the section are there and in order. Missing ones can be printed. */
 export function SectionWorkCheckModController(screen: Screen<'sectionWorkCheckMod'>) {
   const section = useSection(screen)
   const items = useAnswer(screen, { ask: () => itemsOf(section), whenFailed: 'errItemMod', isQuiet: true })

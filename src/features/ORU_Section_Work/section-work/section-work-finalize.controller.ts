@@ -19,12 +19,15 @@ import { reportOut } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** The labels without items behind them are scanned. What was missed shows before the section is closed. */
+/**
+ * The associate scans the shelf labels of missing items, then closes the section. Items without stock that nobody
+ * scanned are shown before.
+ */
 export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOuts'>) {
   const section = useSection(screen)
   const outs = (section.outs ??= reactive([]))
   const { unknown, record } = useOuts(outs)
-  /** Whoever closes the section once more has heard what was missed. */
+  /** The list of outs that nobody scanned shows only once. The next attempt closes the section. */
   let isClosing = false
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(leave) }))
@@ -75,12 +78,12 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       void $stateLoader.go('sw-item-lookup', { upc, isFoF: String(isFoF) })
       return
     }
-    // What is missing for weeks gives its place to others.
+    // An item that will be missing for weeks gets no out-of-stock label, because its shelf space goes to other items.
     if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(found.item)
     await explainOut(screen, section, found)
   }
 
-  /** The way back may have brought a message of its own. */
+  /** The label prints quietly, because the previous screen may just have shown a message. */
   const printLabel = ({ itemNbr }: { itemNbr: string }) =>
     void printOutLabel(section, { itemNbr, whenPrinted: 'printOutOfStockLabel', isQuiet: true })
 
@@ -105,7 +108,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   }
 }
 
-/** One whose books were wrong, and that somebody is to look for. */
+/** An item with a wrong on-hand quantity, which the associate has put on the get list. */
 interface ItemToGet {
   itemNbr: string
   upc: string | number
@@ -113,7 +116,10 @@ interface ItemToGet {
   shelfCap: number
 }
 
-/** Nothing when the associate gave up. A failure keeps nobody from closing the section. */
+/**
+ * Finds items without stock that nobody scanned. Resolves to undefined if the associate cancels. If the request
+ * fails, the list is empty, so the section can still be closed.
+ */
 async function findMissed(sectionID: string) {
   const asked = SectionWorkServices.GetOutsNotScannedInLocation({ user: user.getUser(), sectionID })
   logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')

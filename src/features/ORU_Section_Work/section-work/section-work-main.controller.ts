@@ -17,7 +17,9 @@ import { laySectionDown } from './working-a-section/section-in-hand'
 import { findSection, startSection } from './working-a-section/start-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** The departments that have work. A section's label starts its audit at once. */
+/**
+ * The departments that have work. The associate taps one, or scans a section's label to start its audit right away.
+ */
 export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
   const chosen = ref($kvFilter.getSelection())
   const { sections, gets, depts } = useWork(screen)
@@ -50,7 +52,7 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
   }
 }
 
-/** Other lists are filtered, too. */
+/** Other lists use the same filter. Only a change from this screen is logged. */
 const tellFilter = ({ filteredDepts: departments }: { filteredDepts: string[] }) =>
   screens.behind?.state === 'sectionWorkDepts' && logEvent('SET_FILTER', 'CLICKED', { departments })
 
@@ -61,7 +63,7 @@ async function startScanned(label = '') {
   if (work) void $stateLoader.go('sectionWorkCheckMod', { work })
 }
 
-/** Its sections can be worked once the bins with their items are capped. */
+/** Opens a department. If bins with its items still need to be capped, they are shown first. */
 async function choose({ nbr, desc, counts }: DeptWork) {
   const about = { departments: [nbr] }
   logEvent('DEPT_SELECTED', 'CLICKED', about)

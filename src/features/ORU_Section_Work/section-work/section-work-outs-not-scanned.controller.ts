@@ -15,17 +15,20 @@ import { logEvent, reportEdits, reportPrints, subscribe } from './working-a-sect
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** What the books have none of, and nobody has scanned: its label is printed, or its books are put right. */
+/**
+ * Items of the section that are out of stock, but were not scanned. For each, the associate prints the labels or
+ * corrects the on-hand quantity.
+ */
 export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkOutsNotScanned'>) {
   const section = useSection(screen)
   const outs = screen.params.outs!
-  /** Whose shelf labels are on their way, by the number that is printed, which several items may share. */
+  /** The items whose shelf labels are printing, by the printed item number. Several items may share one number. */
   const printing = new Map<string, OutNotScannedItem>()
-  /** The out-of-stock labels that are printed once the associate has chosen their form. */
+  /** Out-of-stock labels that wait until the associate has chosen a label format. */
   let waiting: (() => void)[] = []
 
   screen.header(() => ({ title: text('sectionWork'), back: leavingBy(() => screens.back()) }))
-  // There are no labels to scan any more: what was missed is printed or counted.
+  // This screen takes no scans: each item is printed or counted.
   screen.on('scanned', $audio.error)
   screen.onEntered(() => {
     if (takeLabelForm(section)) waiting.forEach((print) => print())
@@ -57,14 +60,14 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
   const onNotPrinted = ({ item }: PrintResultMessage) => goOnWith(item?.itemNbr, false)
   const onCounted = ({ item }: ItemMessage) => remove(outs.find(({ upcNbr }) => upcNbr === item.upc))
 
-  /** The label of the out follows that of the shelf, whether or not that one was printed. */
+  /** Prints the out-of-stock label after the shelf label, even if the shelf label failed. */
   function goOnWith(itemNbr = '', isPrinted: boolean) {
     const out = printing.get(itemNbr)
     printing.delete(itemNbr)
     if (out?.printOutOfStockLabel) void printOut(out, isPrinted)
   }
 
-  /** The item leaves the list with both labels. */
+  /** The item leaves the list only if both labels were printed. */
   async function printOut(out: OutNotScannedItem, isShelfPrinted: boolean) {
     const { primeItemNbr: itemNbr } = out
     if (await isFormToChoose(screen, section, { itemNbr }, 'oosOutsNotScanned'))

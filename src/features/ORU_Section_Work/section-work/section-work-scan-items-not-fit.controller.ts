@@ -7,7 +7,10 @@ import { logEvent, reportEdits } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** What didn't fit goes back above the shelf, and its books are put right. */
+/**
+ * The associate scans the items that didn't fit on the shelf. They go back to top stock, and their counts can be
+ * corrected.
+ */
 export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWorkItemsNotfit'>) {
   const section = useSection(screen)
   const { upcs } = topStockOf(section)

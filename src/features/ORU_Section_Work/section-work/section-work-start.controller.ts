@@ -12,11 +12,14 @@ import { findSection, startSection, tellInvalid } from './working-a-section/star
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** The label at the shelf proves which section it is. A modular without a place gets the one that is scanned. */
+/**
+ * The associate scans the section's label, which proves that they stand at the right shelf. A modular without a
+ * location gets the scanned one.
+ */
 export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) {
   const section = useSection(screen)
   const [modular] = section.modulars
-  /** The section that the modular has got. */
+  /** The label of the section that was assigned to the modular. */
   let placedIn: string | undefined
 
   screen.header(() => ({
@@ -26,7 +29,7 @@ export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) 
   }))
 
   screen.on('scanned', async (label = '') => {
-    // A printer's label is meant for the print.
+    // The dialog for printing a label is open, so this scan is meant for it.
     if ($aisleLocSearch.isOpen()) return
     logEvent('AL_SELECTED', 'SCANNED')
     const place = await (section.aisleLoc ? findSection(label) : findPlace(label))
@@ -35,7 +38,10 @@ export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) 
     if (await hasBegun(place)) void $stateLoader.go('sectionWorkCheckMod', { work: section })
   })
 
-  /** Should it stand elsewhere already, the screen shows that, and the label there is the right one. */
+  /**
+   * Finds the section in which the modular stands. If that is not the scanned one, the screen shows the right section
+   * and waits for its label.
+   */
   async function findPlace(label: string) {
     placedIn ??= await placeModular(modular!, label)
     const place = placedIn && screen.inFront && (await findSection(placedIn))
@@ -44,7 +50,7 @@ export function SectionWorkStartController(screen: Screen<'sectionWorkScanAL'>) 
     return placedIn === label ? place : tellInvalid()
   }
 
-  /** The audit of a modular begins once it has a place. */
+  /** The audit of a modular without a location can only begin once it has one. */
   async function hasBegun(place: SectionPlace) {
     if (!section.audit) Object.assign(section, await startSection(place, false))
     return !!section.audit

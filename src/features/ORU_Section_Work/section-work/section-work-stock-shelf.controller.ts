@@ -7,7 +7,7 @@ import { logEvent } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** What lies on the cart goes onto the shelf. A scan tells where an item belongs. */
+/** The associate stocks the shelf from the cart. Scanning an item shows where it belongs. */
 export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStockShelf'>) {
   const section = useSection(screen)
 

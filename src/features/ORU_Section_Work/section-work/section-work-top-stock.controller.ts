@@ -16,7 +16,7 @@ import { reportOut, reportTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
-/** What may not stay above the shelf, by the word of the back end. */
+/** Top stock that must be taken down, by the back end's code for the reason. */
 const setAside = {
   DELETED: {
     title: 'itemDeleted',
@@ -41,7 +41,7 @@ const setAside = {
   },
 } as const
 
-/** Every item above the shelf is scanned. What beeps is taken down. */
+/** The associate scans all top stock. A beep means that the item must be taken down. */
 export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStock'>) {
   const section = useSection(screen)
   const topStock = topStockOf(section)

@@ -17,7 +17,7 @@ import { placeModular } from '../../../../simulator/store/modulars'
 import type { SectionWorkCatgController } from './section-work-catg.controller'
 import type { SectionWorkMainController } from './section-work-main.controller'
 
-/** Where the first dry goods stand, and those after them. */
+/** The labels of the first two sections of dry goods. */
 const [FIRST, SECOND] = ['40001', '40002']
 
 beforeEach(() => enterStore())
@@ -29,7 +29,7 @@ async function openDepartments() {
   return screen
 }
 
-/** The sections of dry goods. */
+/** Opens the list with the sections of dry goods. */
 async function openSections() {
   await openDepartments()
   const screen = await open<typeof SectionWorkCatgController>('sectionWorkCatg', { deptNbrs: '92' })
@@ -66,7 +66,7 @@ test('departments have sections to audit, items to get, or both', async () => {
   expect(told()).toBe('An error occurred while looking up the Get List information')
 })
 
-test('a section is worked once its own label was scanned', async () => {
+test('work in a section begins when its own label is scanned', async () => {
   const { store } = backEnd
   placeModular(store, store.modulars[1]!, store.sections[0]!)
   const { choose, sections } = await openSections()
@@ -81,7 +81,7 @@ test('a section is worked once its own label was scanned', async () => {
   await opened('sectionWorkCheckMod')
   expect(backEnd.sent('beginSectionAudit')).toHaveLength(1)
 
-  // Both modulars follow one plan.
+  // Both modulars belong to the same plan, so it is loaded once.
   await tap('Label Missing?')
   await reads('0092-0002-0001')
   expect(backEnd.sent('getProductsInLocation')).toHaveLength(1)
@@ -92,7 +92,7 @@ test('a section is worked once its own label was scanned', async () => {
   await reads('Select or Scan Section')
 })
 
-test('a modular without a place gets the one whose label is scanned', async () => {
+test('a modular without a location gets the section whose label is scanned', async () => {
   const { choose, sections } = await openSections()
   void choose(sections.answer!.at(-1)!)
   await reads('No Location')
@@ -108,7 +108,7 @@ test('a modular without a place gets the one whose label is scanned', async () =
   await reads(/A92-1.*Step 1 of 4/)
 })
 
-test('a modular that has got a place already is not assigned to another, though its name could not be had', async () => {
+test('a modular that was just assigned is not assigned again if the section’s name fails to load', async () => {
   const { choose, sections } = await openSections()
   void choose(sections.answer!.at(-1)!)
   await opened('sectionWorkScanAL')
@@ -123,7 +123,7 @@ test('a modular that has got a place already is not assigned to another, though 
   expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
 })
 
-test('a step opens for the section that was scanned, whatever lies behind it', async () => {
+test('a step opens for the scanned section, whatever screens lie behind it', async () => {
   for (const bin of backEnd.store.bins) bin.capReasons = []
   for (const [label, place] of [
     [FIRST, 'A92-1'],
@@ -136,7 +136,7 @@ test('a step opens for the section that was scanned, whatever lies behind it', a
   }
 })
 
-test('what is missing in a modular can be printed once its items could be had', async () => {
+test('missing labels of a modular can be printed after its items were loaded at the second attempt', async () => {
   for (const bin of backEnd.store.bins) bin.capReasons = []
   await openDepartments()
   backEnd.spoilNext({ status: 500 }, 'getProductsInLocation')
@@ -148,7 +148,7 @@ test('what is missing in a modular can be printed once its items could be had', 
   await reads('0092-0001-0001')
 })
 
-test('departments show while an older report is still on its way', async () => {
+test('the departments show while an older report is still being sent', async () => {
   for (const bin of backEnd.store.bins) bin.capReasons = []
   const { country, site } = backEnd.user
   appCache().add('sectionAudits', [{ OutDetails: [] }], [country, site])
@@ -160,7 +160,7 @@ test('departments show while an older report is still on its way', async () => {
   appCache().remove('sectionAudits', [country, site])
 })
 
-test('the label of a place is printed by its names, and the modular stays without one', async () => {
+test('a location’s label is printed by its names, and the modular still has no location', async () => {
   const { choose, sections } = await openSections()
   void choose(sections.answer!.at(-1)!)
   await opened('sectionWorkScanAL')
@@ -173,7 +173,7 @@ test('the label of a place is printed by its names, and the modular stays withou
   await enter('x', '12', '1')
   await answer('PRINT LABEL')
   await reads('Scan a printer to link it')
-  // The label before the associate is no printer.
+  // A section’s label is no printer.
   scanner.scanReceived(FIRST, 'LABEL-TYPE-CODE128')
   expect($printerSetup.getCurrentSettings().printer).toBe('')
   scanner.scanReceived('00A0F8123456', 'LABEL-TYPE-CODE128')
@@ -199,7 +199,7 @@ test.each([
   expect(screens.front?.state).toBe('sectionWorkDepts')
 })
 
-test('bins with items for a department or a section are capped first', async () => {
+test('bins with items for a department or a section must be capped first', async () => {
   const [bin] = backEnd.store.bins
   for (const other of backEnd.store.bins) other.capReasons = []
   bin!.capReasons = [4]
@@ -237,7 +237,7 @@ test.each([
   await reads('Dry Goods')
 })
 
-test('whoever cancels the beginning is told nothing', async () => {
+test('no message shows if the associate cancels the start of a section', async () => {
   await openDepartments()
   backEnd.spoilNext('silence', 'beginSectionAudit')
   broadcast('scanned', FIRST)
@@ -247,7 +247,7 @@ test('whoever cancels the beginning is told nothing', async () => {
   expect(textInSight()).not.toContain('Unable')
 })
 
-test('the chain hears which section was begun, also where its modular has no plan', async () => {
+test('an event names the section that was started, even if its modular has no plan', async () => {
   const modlrCatg = { modlrCatgNbr: '12', modlrCatgName: 'TEA', modlrSection: { modlrSecNbr: '3' } }
   const modlrDept = { modlrDeptNbr: '7', modlrDeptName: 'GROCERY', modlrCatg }
   const sectionAudit = { auditStartTime: '1', salesFloorLocations: { modlrDept } }
@@ -290,7 +290,7 @@ test('the chain hears which section was begun, also where its modular has no pla
   await opened('deptsFilter')
   await tap('Set Filter')
   await opened('sectionWorkDepts')
-  // Another list is filtered.
+  // The filter of another list has changed.
   bus.emit('SET_FILTER', { filteredDepts: ['1'] })
   broadcast('scanned', FIRST)
   await vi.waitFor(() => expect(actions().slice(-1)).toEqual(['LOG_GET_PRODUCTS_IN_LOCATION']))
@@ -298,7 +298,7 @@ test('the chain hears which section was begun, also where its modular has no pla
   expect(actions().filter((action) => action === 'SET_FILTER')).toHaveLength(1)
 })
 
-test('a store that takes no part in it tells the chain nothing', async () => {
+test('no events are sent if the store doesn’t take part', async () => {
   await enterStore({ features: ['@UA-CLOUD-EVENTS'] })
   await openDepartments()
   broadcast('scanned', FIRST)
@@ -307,7 +307,7 @@ test('a store that takes no part in it tells the chain nothing', async () => {
   expect(backEnd.sent('kv.oru.sectionwork.data')).toEqual([])
 })
 
-test('from wherever section work was opened, the keys lead to the sales-floor tool', async () => {
+test('the back keys lead to the sales-floor tool, wherever section work was opened', async () => {
   await openDepartments()
   expect(document.querySelector('header [aria-label=Back]')).toBeNull()
   screens.pressBack()

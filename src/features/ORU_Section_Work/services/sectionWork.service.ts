@@ -20,7 +20,7 @@ interface PlaceOptions extends WrapperOptions {
   sectionId: string
 }
 
-/** A department for which items are to be fetched, and how many. */
+/** A department with the number of its items to get. */
 export interface HuntDepartmentCount {
   departmentNo: string | number
   departmentDesc?: string
@@ -29,7 +29,7 @@ export interface HuntDepartmentCount {
 
 interface HuntOptions extends WrapperOptions, ForChange {
   deptNumber: string
-  /** "12/31/2027" */
+  /** The day, such as "12/31/2027". */
   auditDate: string
 }
 
@@ -38,9 +38,9 @@ interface HuntClearEntry extends Pick<HuntEntry, 'auditId' | 'itemNumber' | 'tas
   taskDate: string
 }
 
-/** What section work asks of the back end. */
+/** The back-end operations of section work. */
 export const SectionWorkServices = {
-  /** The departments that have sections to audit. */
+  /** Loads the departments that have sections to audit. */
   GetSectionAuditSummary: ({ user }: WrapperOptions) =>
     callStore({
       user,
@@ -53,7 +53,7 @@ export const SectionWorkServices = {
       adapter: SectionWorkAdapter.adaptGetSectionAuditSummary,
     }),
 
-  /** The sections of departments that are to be audited. */
+  /** Loads the sections of some departments that are to be audited. */
   GetSectionAuditDetails: ({
     user,
     deptNbrs,
@@ -79,8 +79,8 @@ export const SectionWorkServices = {
     }),
 
   /**
-   * Answers the modulars that stand in the section. The codes 427 and 428 say that one of them is too new to be
-   * worked: just set, or not set yet.
+   * Begins the audit of a section and returns its modulars. Errors 427 and 428 mean that a modular is too new: it was
+   * just set, or is not set yet.
    */
   BeginSectionAudit: ({ user, zoneId, aisleId, sectionId }: PlaceOptions) =>
     callStore({
@@ -100,7 +100,7 @@ export const SectionWorkServices = {
       adapter: SectionWorkAdapter.adaptBeginSectionAudit,
     }),
 
-  /** The items of a section that nobody has scanned, though there are none left of them. */
+  /** Loads the items of a section that are out of stock, but were not scanned as outs. */
   GetOutsNotScannedInLocation: ({ user, sectionID }: WrapperOptions & { sectionID: string }) =>
     callStore({
       user,
@@ -148,7 +148,7 @@ export const SectionWorkServices = {
       changes: 'finalizeSectionAuditResponse',
     }),
 
-  /** Hands in the report on a section, with the items that are to be fetched for it. */
+  /** Sends the report of a section, including the items to get. */
   SetSectionAuditDetails: ({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) =>
     callKeeper({ user, method: 'POST', path: '', data: { SectionWorkAudit: audit }, changes: true }),
 
@@ -162,7 +162,7 @@ export const SectionWorkServices = {
       adapter: ({ SectionWorkHunt }) => list<HuntDepartmentCount>(SectionWorkHunt),
     }),
 
-  /** What is to be fetched for a department. */
+  /** Loads the items to get for a department. */
   huntSectionByDepartments: ({ user, deptNumber, auditDate, forApp }: HuntOptions) =>
     callKeeper({
       user,
@@ -173,7 +173,7 @@ export const SectionWorkServices = {
       adapter: SectionWorkAdapter.adaptHuntSectionByDepartments,
     }),
 
-  /** What is cleared is gone for everybody. */
+  /** Removes items from everybody's get list. */
   finalizeHunts: ({ user, huntData }: WrapperOptions & { huntData: { SectionWorkHunt: HuntClearEntry[] } }) =>
     callKeeper({ user, method: 'PUT', path: '/hunt', data: huntData, changes: true }),
 }
@@ -186,8 +186,8 @@ interface KeeperCall<T> extends WrapperOptions, ForChange {
 }
 
 /**
- * A service of its own keeps the reports on sections, and what is to be fetched. It answers with nothing when there
- * is nothing to tell. Days stand in its addresses with their slashes.
+ * Calls the service that keeps the section reports and the items to get. Its reply is empty if there is nothing to
+ * list. Dates in its addresses keep their slashes.
  */
 async function callKeeper<T = unknown>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
   const { country, site } = call.user

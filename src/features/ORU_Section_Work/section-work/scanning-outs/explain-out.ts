@@ -17,11 +17,11 @@ interface Reason {
   msg: TextKey
   picture: string
   action: Action
-  /** What somebody is to do about it. */
+  /** The type of the get that the report creates for this out. Some outs need no get. */
   taskType?: string
 }
 
-/** By the word of the back end. */
+/** The back end's codes for why an item is missing on its shelf. */
 const reasons: Record<string, Reason> = {
   DELIVERED: {
     title: 'recDeliv',
@@ -60,7 +60,7 @@ const reasons: Record<string, Reason> = {
   },
 }
 
-/** Tells where a missing item may be, and reports what is to be done about it. The next scan closes the notice. */
+/** Shows where a missing item may be, and adds it to the report. The next scan closes the message. */
 export async function explainOut(screen: Screen, section: SectionWorkSection, found: ItemNotOnShelfResult) {
   const { message, item, bin: taskLocation, backroomQty: binnedQty, shelfCapacity: shelfCap } = found
   const { upcNbr: upc, itemNbr } = item
@@ -94,7 +94,7 @@ async function moreAbout(message: string, upc: string): Promise<string[]> {
   return places.length ? [listed(places)] : []
 }
 
-/** The first two of more than three. */
+/** Shortens a list of more than three places to the first two and the number of the others. */
 function listed(places: string[]) {
   if (places.length <= 3) return places.join(', ')
   const [first, second] = places as [string, string]

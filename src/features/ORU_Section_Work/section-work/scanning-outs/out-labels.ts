@@ -13,14 +13,14 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import { logEvent } from '../working-a-section/events'
 import type { SectionWorkSection } from '../working-a-section/section'
 
-/** Where items are sold in bulk, the associate chooses the form of the labels that tell customers of an out. */
+/** The label that tells customers of an out. In departments that sell in bulk, the associate chooses its format. */
 export interface OutLabels {
   form?: LabelFormatEntry
 }
 
 /**
- * What is scanned is searched once its label can be printed: before the first out of a section the form is chosen, and a
- * printer linked.
+ * Calls the search for a scanned item once its label can be printed. Before the first out of a section, the associate
+ * may have to choose a label format and link a printer.
  */
 export function useOutLabels(
   screen: Screen,
@@ -46,7 +46,10 @@ export function useOutLabels(
   }
 }
 
-/** Takes over what the associate has just chosen in the printer setup, and tells whether they have. */
+/**
+ * Uses the label format that the associate has just chosen in the printer setup. Returns whether they have chosen
+ * one.
+ */
 export function takeLabelForm(section: SectionWorkSection): boolean {
   const form = appCache().get<LabelFormatEntry>('labelSelected')
   appCache().remove('labelSelected')
@@ -55,8 +58,9 @@ export function takeLabelForm(section: SectionWorkSection): boolean {
 }
 
 /**
- * Where the first out of a section is sold in bulk, the printer setup opens, and the associate chooses the form. What
- * holds for that item holds for the section, and without an answer the usual form does. Who left has nothing to choose.
+ * Checks whether the first out of a section is sold in bulk. If so, the printer setup opens, and the associate
+ * chooses a label format for the whole section. Without an answer from the back end, the usual format applies. Also
+ * returns true if the associate has left the screen, because the caller must then stop.
  */
 export async function isFormToChoose(
   screen: Screen,
@@ -68,7 +72,7 @@ export async function isFormToChoose(
   const { EvaluateOruRule } = ItemLookupServicesPublic
   const asked = EvaluateOruRule({ user: user.getUser(), ...which, applicationName: 'BULK_OOS_LABEL' })
   logEvent('LOG_EVALUATE_ORU_RULE', 'SYSTEM')
-  // The out is recorded next, or its label printed.
+  // Recording the out or printing its label comes next, so this request belongs to a change.
   const verdict = await $oruLoading.during(asked, { isChange: true }).catch(() => undefined)
   const item = verdict?.evaluationResult === 'true' ? verdict.item : undefined
   if (!screen.inFront) return true
@@ -82,13 +86,15 @@ const TO_READ_MS = 2000
 
 interface OutLabel {
   itemNbr: string
-  /** Without it, the caller tells. */
+  /** The success message. If this is missing, the caller shows its own messages. */
   whenPrinted?: TextKey
-  /** The associate goes on meanwhile, and has something else to read first. */
+  /**
+   * Prints in the background. The result shows a little later, so that the associate can read another message first.
+   */
   isQuiet?: boolean
 }
 
-/** Prints the label that tells customers of an out, and tells whether that went well. */
+/** Prints the label that tells customers of an out. Resolves to whether this succeeded. */
 export async function printOutLabel(
   section: SectionWorkSection,
   { itemNbr, whenPrinted, isQuiet }: OutLabel,

@@ -10,10 +10,10 @@ import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { logEvent, type Action } from '../working-a-section/events'
 import type { SectionWorkSection } from '../working-a-section/section'
 
-/** What is kept above the shelf of a section, as the associate scanned it. */
+/** The top stock of a section, as the associate has scanned it. */
 export interface TopStock {
   upcs: string[]
-  /** Some of it lies on the cart, and is to be stocked. */
+  /** Some items are on the cart, to be stocked on the shelf. */
   isOnCart: boolean
   wasScanned: boolean
 }
@@ -21,13 +21,12 @@ export interface TopStock {
 export const topStockOf = (section: SectionWorkSection): TopStock =>
   (section.topStock ??= reactive({ upcs: [], isOnCart: false, wasScanned: false }))
 
-/** How an item belongs to a section. */
+/** The code for top stock among the relationships of an item to a section. */
 const relationshipTypeCode = '7'
 
 /**
- * The back end takes what was scanned for the section's top stock from now on. Should it refuse, or not answer, the
- * associate tries again, or goes on to the outs without. Answers whether they go on: who leaves the question stays where
- * they are.
+ * Replaces the section's saved top stock with what the associate has scanned. If this fails, they can try again or go
+ * on without. Resolves to whether they go on. Closing the question keeps them on the screen.
  */
 export async function replaceTopStock(section: SectionWorkSection, action: Action): Promise<boolean> {
   let why: string | undefined
@@ -37,7 +36,7 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
     repeatable(section.aisleLoc!),
     replaced,
     () => void (why = explained(text('topStockNotSaved'))),
-    // Given up half-way, the section would be left without any.
+    // The associate can't cancel, because the section could lose its top stock.
     { canCancel: false, tellUnclear: (said) => (why = said) },
   )
   if (isSaved || !why) return isSaved
@@ -45,7 +44,7 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
   return isWanted ? replaceTopStock(section, action) : isWanted === false
 }
 
-/** What is kept above the shelf of a section by the store's word. The code says that nothing belongs to it. */
+/** The top stock that the back end has saved for a section. Error 100 means that there is none. */
 export async function savedTopStock(sectionID: string): Promise<string[]> {
   const asked = AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID })
   const found = await orNone(asked, 100)
@@ -55,8 +54,9 @@ export async function savedTopStock(sectionID: string): Promise<string[]> {
 }
 
 /**
- * Only what was there when the associate began gives way. Once some of that is gone, a colleague has scanned the same top
- * stock meanwhile, and what is there now is theirs: then all of it stays.
+ * Saves the scanned top stock, and removes only what was there when the associate began. If some of that is gone by
+ * now, a colleague has scanned the same top stock meanwhile. Nothing is removed then, because the rest is the
+ * colleague's.
  */
 async function replace(section: SectionWorkSection) {
   const sectionID = section.sectionId!
@@ -85,14 +85,17 @@ async function replace(section: SectionWorkSection) {
       if (!isUnknown(failure) && !isThere(failure)) throw failure
       return assignEach(upcs, added, assign)
     })
-  // If this was refused, the former top stock still stands beside the new one.
+  // If the removal failed, the old top stock is still there next to the new one. The caller must know.
   await removed
   section.formerTopStock = [...upcs]
 }
 
 const isIn = (upcs: readonly string[]) => (upc: string) => upcs.some((one) => Number(one) === Number(upc))
 
-/** One label that the store doesn't know, or knows as an item that is there already, keeps all others out. */
+/**
+ * Saves item by item after the back end has refused the whole list. It does that if one label is unknown or already
+ * saved.
+ */
 async function assignEach(
   upcs: string[],
   added: readonly string[],

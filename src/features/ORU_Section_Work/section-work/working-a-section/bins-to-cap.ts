@@ -3,10 +3,10 @@ import { appCache } from '@/core/app-cache'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { logEvent } from './events'
 
-/** What is worked next: a department, or a section. */
+/** The department or section that the associate is about to work. */
 type Work = { deptNbr: string; desc: string } | Record<'sectionID' | 'zone' | 'aisle' | 'section', string>
 
-/** They are to be capped before the work can begin. */
+/** Shows the bins that must be capped before the work can begin. */
 export function showBinsToCap(bins: readonly BinListEntry[], work: Work) {
   logEvent('UNCAPPED_BINS', 'SYSTEM', 'deptNbr' in work ? { departments: [work.deptNbr] } : {})
   appCache().add('bins', bins)

@@ -12,10 +12,12 @@ import { getsOf, isGetFor, report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
 import { dropOuts, endAudit, today, type OutDetail, type SectionWorkAudit } from './section-audit'
 
-/** Given up half-way, a section would be closed without its items to get. */
+/**
+ * The associate can't cancel, because the section would be closed without its report, and no gets would be created.
+ */
 const wait = { canCancel: false }
 
-/** Closes a section. The report on it follows by itself. */
+/** Closes a section. Its report is sent in the background. */
 export async function closeSection(section: SectionWorkSection) {
   const isLeft = screens.whetherLeft()
   const state = await answerTo(look(section), 'errorFinalizeSection', { isChange: true, ...wait })
@@ -35,7 +37,7 @@ interface Closing extends Change {
   audit: SectionWorkAudit
 }
 
-/** A section that is closed is not among those that are to be audited. */
+/** Finds out whether a section was closed when no answer came: a closed section is no longer listed for an audit. */
 const closings = changesInDoubt<Closing>({ name: 'sectionsClosed', now: ({ audit }) => isDue(audit) })
 
 async function isDue({ departmentNo, aisleLocId }: SectionWorkAudit) {
@@ -46,11 +48,11 @@ async function isDue({ departmentNo, aisleLocId }: SectionWorkAudit) {
 }
 
 /**
- * Reports on sections that were closed though no answer came, as far as anybody can tell by now. Answers whether there
- * were any.
+ * Sends the reports of sections that turn out to be closed, though their closing got no answer. Resolves to whether
+ * there were any.
  */
 export async function reportOnClosed(about = closings.all().map((closing) => closing.about)) {
-  // The report belongs to the store where it was closed.
+  // The next associate has to wait for this, because the report belongs to the store of the section.
   const settled = await $oruLoading.quietly(Promise.allSettled(about.map((one) => closings.settle(one))))
   const closed = settled.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
   closed.forEach(tellClosed)
@@ -58,8 +60,8 @@ export async function reportOnClosed(about = closings.all().map((closing) => clo
 }
 
 /**
- * Comes before a section is begun anew: what was found there belongs to the former report, if the section was closed.
- * Answers false when nobody can tell, and the associate leaves it at that.
+ * Called before a section is started again. If it was closed after all, its outs belong to the previous report.
+ * Resolves to false if that is unknown and the associate cancels.
  */
 export async function settleClosing({ sectionId }: SectionPlace): Promise<boolean> {
   const closed = await settled(closings, Number(sectionId))
@@ -67,27 +69,27 @@ export async function settleClosing({ sectionId }: SectionPlace): Promise<boolea
   return !!closed
 }
 
-/** Whoever doesn't hear of it would work the whole section again, and report its outs a second time. */
+/** Says that the section was closed. Otherwise the associate might work it again, and report its outs twice. */
 function tellClosed({ audit, name }: Closing) {
   if (audit.auditStatus !== 'F') $kvToastr.success(text('wasRecorded', { '^^^': name }), 5000)
   end(audit)
 }
 
 interface State {
-  /** Whether the section is still to be audited. */
+  /** Whether the section is still listed for an audit. */
   isListed: boolean
-  /** What a colleague may have reported and fetched already. */
+  /** Outs that a colleague may have reported already, and that may have been fetched since. */
   doubtful: readonly OutDetail[]
 }
 
 /**
- * A colleague may have closed the section meanwhile. The outs that they have reported are among the gets, and leave this
- * report. All others are in doubt: either the colleague has reported them and they were fetched since, or only this
- * associate has seen that they are missing.
+ * Checks whether a colleague has closed the section meanwhile. Outs that are on the get list by now were reported by
+ * the colleague, and leave this report. The others are doubtful: the colleague may have reported them and they were
+ * fetched since, or only this associate has found them missing.
  */
 async function look(section: SectionWorkSection): Promise<State> {
   const audit = section.audit!
-  // A former try may have closed it. If nobody can tell, it does no harm to close it once more.
+  // An earlier attempt may have closed the section. If that is unknown, closing it again does no harm.
   await reportOnClosed([audit.aisleLocId])
   const isListed = !isClosed(section) && (await isDue(audit))
   if (isClosed(section) || isListed || !audit.OutDetails.length) return { isListed, doubtful: [] }
@@ -98,12 +100,16 @@ async function look(section: SectionWorkSection): Promise<State> {
     audit,
     audit.OutDetails.filter((out) => gets.some(isGetFor(out))),
   )
-  // An audit that nobody had planned is never listed, so that tells nothing of a colleague. Only old outs are in doubt.
+  // An unplanned audit is never listed, so a missing entry doesn't mean that a colleague has closed the section. Only
+  // outs from an earlier start are doubtful.
   const mayBeFetched = !section.impromptuAudit || section.isTakenOver
   return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
 }
 
-/** Answers false when the associate leaves it open whether these are still missing. */
+/**
+ * Asks whether these items are still missing. Resolves to false if the associate closes the question without an
+ * answer.
+ */
 async function areMissing({ audit, aisleLoc }: SectionWorkSection, outs: readonly OutDetail[]) {
   if (!outs.length) return true
   const names = outs.map(({ itemDescription }) => itemDescription).join('\n')
@@ -117,7 +123,7 @@ async function close(section: SectionWorkSection, { isListed }: State) {
   const audit = section.audit!
   const place = section as SectionPlace
   const name = `${place.aisleLoc}: ${text('finalizeSec')}`
-  // Where no list has it, the list can't tell that it was closed.
+  // Without an entry in the list of audits, the list can't show later whether the section was closed.
   const closing = { about: audit.aisleLocId, name, before: true, after: isListed ? false : undefined, audit }
   await closings.make(closing, () =>
     SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),
@@ -125,7 +131,10 @@ async function close(section: SectionWorkSection, { isListed }: State) {
   end(audit)
 }
 
-/** Once, though several screens may find out at the same time that a section is closed. */
+/**
+ * Ends the audit and sends its report. Several screens may find out at the same time that a section is closed, so
+ * this happens only once.
+ */
 function end(audit: SectionWorkAudit) {
   if (audit.auditStatus === 'F') return
   endAudit(audit)

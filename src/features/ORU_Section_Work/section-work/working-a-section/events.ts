@@ -68,12 +68,12 @@ export type Action =
   | 'UNCAPPED_BINS'
 
 interface Told {
-  /** While no section is in hand, and none are worked on the screen in front. */
+  /** Only for events outside a section. */
   departments?: readonly string[]
   item?: { upc?: string; itemNbr?: string; oldQty?: ShownQuantity; newQty?: ShownQuantity }
 }
 
-/** Reports to the chain what was done, by the associate or by the app. */
+/** Sends an event to the chain about an action of the associate or the app. */
 export function logEvent(
   action: Action,
   inputSource: 'CLICKED' | 'SCANNED' | 'SYSTEM',
@@ -111,7 +111,7 @@ export function logEvent(
 
 const departmentsInFront = (): string[] | undefined => screens.front?.params.deptNbrs?.split(',')
 
-/** Reports to those who follow the items what was scanned in the section in hand. */
+/** Sends an event about an item that was scanned in the current section. */
 export const reportScan = (scan: { upc?: string; eventId: string; eventName: string }) =>
   OruCloudEventsServicePublic.sendItemEvents({
     user: user.getUser(),
@@ -121,7 +121,7 @@ export const reportScan = (scan: { upc?: string; eventId: string; eventName: str
     ...scan,
   })
 
-/** Reports what is done with an item on the screens that section work leads to. */
+/** Sends events when an item is edited on the screens that section work opens. */
 export function reportEdits() {
   for (const topic of editTopics) subscribe(topic, edits[topic])
 }
@@ -141,21 +141,21 @@ const edits = {
 }
 const editTopics = Object.keys(edits) as (keyof typeof edits)[]
 
-/** Others edit items, too. */
+/** Other features edit items, too. Only edits from section work are sent. */
 const isInFront = () => /^(sectionWork|sw-)/.test(screens.front?.state ?? '')
 
-/** Reports the labels that are printed from here on. */
+/** Sends events when labels are printed from now on. */
 export function reportPrints() {
   subscribe('PRINT_LABEL_CLICKED', tellClicked)
   subscribe('PRINT_SUCCESS', tellPrinted)
   subscribe('PRINT_FAILED', tellPrinted)
 }
 
-/** Labels are printed elsewhere, too. */
+/** Other features print labels, too. Only labels for the current section are sent. */
 const tellClicked = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'CLICKED', { item })
 const tellPrinted = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'SYSTEM', { item })
 
-/** However often it is asked for, the listener hears each message once. */
+/** Subscribes a listener once, even if this is called several times. */
 export function subscribe<Name extends keyof Topics>(topic: Name, listener: (message: Topics[Name]) => void) {
   bus.off(topic, listener)
   bus.on(topic, listener)

@@ -10,9 +10,12 @@ import { logEvent } from './events'
 import { handInUnsent } from './reports'
 import { today } from './section-audit'
 
-/** The departments that have sections to audit, or items to get. */
+/** The departments that have sections to audit or items to get. */
 export function useWork(screen: Screen) {
-  /** A list without gets is worth showing, with a word on what is missing. */
+  /**
+   * Whether there are sections to audit. If so, the list is useful even if the gets can't be loaded, and a message
+   * says that they are missing.
+   */
   let areScheduled = false
   const gets = useAnswer(screen, {
     ask: getsOfToday,
@@ -26,7 +29,8 @@ export function useWork(screen: Screen) {
       logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
       const found = await summary
       areScheduled = found.length > 0
-      // Some departments have gets alone. Added later, they would move the others under the associate's finger.
+      // Some departments have only gets. The list waits for them: rows that appear later would move others just as
+      // the associate taps.
       await countGets(gets.ask).counted
       return found
     },
@@ -49,7 +53,10 @@ export function useWork(screen: Screen) {
 export const getsOfToday = (): Promise<HuntDepartmentCount[]> =>
   SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
 
-/** Counts the items to get, and once more as soon as older reports have arrived: what they tell of is among them. */
+/**
+ * Counts the items to get. If older reports reach the back end meanwhile, the items are counted again, because each
+ * report adds some.
+ */
 export function countGets(count: () => Promise<unknown>) {
   const counted = count()
   const arrivals = Promise.all([handInUnsent(), handInClosed()])
@@ -57,10 +64,10 @@ export function countGets(count: () => Promise<unknown>) {
   return { counted, isComplete }
 }
 
-/** Sections may turn out to be closed whose closing got no answer. */
+/** Sends the reports of sections that turn out to be closed, though their closing got no answer. */
 const handInClosed = async () => (await reportOnClosed()) && handInUnsent().then(() => true)
 
-/** A department without sections to audit is listed by its number, too. */
+/** Adds a department that has gets but no sections to audit, in the order of the department numbers. */
 function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {
   const number = Number(departmentNo)
   const known = depts.find(({ nbr }) => Number(nbr) === number)

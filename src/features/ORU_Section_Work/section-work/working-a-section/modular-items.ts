@@ -6,8 +6,8 @@ import { logEvent } from './events'
 import type { SectionWorkSection } from './section'
 
 /**
- * The items that stand in the section's modulars. Fails when a plan can't be had: that one alone is asked for again, the
- * others only once.
+ * The items of the section's modulars. If a plan can't be loaded, the promise is rejected. The next call loads only
+ * the missing plan again.
  */
 export async function itemsOf(section: SectionWorkSection): Promise<ProductInLocation[]> {
   const plans = (section.plans ??= {})
@@ -18,7 +18,9 @@ export async function itemsOf(section: SectionWorkSection): Promise<ProductInLoc
   return (await Promise.all(asked)).flat().filter(standsIn(section))
 }
 
-/** Where an item stands in them, as far as that was found out: "0012-0003-0007" */
+/**
+ * The item's position in the modulars, such as "0012-0003-0007". Only plans that were already requested are searched.
+ */
 export async function positionIn(section: SectionWorkSection, itemNbr: string): Promise<string> {
   const plans = await Promise.allSettled(Object.values(section.plans ?? {}))
   const items = plans.flatMap((plan) => (plan.status === 'fulfilled' ? plan.value : []))
@@ -38,7 +40,7 @@ async function ask(section: SectionWorkSection, planId: string) {
   }
 }
 
-/** A plan is for more than one section. */
+/** A plan covers several sections, so the items of the others are left out. */
 function standsIn({ modulars }: SectionWorkSection) {
   const isAmong = (number: string, own: 'modlrDeptNbr' | 'modlrCatgNbr' | 'modlrSecNbr') =>
     modulars.some((modular) => Number(modular[own]) === Number(number))

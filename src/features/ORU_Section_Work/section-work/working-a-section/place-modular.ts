@@ -12,12 +12,13 @@ import { SectionWorkServices } from '../../services/sectionWork.service'
 import { nameOfModular } from './section'
 
 /**
- * Gives a modular without a place the one whose label was scanned, and answers the label of its place. That is the one
- * of a former scan, if the modular has got there unanswered, or the one that a colleague has given it.
+ * Assigns a modular to the section whose label was scanned, and returns the label of the section in which it stands.
+ * That may be another one: an earlier attempt may have succeeded without an answer, or a colleague may have assigned
+ * the modular.
  */
 export async function placeModular(modular: SectionAuditModular, label: string): Promise<string | undefined> {
   const { modlrPlanID, modlrSecNbr } = modular
-  // Without its plan, the number would be that of another modular.
+  // The modular's number starts with its plan. Without a plan, the number would belong to another modular.
   if (!modlrPlanID) return void inPopup('errInvalidSectionAL')(undefined)
   const id = Number(modlrPlanID + padLeft(modlrSecNbr, 5, '0'))
   const name = nameOfModular(modular)
@@ -28,7 +29,8 @@ export async function placeModular(modular: SectionAuditModular, label: string):
   const last = former.reverse().find(({ after }) => after)
   if (last) return last.sectionId
 
-  // A colleague may have given it a place since it was listed: a second one would not replace that.
+  // A colleague may have assigned the modular since the list was loaded. A second assignment would not replace
+  // theirs.
   const { GetSectionAuditDetails } = SectionWorkServices
   const deptNbrs = [modular.modlrDeptNbr]
   const asked = GetSectionAuditDetails({ user: user.getUser(), deptNbrs, forApp: true })

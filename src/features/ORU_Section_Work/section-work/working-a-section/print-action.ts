@@ -2,7 +2,7 @@ import type { HeaderAction } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 
-/** The header's menu, which offers to print a label. */
+/** The header menu for printing a label. */
 export const printAction = (onTap: () => void): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',

@@ -7,7 +7,10 @@ import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent } from './events'
 import { asDay, type OutDetail, type SectionWorkAudit } from './section-audit'
 
-/** The reports on closed sections that the store does not have yet. They outlive the app, and wait for their store. */
+/**
+ * The reports that the back end doesn't have yet. They are kept on the device for each store, even if the app
+ * restarts.
+ */
 function unsentAudits({ country, site }: UserDetails) {
   const key = `sectionAudits/${country}/${site}`
   const { getStorage, setStorage } = appCache().localStorage()
@@ -34,12 +37,15 @@ interface Report extends Change {
   audit: SectionWorkAudit
 }
 
-/** What arrives twice would be fetched twice. */
+/**
+ * Reports without an answer are checked before they are sent again. Otherwise, their items would be fetched twice.
+ */
 const reports = changesInDoubt<Report>({ name: 'sectionReports', now: ({ audit }) => hasArrived(audit) })
 
 /**
- * A report has arrived when all gets of some audit stand in it. Their items alone don't tell: the same one may have been
- * missed in another section, too. Some may have been fetched already. A report without outs is not worth a second try.
+ * Checks whether a report has arrived: then all gets of one audit are items of this report. A single item proves
+ * nothing, because it may also have been missing in another section. Some gets may have been fetched already, so not
+ * all items are needed. A report without outs counts as arrived, because it isn't worth sending again.
  */
 async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
   if (!OutDetails.length) return true
@@ -49,13 +55,13 @@ async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
   return gets.some(({ auditId }) => !others.has(auditId))
 }
 
-/** The same item may have been missed in another section, too. */
+/** Compares only the item and the task type. The get may come from another section in which the item was missing. */
 export const isGetFor =
   ({ itemNumber, taskType }: OutDetail) =>
   (get: HuntEntry) =>
     Number(get.itemNumber) === itemNumber && get.taskType === taskType
 
-/** What is to be fetched in the whole store. An item is listed in its own department, wherever it was missed. */
+/** All items to get in the store. Each item is listed under its own department, wherever it was missing. */
 export async function getsOf(auditDate: string) {
   const asked = { user: user.getUser(), auditDate, forApp: true } as const
   const departments = await SectionWorkServices.GetHuntDeptSummary(asked)
@@ -65,7 +71,7 @@ export async function getsOf(auditDate: string) {
   return (await Promise.all(lists)).flat()
 }
 
-/** Hands in the report on a section that was closed. What doesn't arrive is handed in later on. */
+/** Sends the report of a closed section. If this fails, the report is kept and sent later. */
 export function report(audit: SectionWorkAudit) {
   const sender = user.getUser()
   unsentAudits(sender).add(audit)
@@ -74,7 +80,7 @@ export function report(audit: SectionWorkAudit) {
 
 const underWay = new Map<SectionWorkAudit, Promise<void>>()
 
-/** However often it is asked for, a report is sent once at a time. */
+/** Sends a report. Calls for a report that is already being sent share one request. */
 function handIn(audit: SectionWorkAudit, sender: UserDetails): Promise<void> {
   const sent = underWay.get(audit) ?? send(audit, sender).finally(() => underWay.delete(audit))
   underWay.set(audit, sent)
@@ -94,7 +100,7 @@ async function send(audit: SectionWorkAudit, sender: UserDetails) {
   unsentAudits(sender).remove(audit)
 }
 
-/** Tells whether one has arrived. Each names who made it. */
+/** Sends all reports that are still on the device. Resolves to whether any has arrived. */
 export async function handInUnsent(): Promise<boolean> {
   const sender = user.getUser()
   const sent = await Promise.allSettled(unsentAudits(sender).all.map((audit) => handIn(audit, sender)))

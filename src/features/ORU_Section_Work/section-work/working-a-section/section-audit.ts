@@ -6,29 +6,29 @@ import type { SectionAuditModular } from '../../services/adapters/sectionWork-ad
 import { positionIn } from './modular-items'
 import type { SectionPlace, SectionWorkSection } from './section'
 
-/** What the store is told of a section once it is worked. */
+/** The report of a section, which the back end gets after the section is closed. */
 export interface SectionWorkAudit {
   auditCreateDate: string
   departmentNo: number
   categoryNo: number
   sectionNo: number
   aisleLocId: number
-  /** Local times. */
+  /** Dates and times are local. */
   auditStartDate: string
   auditEndDate: string
   deptDescription: string
   aisleLocName: string
-  /** "P" while it is worked, "F" once it is finalized. */
+  /** "P" while the associate works the section, "F" once it is finalized. */
   auditStatus: 'P' | 'F'
   createdBy: string
-  /** Nobody reads them any more. */
+  /** The back end expects this field, but no longer reads it. */
   details: []
   OutDetails: OutDetail[]
-  /** 0 as soon as top stock was found. */
+  /** 0 if top stock was found, otherwise 1. */
   noTopStock: 0 | 1
 }
 
-/** An item that is to be fetched, or taken off the floor, and why. */
+/** An item that must be fetched or taken off the sales floor, with the reason. */
 export interface OutDetail {
   itemNumber: number
   upcNumber: number
@@ -51,14 +51,16 @@ interface FoundOut {
   taskType: string
   shelfCap?: string | number
   binnedQty?: string
-  /** The bin that has some. */
+  /** A bin that has the item. */
   taskLocation?: string
 }
 
-/** By then, what was found missing has been seen to. */
+/** After 12 hours, the outs of an open section are outdated, and a new report begins. */
 const HOURS_OPEN = 12
 
-/** The open reports of a store, by their sections. They outlive the app, which may end before a section is closed. */
+/**
+ * The reports of sections that are not closed yet, by section. They are kept on the device, in case the app restarts.
+ */
 function begunAudits() {
   const { country, site } = user.getUser()
   const key = `sectionAudits/${country}/${site}/begun`
@@ -69,8 +71,8 @@ function begunAudits() {
 }
 
 /**
- * The report on a section. Whoever begins one anew, also after another associate, takes over what was found there
- * before, and there is one report to hand in.
+ * Starts the report of a section. If the section was left open before, even by another associate, the earlier outs
+ * are taken over. So there is only one report to send.
  */
 export function beginAudit(place: SectionPlace, modular: SectionAuditModular): SectionWorkAudit {
   const { begun, keep } = begunAudits()
@@ -84,7 +86,10 @@ export function beginAudit(place: SectionPlace, modular: SectionAuditModular): S
   return begun[audit.aisleLocId]!
 }
 
-/** From then on nobody takes it over. Since a restart of the app, the same section may have been begun anew. */
+/**
+ * Ends the report, so that nobody takes it over. After a restart of the app, the section may have been started again.
+ * That newer report stays.
+ */
 export function endAudit(audit: SectionWorkAudit) {
   const { begun, keep } = begunAudits()
   if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
@@ -109,7 +114,10 @@ const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditMo
   noTopStock: 1,
 })
 
-/** What was scanned for want of it on the shelf. What may not be sold was found above the shelf. */
+/**
+ * The outs that were scanned in the section. Items that may not be sold are left out, because they were found in top
+ * stock.
+ */
 export const outsIn = ({ OutDetails }: SectionWorkAudit): Out[] =>
   OutDetails.filter(({ taskType }) => !['C', 'D'].includes(taskType)).map(({ upcNumber, itemNumber }) => ({
     scanned: String(upcNumber),
@@ -122,7 +130,7 @@ export function reportTopStock(section: SectionWorkSection) {
   begunAudits().keep()
 }
 
-/** Enters an item into the report, once: what is found out later counts. */
+/** Adds an item to the report. If the item is there already, the new entry replaces the old one. */
 export function reportOut(section: SectionWorkSection, out: FoundOut) {
   const { OutDetails, aisleLocId } = section.audit!
   const itemNumber = whole(out.itemNbr)
@@ -144,20 +152,20 @@ export function reportOut(section: SectionWorkSection, out: FoundOut) {
   const known = OutDetails.findIndex((one) => one.itemNumber === itemNumber)
   OutDetails.splice(known < 0 ? OutDetails.length : known, 1, detail)
   begunAudits().keep()
-  // The shelf plan may still be on its way, and nobody waits for it.
+  // The position is added later, because the shelf plan may still be loading.
   void positionIn(section, out.itemNbr!).then((position) => {
     detail.productPosition = position
     begunAudits().keep()
   })
 }
 
-/** Takes items off the report, which a colleague has reported or fetched. */
+/** Removes items that a colleague has reported or fetched. */
 export function dropOuts(audit: SectionWorkAudit, outs: readonly OutDetail[]) {
   audit.OutDetails = audit.OutDetails.filter((out) => !outs.includes(out))
   begunAudits().keep()
 }
 
-/** Now, as the report has it. */
+/** The current time in the format of the report. */
 const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
 export const today = () => asDay(dayjs())
 export const asDay = (time: Dayjs) => time.format('MM/DD/YYYY')

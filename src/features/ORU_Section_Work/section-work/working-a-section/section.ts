@@ -5,7 +5,7 @@ import type { OutLabels } from '../scanning-outs/out-labels'
 import type { TopStock } from '../stocking/top-stock'
 import type { SectionWorkAudit } from './section-audit'
 
-/** A section of the sales floor, as its label proved it. */
+/** A section of the sales floor, identified by its label. */
 export interface SectionPlace {
   zoneID: string
   zoneName: string
@@ -13,40 +13,42 @@ export interface SectionPlace {
   aisleName: string
   sectionId: string
   sectionName: string
-  /** Such as "A12-3". */
+  /** The name of the location, such as "A12-3". */
   aisleLoc: string
 }
 
 interface ScannedOut extends Out {
-  /** Its label is printed once the associate is done with the item. */
+  /** The out-of-stock label is printed when the associate comes back from the item's screen. */
   isLabelDue?: boolean
 }
 
-/** The section that the associate works. While its modular has no place, nothing but the modular is known. */
+/** The section that the associate works. If its modular has no location yet, only the modular is known. */
 export interface SectionWorkSection extends Partial<SectionPlace> {
   modulars: SectionAuditModular[]
-  /** Nobody had planned its audit. */
+  /** The audit was not planned. */
   impromptuAudit?: boolean
-  /** Somebody had begun it before on this device, and their outs are in the report. */
+  /** The section was started before on this device, and the report already has outs from then. */
   isTakenOver?: boolean
-  /** One run of work, as the event stream knows it. */
+  /** Identifies this run of work in the events. */
   sessionId?: string
-  /** The report on it, from the moment on that its audit has begun. */
+  /** The report, which exists once the audit has begun. */
   audit?: SectionWorkAudit
   topStock?: TopStock
-  /** What was saved of it before, by the store's word or by this associate. What is scanned takes its place. */
+  /**
+   * The top stock that was saved before, by the back end's list or by this associate. The scanned items replace it.
+   */
   formerTopStock?: string[]
-  /** What was scanned for want of it on the shelf. */
+  /** The outs that the associate has scanned. */
   outs?: ScannedOut[]
-  /** How the labels of its outs look. Nobody has asked before the first of them. */
+  /** The label format for the outs. Missing until the first out. */
   outLabels?: OutLabels
-  /** What stands on its shelf plans, as far as it was asked for. */
+  /** The items of each shelf plan that was requested so far. */
   plans?: Record<string, Promise<ProductInLocation[]>>
 }
 
-/** "0012-0003-XXXX": its category and section, for any position in them. */
+/** The modular's category and section, such as "0012-0003-XXXX". The position is left open. */
 export const nameOfModular = ({ modCatSec }: SectionAuditModular) => `${modCatSec.slice(5)}-XXXX`
 
-/** Meat and produce have no top stock, so their sections take a step less. */
+/** Meat and produce have no top stock, so their sections have one step less. */
 export const isSoldFresh = ({ modulars }: SectionWorkSection) =>
   ['93', '94'].includes(modulars[0]!.modlrDeptNbr)

@@ -22,7 +22,7 @@ import type { SectionPlace, SectionWorkSection } from './section'
 import { beginAudit, outsIn } from './section-audit'
 import { takeSection } from './section-in-hand'
 
-/** The section behind a label. The associate is told when there is none. */
+/** Finds the section of a scanned label. If there is none, a message says so. */
 export async function findSection(sectionID: string): Promise<SectionPlace | undefined> {
   const { ALValidateZoneAisleSectionByID } = AisleLocationServicesPublic
   const asked = ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID })
@@ -44,12 +44,12 @@ export async function findSection(sectionID: string): Promise<SectionPlace | und
   }
 }
 
-/** The label is none of a section, or that of another one. */
+/** Says that the label belongs to no section, or to the wrong one. */
 export const tellInvalid = () => void $kvToastr.error(text('errInvalidALLabel'), 3000)
 
 /**
- * Begins the audit of a section, for the steps that work it. One that nobody had planned is worked only once its bins are
- * capped: otherwise they show.
+ * Begins the audit of a section. Before an unplanned audit, the section's bins must be capped. If any are not, they
+ * are shown instead.
  */
 export async function startSection(
   place: SectionPlace,
@@ -61,7 +61,7 @@ export async function startSection(
     Promise.allSettled([
       begin(place),
       impromptuAudit ? binsToCap(place) : [],
-      // Without an answer the section can be worked all the same: its top stock is read again before it is replaced.
+      // If this request fails, the section can still be worked: the top stock is loaded again before it is replaced.
       savedTopStock(place.sectionId),
     ]),
     { isChange: true },
@@ -103,7 +103,10 @@ const binsToCap = ({ zoneName, aisleName, sectionName }: SectionPlace) =>
     200,
   )
 
-/** A new shelf plan is worked from the Monday after it was set. */
+/**
+ * Explains why an audit can't begin. The section may have a new modular, which can be worked from the following
+ * Monday.
+ */
 function tellNotBegun(failure: unknown): undefined {
   const title = text('newModTitle')
   if (failedWith(failure, 427)) {

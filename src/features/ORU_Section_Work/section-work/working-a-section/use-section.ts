@@ -13,7 +13,7 @@ type Step =
   | 'sectionWorkScanOuts'
   | 'sectionWorkOutsNotScanned'
 
-/** The section for which a step was opened. Once it is closed, no way back leads to its steps. */
+/** The section for which a step was opened. Going back to a step of a closed section leads to the list instead. */
 export function useSection(screen: Screen<Step>): SectionWorkSection {
   const section = screen.params.work!
   screen.onBeforeEnter(() => takeSection(section))

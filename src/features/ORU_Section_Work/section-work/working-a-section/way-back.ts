@@ -1,6 +1,6 @@
 import { logEvent } from './events'
 
-/** The way back from a screen of section work, for its button and for every key. */
+/** Logs the event whenever the associate leaves a screen of section work, by the header button or any back key. */
 export const leavingBy = (leave: () => unknown) => () => {
   logEvent('GO_BACK', 'CLICKED')
   void leave()

@@ -5,7 +5,10 @@ import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { logEvent } from '../working-a-section/events'
 
-/** Another item may stand for the one that is wanted. The associate is told when none does. */
+/**
+ * Checks whether the scanned item can replace one that is wanted, because both are in the same cross-reference chain.
+ * If not, a message says so.
+ */
 export async function findInChain<Get>(scanned: string, withUpc: (upc: string) => Get | undefined) {
   const asked = ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc: scanned })
   logEvent('LOG_CHECK_XREFS', 'SYSTEM', { item: { upc: scanned } })

@@ -8,10 +8,10 @@ import type { Get } from './get'
 
 const FOUND = 'getsFound'
 
-/** What was picked is out of its bin, whatever becomes of the list. */
+/** Items from the backroom count as found once they are picked. The pick can't be undone, so they stay found. */
 export const isPicked = ({ task }: Get) => task === 'ITEM_BIN'
 
-/** What an associate has picked. It lies on their cart, also when the app starts anew. */
+/** The items that an associate has picked. They are on the associate's cart, even if the app restarts. */
 interface Picked {
   userid: string
   gets: readonly Get[]
@@ -30,7 +30,10 @@ function pickedAtStore() {
 
 const known = () => appCache().get<ShallowRef<readonly Get[]>>(FOUND)
 
-/** In the order in which they were found. What was picked stays so, also when the associate does something else first. */
+/**
+ * The gets that were found so far, in that order. Picked items stay found, even if the associate does other work in
+ * between.
+ */
 export function foundSoFar() {
   const found = known() ?? shallowRef(pickedBefore())
   appCache().add(FOUND, found)
@@ -53,14 +56,14 @@ function pickedBefore(): readonly Get[] {
 }
 
 /**
- * The next associate would pick it again. Each is cleared alone, because the back end refuses all of them when somebody
- * else has cleared one.
+ * Clears picked items, because the next associate would pick them again. Each is cleared in a request of its own: the
+ * back end refuses a whole list if a colleague has already cleared one of its items.
  */
 function clearPicked(gets: readonly Get[]) {
   for (const get of gets) $oruLoading.quietly(clearGets([get])).catch(() => {})
 }
 
-/** Takes off everybody's list what was fetched, or what nobody can find. */
+/** Removes gets from everybody's list, because they were fetched or nobody can find them. */
 export function clearGets(gets: readonly Get[]) {
   const taskDate = new Date().toISOString()
   const SectionWorkHunt = gets.map(({ auditId, itemNumber, taskType }) => ({

@@ -5,7 +5,10 @@ import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
 import type { Get } from './get'
 
-/** Finds out where they may be. The code 400 says that an item has no place. Without an answer, what was known holds. */
+/**
+ * Loads the places where the items may be. Error 400 means that an item has no place. If a request fails otherwise,
+ * the known places stay.
+ */
 export const locateGets = (gets: readonly Get[]) => Promise.all(gets.map(locate))
 
 async function locate(get: Get) {

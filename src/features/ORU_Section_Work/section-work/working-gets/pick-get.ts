@@ -5,7 +5,7 @@ import { pickFromBin } from '@/shared/picks/pick-from-bin'
 import { logEvent } from '../working-a-section/events'
 import { itemOf, type Get } from './get'
 
-/** Takes an item out of the first bin that holds it. Settles once the associate has answered. */
+/** Picks an item from the first bin that holds it. Resolves when the associate has answered the dialog. */
 export const pickGet = (
   get: Get,
   outcome: { whenPicked: () => void; whenUnanswered: () => void; whenNew: () => void },

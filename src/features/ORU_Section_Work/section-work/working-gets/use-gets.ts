@@ -25,16 +25,21 @@ import { pickGet } from './pick-get'
 
 interface GetsOptions {
   department: string
-  /** How many there are, as far as that is known. */
+  /** The number of gets, if it is known. */
   count?: number
   whenNoneLeft: () => void
 }
 
-/** What is to be fetched for a department. What was found stays on the list, and stays found, until it is cleared. */
+/**
+ * The items to get for a department. An item that was found stays on the list, marked as found, until it is cleared.
+ */
 export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: GetsOptions) {
   const count = ref(known.count)
   const found = foundSoFar()
-  /** Without a bin, they were cleared by themselves. Should the back end keep them, that is not tried again. */
+  /**
+   * Items without a bin, which the app has cleared by itself. If the back end still lists them, they are not cleared
+   * again.
+   */
   const gone: Get[] = []
   let edited: Get | undefined
 
@@ -50,7 +55,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     },
     async whenAnswered(gets) {
       count.value = gets.length
-      // Those that nobody can find are cleared next.
+      // Items that are in no bin are cleared next.
       await $oruLoading.during($oruLoading.quietly(locateGets(gets)))
       const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
       gone.push(...without)
@@ -60,7 +65,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   })
   screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
 
-  /** As far as they are known, until they are found out anew. */
+  /** Keeps the places that are known until they are loaded again. */
   function whereabouts(get: HuntEntry) {
     const { bins, places, isInDoubt } = list.answer?.find(isSame(get)) ?? {}
     return { bins, places, isInDoubt }
@@ -70,21 +75,23 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const listed = computed(() => list.answer?.filter(({ task }) => task) ?? [])
   const done = computed(() => listed.value.filter(isFound))
 
-  /** Quietly, where the app clears gets by itself: the associate need not hear that this was refused. */
+  /** Clears gets. `isQuiet` is for gets that the app clears by itself: a refusal then shows no message. */
   async function clear(gets: readonly Get[], isQuiet = false) {
     const name = gets.length > 1 ? `${text('deptText')} ${department}` : gets[0]!.itemDescription
     const change = clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     let refusal: unknown
     if (await succeeds(repeatable(name), change, (failure) => void (refusal = failure))) {
-      // They leave the list at once: while it loads anew, they would look as if nobody had found them.
+      // The items leave the list at once. Otherwise they would look as if they had not been found while the list
+      // loads again.
       list.answer = list.answer?.filter((get) => !gets.some(isSame(get)))
       forget(gets)
       $kvToastr.success(text('updatesSaved'), 5000)
     }
-    // The list shows what the back end still has.
+    // Loads the items that the back end still lists.
     const left = screen.inFront && (await list.ask())
-    // One that a colleague has cleared keeps all others from being cleared.
+    // The back end refuses the whole list if a colleague has already cleared one of its items. The others are sent
+    // again.
     const gone = refusal && left ? gets.filter((get) => !left.some(isSame(get))) : []
     forget(gone)
     if (gone.length && !isQuiet) {
@@ -111,7 +118,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   async function scan(scanned: string) {
     if (list.hasFailed) return $audio.error()
     logEvent('ITEM', 'SCANNED', { item: { upc: scanned } })
-    /** One that was missed in several sections is found once for each. */
+    /** Finds the get for a UPC. If the item is missing in several sections, each scan finds another of its gets. */
     const withUpc = (upc: string) => {
       const same = listed.value.filter(({ upcNumber }) => Number(upcNumber) === parseInt(upc, 10))
       return same.find((get) => !isFound(get)) ?? same[0]
@@ -171,7 +178,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       return list.ask()
     },
 
-    /** Settles once no older report is on its way any more. */
+    /** Counts the gets again. Resolves when all older reports have been sent, too. */
     recount: () => countGets(recount).isComplete,
 
     finish() {
@@ -189,7 +196,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       void pick(get)
     },
 
-    /** What comes of it is heard once this screen is back. */
+    /** Opens the item's on-hand quantity. The result arrives as an event. */
     editOnHand(get: Get) {
       logEvent('EDIT_INVENTORY', 'CLICKED', { item: itemOf(get) })
       edited = get

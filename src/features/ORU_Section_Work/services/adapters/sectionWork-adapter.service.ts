@@ -1,14 +1,14 @@
 import { list } from '@/back-end/adapters/base'
 import { formatAisleFromObj, formatModularNbrFromObj, padLeft } from '@/core/formats/helpers'
 
-/** A department, with how many of its sections are to be audited. */
+/** A department with the number of its sections to audit. */
 interface SectionAuditDeptSummary {
   nbr: string
   desc: string
   sections: number
 }
 
-/** One section of a shelf plan. */
+/** A section of a shelf plan. */
 export interface SectionAuditModular {
   auditStartTime?: string
   modlrDeptNbr: string
@@ -16,42 +16,42 @@ export interface SectionAuditModular {
   modlrCatgNbr: string
   modlrCatgName: string
   modlrSecNbr: string
-  /** Not every modular has a plan. */
+  /** Some modulars have no plan. */
   modlrPlanID?: string
-  /** Department, category and section: "0007-0012-0003" */
+  /** The modular's department, category and section, such as "0007-0012-0003". */
   modCatSec: string
 }
 
-/** What is audited together: all modulars that stand in one section, or one that has no place yet. */
+/** An entry of the audit list: all modulars in one section, or a single modular without a location. */
 export interface SectionAuditEntry {
-  /** The section's id, and its name such as "A12-3". */
+  /** The section's number and its name, such as "A12-3". Both are missing for a modular without a location. */
   sectionId?: string
   aisleLoc?: string
   modulars: SectionAuditModular[]
 }
 
-/** An item that is missing on its shelf, and that nobody has scanned there. */
+/** An item that is missing on its shelf, but was not scanned as an out. */
 export interface OutNotScannedItem {
   itemDescription: string
   upcNbr: string
   primeItemNbr: string
   price: string
   printOutOfStockLabel: boolean
-  /** Its position: "0012-0003-0007" */
+  /** The item's position, such as "0012-0003-0007". */
   modCatSec: string
 }
 
-/** An item that section work missed on its shelf, and that somebody is to fetch or to put right. */
+/** An item that was missing during section work. An associate must fetch it or correct its on-hand quantity. */
 export interface HuntEntry {
-  /** The audit in which it was missed. */
+  /** The audit during which the item was missing. */
   auditId: string | number
   itemNumber: string | number
   upcNumber: string | number
   itemDescription: string
   taskType: string
-  /** Nothing for what this app does not know how to fetch. */
+  /** Undefined for a task type that this app doesn't support. */
   task?: HuntTask
-  /** Where it belongs. */
+  /** The shelf where the item belongs. */
   aisleLocationName?: string
   productPosition?: string
   shelfCapacity?: string | number
@@ -157,7 +157,7 @@ export const SectionWorkAdapter = {
       task: huntTasks[hunt.taskType as keyof typeof huntTasks],
     })),
 
-  /** In the order of the aisles; what has no place comes last. */
+  /** Sorted by aisle. Modulars without a location come last. */
   adaptGetSectionAuditDetails(reply: {
     salesFloorLocationsList?: { salesFloorLocations?: OneOrMany<SentLocation> }
   }): SectionAuditEntry[] {
@@ -167,7 +167,7 @@ export const SectionWorkAdapter = {
       const modular = readModular(location)
       const aisleLoc = nameOf(location)
       const known = placed.get(aisleLoc)
-      // One without names can be worked all the same.
+      // A section can be worked even if its zone or aisle has no name.
       const sectionId = location.zone?.aisle.section.sectionId
       if (!aisleLoc) others.push({ sectionId, modulars: [modular] })
       else if (known) known.modulars.push(modular)
@@ -196,7 +196,7 @@ const nameOf = ({ zone }: SentLocation) =>
     section: zone?.aisle.section.sectionName,
   })
 
-/** As texts: category 12 comes before category 9. */
+/** Builds a sort key. It is compared as text, so category 12 comes before category 9. */
 const numbersOf = ({ modlrDeptNbr, modlrCatgNbr, modlrSecNbr }: SectionAuditModular) =>
   [modlrDeptNbr, modlrCatgNbr, modlrSecNbr].join('-')
 
