@@ -19,7 +19,7 @@ const aboutOf = ({ fixtureType, location, seqNbr, gtin }: CountTaskLocation) =>
 /** Submits the counts of a task. Resolves to undefined if no answer came, but the counts turn out to be recorded. */
 export function handIn<T>({ ...task }: CountTaskLocation, send: () => Promise<T>): Promise<T | undefined> {
   const about = aboutOf(task)
-  // After a second attempt, nobody can tell which of the two has ended the task.
+  // After a second attempt, it is unknown which of the two has ended the task.
   const after = handedIn.all().some((one) => one.about === about) ? undefined : false
   return handedIn.make({ about, name: nameOfTask(task), before: true, after, task }, send)
 }

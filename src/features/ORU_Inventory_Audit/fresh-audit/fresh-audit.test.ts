@@ -67,7 +67,7 @@ test('an empty new count is no count, and a choice can be undone', async () => {
 test.each([
   ['no task is in hand', () => countTask.remove(), 'Unable to get current location details'],
   [
-    'the counts cannot be had',
+    'the counts can’t be loaded',
     () => backEnd.spoilNext({ status: 500 }, 'seqNbr=1'),
     'An error occurred while getting mismatch details',
   ],

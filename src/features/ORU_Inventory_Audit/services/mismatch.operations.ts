@@ -45,7 +45,7 @@ export interface SettledItem {
 }
 
 interface EvaluatedItem extends SettledItem {
-  /** Why the store's count holds instead of the service's. Empty if the associate gave no reason. */
+  /** Why the store's count holds instead of the service's. Empty if no reason was asked for. */
   reasonCode: string
 }
 

@@ -34,7 +34,7 @@ const button = (name: string) =>
 
 beforeEach(() => enterStore())
 
-test('a corrected count is handed back once it is saved; only whole numbers to 9999 are counts', async () => {
+test('a corrected count is passed on when it is saved; only whole numbers up to 9999 are valid', async () => {
   const onSaved = vi.fn()
   const { second } = item(2)
   await openDetails({ items: [item(1), item(2)], onSaved })
@@ -56,7 +56,7 @@ test('a corrected count is handed back once it is saved; only whole numbers to 9
 })
 
 test.each(['audit', 'recount', 'recountDesc'] as const)(
-  '%s: an emptied field takes back its count; only a typed 0 is 0',
+  '%s: an emptied field gets its old count back; only a typed 0 means 0',
   async (view) => {
     const onSaved = vi.fn()
     const items = [item(1), item(2), item(3)]
@@ -72,7 +72,7 @@ test.each(['audit', 'recount', 'recountDesc'] as const)(
   },
 )
 
-test('EXIT drops what was not saved, once the associate is sure', async () => {
+test('EXIT discards unsaved corrections after a confirmation', async () => {
   const onSaved = vi.fn()
   await openDetails({ items: [item(1)], onSaved })
   void screens.pressBack()
@@ -118,11 +118,11 @@ test.each([
   ['inventoryStatus', { type: 'Match', taskType: 'RECOUNT' }, 'refresh'],
   ['recountDesc', { type: 'Match', autoAdded: 'N' }, 'plus'],
   ['inventoryStatus', { autoAdded: 'N' }, undefined],
-] as const)('%s: the sign of %j is %s', (view, more, sign) => {
+] as const)('%s: the badge of %j is %s', (view, more, sign) => {
   expect(badgeOf(item(1, more), view)).toBe(sign)
 })
 
-test('the usage log tells how long the details took to show, not how long their cross references were read', async () => {
+test('the usage log has the time in which the details appeared, without the time spent on cross-references', async () => {
   const log = vi.spyOn(LoggingServices, 'LogEvent')
   const times = () => log.mock.calls.filter(([{ page }]) => page === 'Edit Details').length
   const details: CountDetails = { view: 'inventoryStatus', task, items: [item(1, { itemNbr: 7 })] }
@@ -138,7 +138,7 @@ test('the usage log tells how long the details took to show, not how long their 
   expect(times()).toBe(1)
 })
 
-test('an item that the task missed is added with its count, once; what is no new item is refused', async () => {
+test('a missing item is added once, with its count; anything but a new item is refused', async () => {
   const onSaved = vi.fn()
   await openDetails({ view: 'recount', items: [item(1)], onSaved })
   const scanToAdd = async (scanned: string) => {
@@ -152,7 +152,7 @@ test('an item that the task missed is added with its count, once; what is no new
   expect(await answer('OK')).toBe('Invalid Scan')
   await scanToAdd('99999')
   await vi.waitFor(() => expect(told()).toBe('Unable to find item information for UPC : 99999'))
-  // A pack of twelve is counted as its item.
+  // A pack of twelve is counted as its single item.
   await scanToAdd('07016020241')
   await reads('Add Item To Recount')
   const quantity = document.querySelector<HTMLInputElement>('.dialog input')!
@@ -174,7 +174,7 @@ test('an item that the task missed is added with its count, once; what is no new
   expect(onSaved).toHaveBeenCalledWith([added, expect.objectContaining({ upc: 1 })])
 })
 
-test('a scan finds its row; what is not there is told', async () => {
+test('a scan finds the row of an item; an item that is not listed shows a message', async () => {
   const details = await openDetails({ view: 'inventoryStatus', items: [item(1), item(70)] })
   scanner.scanReceived('99', '')
   expect(told()).toBe('Item does not exist in this list.')

@@ -53,7 +53,7 @@ async function retype(name: string, count: string) {
   field(name).dispatchEvent(new Event('blur'))
 }
 
-/** Takes a precount of the store into hand, and opens it over the list of locations. */
+/** Takes one of the store’s precounts and opens its count. The list of locations lies behind it. */
 async function start(view = 'count', changes: Partial<CountTaskLocation> = {}) {
   appCache().add('invAuditId', 'A2')
   const { items: _, itemIndicator, ...place } = backEnd.store.inventory.precounts.at(-2)!
@@ -79,12 +79,12 @@ const linkPrinter = () =>
 beforeEach(() => enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] }))
 afterEach(() => vi.useRealTimers())
 
-test('every scan counts once, however its item is found', async () => {
+test('every scan counts exactly once, however its item is looked up', async () => {
   await start()
   scan(oats, oats, oats)
   await hasCounted(['Rolled Oats Wholegrain', 3])
   expect(backEnd.requests.filter(({ url }) => url.includes('basicinfo'))).toHaveLength(1)
-  // Packs of one item, and the item itself, all at once.
+  // Scans two packs and the single item of one chain at the same time.
   scan(twelve!, twelve!, twentyFour!, can!)
   await hasCounted(['Lemonade Can', 49], ['Rolled Oats Wholegrain', 3])
   scan(twelve!, oats)
@@ -92,7 +92,7 @@ test('every scan counts once, however its item is found', async () => {
   expect(counting().rows.total).toBe(65)
 })
 
-test('scans outlast a look at the cross references, and nothing is submitted without them', async () => {
+test('scans survive a look at cross-references, and nothing can be submitted while an item is being looked up', async () => {
   await start()
   scan(can!)
   await hasCounted(['Lemonade Can', 1])
@@ -111,7 +111,7 @@ test.each([
   ['0245261231000123456', 'Invalid Item Number Detected Could Not Scan'],
   ['00A0F8123456', 'Invalid Item Number Detected Could Not Scan'],
   ['99999', 'Unable to find item information for UPC : 99999'],
-])('%s counts nothing, and the next scan works', async (scanned, message) => {
+])('%s adds nothing to the count, and the next scan works', async (scanned, message) => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], division: '18' })
   await start()
   scan(scanned)
@@ -120,14 +120,14 @@ test.each([
   await hasCounted(['Rolled Oats Wholegrain', 1])
 })
 
-test('typed as it is printed, a barcode is no shelf label, even where it looks like one', async () => {
+test('a barcode that is typed with its check digit is not mistaken for a shelf label', async () => {
   backEnd.store.items.push(newItem({ upc: '04133102471', description: 'Corn Flakes' }))
   await start()
   counting().scans.type('041331024716')
   await hasCounted(['Corn Flakes', 1])
 })
 
-test('an item whose pack size is not known yet is not counted as a single one', async () => {
+test('while the size of a pack is unknown, the pack is not counted as a single item', async () => {
   await start()
   backEnd.spoilNext({ status: 500 }, '70160202415')
   scan(twelve!)
@@ -136,7 +136,7 @@ test('an item whose pack size is not known yet is not counted as a single one', 
   await hasCounted(['Lemonade Can', 12])
 })
 
-test('what the head office brings counts as often as it was scanned', async () => {
+test('an item that the head office adds is counted as often as it was scanned', async () => {
   const search = vi.spyOn(nofServices, 'loadNofHOItem').mockResolvedValue()
   await start()
   scan('99999', '99999')
@@ -147,7 +147,7 @@ test('what the head office brings counts as often as it was scanned', async () =
   await hasCounted(['Brought', 2])
 })
 
-test('a count can be corrected; a wrong one keeps everything from being submitted', async () => {
+test('a count can be corrected; while one is invalid, nothing can be submitted', async () => {
   await start()
   scan(oats, can!)
   await hasCounted(['Lemonade Can', 1], ['Rolled Oats Wholegrain', 1])
@@ -164,7 +164,7 @@ test('a count can be corrected; a wrong one keeps everything from being submitte
   scan(oats)
   expect(told()).toBe('Cannot add more than max quantity')
 
-  // An emptied field goes back to what it was, also when a scan comes in between.
+  // An emptied field gets its old count back, even if a scan comes first.
   rows().find(({ item }) => item.desc === 'Lemonade Can')!.count = ''
   scan(can!)
   await hasCounted(['Lemonade Can', 2], ['Rolled Oats Wholegrain', 9999])
@@ -194,7 +194,7 @@ test('whole cases are added to a count', async () => {
   }
   await addCases('3')
   await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(41))
-  // A slip of the finger is no full count.
+  // A typing error is not cut down to the maximum, where it would look like a valid count.
   await addCases('1000')
   await vi.waitFor(() => expect(Number(rows()[0]!.count)).toBe(12041))
   expect(counting().canSubmit).toBe(false)
@@ -205,7 +205,7 @@ test('whole cases are added to a count', async () => {
   await answer('CANCEL')
   expect(rows()[0]!.count).toBe('10000')
 
-  // The device's back key closes what the menu opened.
+  // The device’s back key closes the dialogs that the menu has opened.
   for (const [option, question] of [
     ['Add Cases', 'Add More Counts'],
     ['Delete Item', 'Delete Rolled Oats Wholegrain?'],
@@ -218,7 +218,7 @@ test('whole cases are added to a count', async () => {
   }
 })
 
-test('a precount with a list waits until all of it is counted', async () => {
+test('a precount with a list can be submitted only when all its items are counted', async () => {
   const precount = backEnd.store.inventory.precounts.at(-1)!
   const { location, locationName } = precount
   await start('count', { location, locationName, indicator: 'Y' })
@@ -229,7 +229,7 @@ test('a precount with a list waits until all of it is counted', async () => {
   expect(counting().canSubmit).toBe(true)
 })
 
-test('without its list a task is given back', async () => {
+test('a task whose list can’t be loaded is given back', async () => {
   backEnd.spoilNext({ status: 500 }, 'seqNbr=1')
   await start('count', { indicator: 'Y' })
   await reads('An error occurred while getting list of precounts')
@@ -238,7 +238,7 @@ test('without its list a task is given back', async () => {
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('counts are submitted, a label says so, and the task is given back', async () => {
+test('counts are submitted, a label is printed, and the task is given back', async () => {
   const { task } = await start()
   scan(twelve!)
   await hasCounted(['Lemonade Can', 12])
@@ -265,14 +265,14 @@ test('counts are submitted, a label says so, and the task is given back', async 
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('a new precount that came about unanswered is corrected, not made twice', async () => {
+test('a new precount that was recorded without an answer is corrected, not made twice', async () => {
   const { precounts } = backEnd.store.inventory
   const { task } = await start('count', { seqNbr: undefined, location: '9.9', locationName: 'A99-1' })
   appCache().add('invAuditPrinterLinked', true)
   appCache().add('printer', '1')
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
-  // Known before, and then nobody can tell.
+  // The existing precounts load, the submission gets no answer, and then the check whether it was recorded fails.
   backEnd.spoilNext(Promise.resolve(), '/precount/ENDCAP')
   backEnd.spoilNext({ status: 0 }, 'audits')
   backEnd.spoilNext({ status: 500 }, '/precount/ENDCAP')
@@ -288,7 +288,7 @@ test('a new precount that came about unanswered is corrected, not made twice', a
   expect(precounts.at(-1)).toMatchObject({ status: 'COMPLETED', items: [{ quantity: 2 }] })
 })
 
-test('while the counts are submitted, a scan is refused', async () => {
+test('scans are refused while the counts are being submitted', async () => {
   await start()
   appCache().add('invAuditPrinterLinked', true)
   appCache().add('printer', '1')
@@ -304,14 +304,14 @@ test('while the counts are submitted, a scan is refused', async () => {
   await opened('annualAuditAisleLoc')
 })
 
-/** Until the screen asks. */
+/** Presses the back key until the question appears. */
 const pressBack = () =>
   vi.waitFor(() => {
     screens.pressBack()
     expect(document.querySelector('.dialog')).not.toBeNull()
   })
 
-test('whoever leaves a count is asked first, and gives the task back', async () => {
+test('leaving a count asks for confirmation, and gives the task back', async () => {
   await start()
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
@@ -325,7 +325,7 @@ test('whoever leaves a count is asked first, and gives the task back', async () 
   expect(locks()).toEqual(['true', 'false'])
 })
 
-test('the next associate finds the task free, though the former one is just asked whether they are there', async () => {
+test('the next associate finds the task free, even if the former one was just asked whether they are still there', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await start()
   scan(oats)
@@ -338,7 +338,7 @@ test('the next associate finds the task free, though the former one is just aske
 })
 
 test.each(['/precount/ENDCAP', 'audits'])(
-  'a new precount is made once, by whoever counted it, though the next associate comes during %s',
+  'a new precount is made once, though the next associate signs in during %s',
   async (operation) => {
     await start('count', { seqNbr: undefined, location: '9.9' })
     appCache().add('invAuditPrinterLinked', true)
@@ -353,7 +353,7 @@ test.each(['/precount/ENDCAP', 'audits'])(
   },
 )
 
-test('a parent app’s link asks, too, also over the details; the lock that cannot be given back is told', async () => {
+test('a link from the parent app asks for confirmation, even over the details; a failed unlock shows a message', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags
   await start('recount', { location: String(tag!.tag), departmentId: tag!.departmentId, seqNbr: 1 })
@@ -378,7 +378,7 @@ test('a parent app’s link asks, too, also over the details; the lock that cann
 test.each([
   ['agrees with its precount', 2, 0],
   ['differs from it', 1, 1],
-])('an audit that %s, and is handed in while the next associate comes', async (_, audited, resets) => {
+])('an audit that %s, and is submitted while the next associate signs in', async (_, audited, resets) => {
   const precount = backEnd.store.inventory.precounts.at(-2)!
   Object.assign(precount, { status: 'COMPLETED', items: [{ upc: oats, quantity: 2 }] })
   appCache().add('printer', '1')
@@ -392,7 +392,7 @@ test.each([
   expect(precount.items[0]!.audited).toBe(resets ? undefined : audited)
 })
 
-test('an audit that was handed in unanswered is taken back before the next associate comes', async () => {
+test('an audit that was submitted without an answer is taken back before the next associate signs in', async () => {
   const precount = backEnd.store.inventory.precounts.at(-2)!
   Object.assign(precount, { status: 'COMPLETED', items: [{ upc: oats, quantity: 2 }] })
   await start('audit')
@@ -405,7 +405,7 @@ test('an audit that was handed in unanswered is taken back before the next assoc
   const said = 'A12-2: this may have been recorded. It does no harm to do it again.'
   await reads(said)
   expect(precount.items[0]!.audited).toBe(1)
-  // What the question says of other counts would be a guess.
+  // The question repeats this message, because the usual one would claim that the counts are lost.
   await pressBack()
   expect(document.querySelector('.dialog')!.textContent).toContain(said)
   await answer('Stay On This Page')
@@ -413,10 +413,10 @@ test('an audit that was handed in unanswered is taken back before the next assoc
   expect([precount.items[0]!.audited, backEnd.store.inventory.locks]).toEqual([undefined, {}])
 })
 
-test('a task is given back to the audit in which it was taken, though another one has begun', async () => {
+test('a task is given back to the audit in which it was taken, even if another audit has begun', async () => {
   await start()
   backEnd.store.audits[0]!.id = 'A3'
-  // As the start-up after a renewed token learns.
+  // The start-up after a renewed token finds the new audit like this.
   for (const id of [undefined, 'A3']) rememberInventory({ isStoreInAnnualInventory: !!id, id })
   backEnd.spoilNext({ body: '{"taskStatus":[{}]}' }, 'lockStatus=false&itemsNotCountedTask=false')
   await $stateLoader.go('startAnnualAudit', {}, { startsTask: true })
@@ -425,7 +425,7 @@ test('a task is given back to the audit in which it was taken, though another on
   expect(taken.map(({ headers }) => headers.auditid)).toEqual(['A2', 'A2'])
 })
 
-test('a lock that ends asks for the associate, and is extended or given back', async () => {
+test('when the lock runs out, the associate is asked whether they are still there, and the lock is extended or given back', async () => {
   await start('count', {})
   const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000)
   await screens.back()
@@ -449,7 +449,7 @@ test('a lock that ends asks for the associate, and is extended or given back', a
   expect(document.querySelector('.dialog')).toBeNull()
 })
 
-test('each UPC that a recount lists keeps its own count, also within one chain', async () => {
+test('each UPC of a recount keeps its own count, even within one chain', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags
   tag!.items = [can!, twelve!].map((upc, place) => ({ upc, service: 36, store: 12, sequence: [place + 1] }))
@@ -464,7 +464,7 @@ test('each UPC that a recount lists keeps its own count, also within one chain',
   ])
 })
 
-test('a recount counts what differs, with what was corrected in its details', async () => {
+test('a recount includes the items that differ, and those that were corrected in the details', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags
   tag!.items = [
@@ -478,17 +478,17 @@ test('a recount counts what differs, with what was corrected in its details', as
   await hasCounted(['Lemonade Can', ''])
   scan(oats)
   expect(told()).toBe('No recount needed for this item.')
-  // Typed as it is printed, with its check digit.
+  // The typed barcode includes its check digit.
   counting().scans.type('0701602024' + '15')
   await hasCounted(['Lemonade Can', 12])
-  // Whoever stays goes on with every pack of the item.
+  // After staying on the page, other packs of the item are still recognised.
   await pressBack()
   await answer('Stay On This Page')
   scan(twelve!)
   await hasCounted(['Lemonade Can', 24])
   await counting().editDetails()
   await opened('annualAuditEditDetails')
-  // In the order of the service's scans.
+  // The details are in the order of the service’s scans.
   const [more, , none] = document.querySelectorAll<HTMLInputElement>(
     '[data-state="annualAuditEditDetails"] input',
   )
@@ -510,7 +510,7 @@ test('a recount counts what differs, with what was corrected in its details', as
   })
 })
 
-test('an audit leads to what differs from its precount, or back where both agree', async () => {
+test('an audit leads to the items that differ from its precount, or back to the list if none do', async () => {
   Object.assign(backEnd.store.inventory.precounts.at(-2)!, {
     status: 'COMPLETED',
     items: [{ upc: oats, quantity: 2 }],
@@ -532,7 +532,7 @@ test('an audit leads to what differs from its precount, or back where both agree
   expect(locks()).toEqual(['true', 'false', 'true'])
 })
 
-test('without a task in hand there is nothing to count', async () => {
+test('without a task, the count closes with a message', async () => {
   countTask.remove()
   await open('annualAuditScanItem', { view: 'count' })
   await reads('Unable to get current location details')

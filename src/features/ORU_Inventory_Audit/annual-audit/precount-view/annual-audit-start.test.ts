@@ -11,7 +11,7 @@ const TAG = '00512340072'
 const PRECOUNT = 'IAF0001'
 const noRecounts = (label: string) => `No Recounts found for label: ${label}`
 
-/** Opens the task menu in this phase of the inventory. */
+/** Opens the start screen in this phase of the inventory. */
 async function start(status: string, changes: object = {}) {
   await enterStore({ audits: [{ id: 'A2', status }], ...changes })
   await open('startAnnualAudit')
@@ -61,14 +61,14 @@ test.each([
   ['INITIAL', '5072'],
   ['INPROGRESS', '005123400721'],
   ['INPROGRESS', 'shelf'],
-])('%s, %s is no label: nothing is asked', async (phase, label) => {
+])('%s, %s is not a valid label, and no request is sent', async (phase, label) => {
   await start(phase)
   scan(label)
   await saysThat('Invalid Barcode')
   expect(backEnd.requests).toEqual([])
 })
 
-test('a tag’s details are refused or late: the associate is told why, and the next scan works', async () => {
+test('if the details of a tag are refused or fail to load, a message says why, and the next scan works', async () => {
   await start('INPROGRESS')
   for (const [status, body, said] of [
     [412, { error: { code: '005' } }, /^Recount or Recount Discrepancy is currently in progress/],
@@ -85,7 +85,7 @@ test('a tag’s details are refused or late: the associate is told why, and the 
   await opened('annualAuditEditDetails')
 })
 
-test('a precount’s label shows what was released last, however its task is written', async () => {
+test('a precount’s label shows the task that was released last, in whatever format the task is sent', async () => {
   await start('INPROGRESS')
   const [released] = backEnd.store.inventory.precounts
   const { barcodeId, items: _, ...task } = { ...released!, fixtureType: 'ENDCAP', type: 'RELEASE' }
@@ -100,14 +100,14 @@ test('a precount’s label shows what was released last, however its task is wri
   await opened('annualAuditEditDetails', { details: expect.objectContaining({ task: shown }) })
 })
 
-test('before inventory day a precount’s label shows what was counted, to be corrected', async () => {
+test('before inventory day, a precount’s label shows its counts, which can be corrected', async () => {
   await start('INITIAL')
   scan(PRECOUNT)
   await opened('annualAuditPrepStatus', { label: expect.objectContaining({ barcode: PRECOUNT }) })
   await reads(/92 Dry Goods.*DNI ID: ...0001/)
 })
 
-test('a scanned tag whose recount is under way is locked, then recounted, unless somebody else has it', async () => {
+test('scanning a tag with an open recount locks and opens the recount, unless a colleague has it', async () => {
   await start('INPROGRESS')
   const { locks } = backEnd.store.inventory
   locks['RECOUNT 45 1'] = 'tnguyen'
@@ -122,7 +122,7 @@ test('a scanned tag whose recount is under way is locked, then recounted, unless
   await reads('Ballpoint Pens')
 })
 
-test('no inventory is under way: OK leads back', async () => {
+test('without a current inventory, OK leads back', async () => {
   await enterStore({ audits: [{ id: 'A1', status: 'COMPLETED' }] })
   const from = screens.front?.state
   await open('startAnnualAudit')
@@ -130,7 +130,7 @@ test('no inventory is under way: OK leads back', async () => {
   await vi.waitFor(() => expect(screens.front?.state).toBe(from))
 })
 
-test('the menu tells how many precounts and audits of them there are to do', async () => {
+test('the menu shows the number of open precounts and audits', async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
   const counts = { name: 'BIN', count: 3 }
   const precountDetails = { precountSummary: { totalCount: 3, counts }, auditSummary: { totalCount: 0 } }
@@ -139,7 +139,7 @@ test('the menu tells how many precounts and audits of them there are to do', asy
   await reads(/Precount ?3 ?Precount Audit ?Reporting/)
 })
 
-test('what there is to do depends on the day and the associate', async () => {
+test('the tasks of the menu depend on the phase of the inventory and on the associate', async () => {
   const menu = async (status: string, changes: object = {}) => {
     await start(status, changes)
     return taskMenu().map(({ entries }) => entries.map(({ name }) => name).join())

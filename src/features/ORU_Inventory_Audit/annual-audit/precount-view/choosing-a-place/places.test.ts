@@ -29,7 +29,7 @@ async function openSettled(...place: Parameters<typeof open>) {
   await settled()
 }
 
-/** What can be audited: each of these bins was counted before. */
+/** Gives each of these bins a completed precount, so that it can be audited. */
 function precountBins(bins = backEnd.store.bins) {
   const precounts = bins.map(({ sgln: location }, place) => ({
     ...newPrecount(place),
@@ -48,7 +48,7 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A2')
 })
 
-test('each fixture type shows how much there is to do; unbinned stock needs the backroom’s number', async () => {
+test('each fixture type shows its number of open tasks; unbinned stock needs the backroom’s location number', async () => {
   await openSettled('annualAuditFixtures', { view: 'count' })
   await reads(/Endcap\s*3/)
   backEnd.spoilNext({ status: 500 })
@@ -63,20 +63,20 @@ test('each fixture type shows how much there is to do; unbinned stock needs the 
   expect(asked('/task/lock')).toHaveLength(0)
 })
 
-test('unbinned stock is told by its label', async () => {
+test('unbinned stock is identified by its label', async () => {
   for (const precount of precountBins()) precount.fixtureType = 'UNBINNED'
   await openSettled('annualAuditAisleLoc', { view: 'audit', fixtureType: 'UNBINNED' })
   await reads(/IAF0001\s*Locator ID\s*IAF0002/)
 })
 
-test('precounts can be done where there is nothing to audit', async () => {
+test('precounts can be done even if there is nothing to audit', async () => {
   const precountSummary = { totalCount: 2, counts: { name: 'ENDCAP', count: 2 } }
   backEnd.spoilNext({ body: JSON.stringify({ precountDetails: { precountSummary, auditSummary: null } }) })
   await openSettled('annualAuditFixtures', { view: 'count' })
   await reads(/Endcap\s*2/)
 })
 
-test('a task that somebody else has taken is theirs, and the list says so', async () => {
+test('a task that a colleague has taken stays theirs, and the list shows their name', async () => {
   const { location, locationName } = backEnd.store.inventory.precounts.at(-1)!
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
   backEnd.store.inventory.locks[`COUNT ${location} 1`] = 'tnguyen'
@@ -85,7 +85,7 @@ test('a task that somebody else has taken is theirs, and the list says so', asyn
   await reads(/92 Dry Goods\s*tnguyen/)
 })
 
-test('whoever leaves is not led on by a late answer, and keeps no task', async () => {
+test('a late answer leads nowhere after the associate has left, and their task is given back', async () => {
   const { locationName } = backEnd.store.inventory.precounts.at(-1)!
   const from = screens.front!.state
   const leaveDuring = async (service: string, act: () => unknown) => {
@@ -105,14 +105,14 @@ test('whoever leaves is not led on by a late answer, and keeps no task', async (
   expect([screens.front!.state, countTask.get()]).toEqual([from, undefined])
 })
 
-test('a task that is taken while the next associate comes is given back', async () => {
+test('a task that is being taken when the next associate signs in is given back', async () => {
   const { locationName } = backEnd.store.inventory.precounts.at(-1)!
   await openSettled('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
   await handOverDuring('lockStatus=true&itemsNotCountedTask=false', () => tap(`${locationName}92 Dry Goods`))
   expect([asked('lockStatus=false').length, backEnd.store.inventory.locks]).toEqual([1, {}])
 })
 
-test('without the locations, OK leads back', async () => {
+test('if the locations can’t be loaded, OK leads back', async () => {
   const from = screens.front!.state
   backEnd.spoilNext({ status: 500 })
   await open('annualAuditAisleLoc', { view: 'count', fixtureType: 'ENDCAP' })
@@ -124,7 +124,7 @@ test('without the locations, OK leads back', async () => {
 test('a section is precounted once', async () => {
   const { sections } = backEnd.store
   const taken = sections.find(({ sgln }) => sgln === backEnd.store.inventory.precounts.at(-1)!.location)!
-  // Its number comes as a text or as a number.
+  // The location number arrives as a string or as a number.
   sections.push({ ...taken, id: '40999', sgln: '614141' })
   const task = { type: 'COUNT', location: 614141, fixtureType: 'ENDCAP' }
   const body = JSON.stringify({ inventoryPrepStatusDetail: { precountTaskList: { task } } })
@@ -144,7 +144,7 @@ test('a section is precounted once', async () => {
   await settled()
   await tap('Add New Precount')
   await opened('annualPrecountScanAisle')
-  // What was worked on meanwhile has nothing to do with it.
+  // A previous task must not leave anything in the new one.
   countTask.set({ fixtureType: 'TOPSTOCK', taskType: 'AUDIT', departmentId: '13', seqNbr: 1, lock: {} })
   scanner.scanReceived(sections[0]!.id, '')
   await opened('annualAuditScanItem')
@@ -160,7 +160,7 @@ test('a section is precounted once', async () => {
   })
 })
 
-test('no place is looked up without the store’s own number, which is fetched when it is missing', async () => {
+test('places are looked up only with the store’s own location number, which is loaded if it is missing', async () => {
   await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
   backEnd.spoilNext({ status: 500 })
   scanner.scanReceived('40001', '')
@@ -171,7 +171,7 @@ test('no place is looked up without the store’s own number, which is fetched w
   await reads('Invalid Aisle Location')
 })
 
-test('a precount is assigned to a section, or to single items there, with a note of its own', async () => {
+test('a precount is assigned to a whole section or to single items, with a note for each place', async () => {
   await openSettled('annualPrecountScanAisle', { fixtureType: 'Endcap' })
   const [section, other] = backEnd.store.sections
   const ok = () =>
@@ -191,7 +191,7 @@ test('a precount is assigned to a section, or to single items there, with a note
 
   await screens.back()
   await opened('annualPrecountScanAisle')
-  // Typed, in whatever letters.
+  // The name of a location can be typed in lower case.
   await tap('Search')
   const field = await vi.waitFor(
     () => document.querySelector<HTMLInputElement>('#searchTextBox') ?? expect.fail(),
@@ -213,7 +213,7 @@ test('an action alley is assigned as a whole', async () => {
   await opened('annualPrecountScanItem', { place: expect.objectContaining({ itemChoice: 'EntireSection' }) })
 })
 
-test('bins have their names, and are opened by either of their labels', async () => {
+test('bins show their names, and either of their labels opens them', async () => {
   addScreen('backroomToolMain', { params: ['binName', 'view'] })
   const [bin] = backEnd.store.bins
   const precounts = precountBins(
@@ -236,7 +236,7 @@ function auditBin() {
   return task
 }
 
-test('whatever is given up, an audited bin is compared: its audit would be lost', async () => {
+test('the comparison of an audited bin can’t be cancelled, because its audit would be lost', async () => {
   auditBin()
   backEnd.spoilNext('silence')
   await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
@@ -248,7 +248,7 @@ test('whatever is given up, an audited bin is compared: its audit would be lost'
   expect([asked('/mismatch/'), asked('/taskreset/')].map(({ length }) => length)).toEqual([2, 0])
 })
 
-test('an audited bin that differs from its precount is free to be audited again when the next associate comes', async () => {
+test('an audited bin that differs from its precount can be audited again when the next associate signs in', async () => {
   auditBin()
   const item = { upc: '01234567890', quantity: 2, audited: 1 }
   backEnd.store.inventory.precounts[0]!.items = [item]

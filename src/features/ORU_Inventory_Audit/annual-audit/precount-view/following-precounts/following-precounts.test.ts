@@ -20,7 +20,7 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A2')
 })
 
-/** The count of the n-th item of a label. */
+/** Types the count of an item. The first item has the index 0. */
 async function enter(place: number, count: string) {
   const field = document.querySelectorAll<HTMLInputElement>('.screen input')[place]!
   field.setSelectionRange(0, field.value.length)
@@ -28,14 +28,14 @@ async function enter(place: number, count: string) {
   return field
 }
 
-/** Lets an audit of this precount agree with it, so that it can be corrected. */
+/** Gives a precount an audit that agrees with it. Only then can it be corrected. */
 function audited(place: number) {
   const precount = backEnd.store.inventory.precounts[place]!
   for (const item of precount.items) item.audited = item.quantity
   return precount
 }
 
-test('the figures of all precounts and of each fixture; other fixtures stand last', async () => {
+test('the progress of all precounts and of each fixture type, with other fixtures last', async () => {
   const counts = { precountTotal: 20, precountCompleted: 12, auditTotal: 20, auditCompleted: 3 }
   const none = { precountTotal: 0, precountCompleted: 0, auditTotal: 2, auditCompleted: 2 }
   const fixtureTypeList = [
@@ -51,7 +51,7 @@ test('the figures of all precounts and of each fixture; other fixtures stand las
   )
 })
 
-test('figures may come as texts, or not at all', async () => {
+test('numbers may arrive as strings, or be missing', async () => {
   const counts = { precountTotal: '5', precountCompleted: '0', auditTotal: '0', auditCompleted: '0' }
   for (const [inventoryPrepStatusSummary, shown] of [
     [{ ...counts, fixtureTypeList: { fixtureType: 'BIN', ...counts } }, /0\/5.*0\/0.*0 of 5 ?Not Started/],
@@ -64,7 +64,7 @@ test('figures may come as texts, or not at all', async () => {
   }
 })
 
-test('the precounts of a fixture stand in the order of their places; what has not begun cannot be corrected', async () => {
+test('the precounts of a fixture type are sorted by place; a precount that has not begun can’t be corrected', async () => {
   const { barcodeId } = audited(1)
   await open('annualAuditInventoryPrep')
   await tap('VIEW Endcap')
@@ -81,7 +81,7 @@ test.each([
   [refused(400), 'No Data Available', 'Unable to find data for scanned barcode'],
   [{ body: '{"quantities": []}' }, 'No Data Available', 'Unable to find data for scanned barcode'],
   [refused(500), 'Error', 'Unable to get precount data for this DNI label'],
-])('a label answered with %j', async (reply, title, said) => {
+])('a label whose request returns %j', async (reply, title, said) => {
   await open('annualAuditInventoryPrep')
   await settled()
   backEnd.spoilNext(reply)
@@ -91,9 +91,9 @@ test.each([
   expect(screens.front?.state).toBe('annualAuditInventoryPrep')
 })
 
-test('only what was corrected is saved, and only while every count is valid', async () => {
+test('only corrected counts are saved, and only if all counts are valid', async () => {
   const { items, location } = backEnd.store.inventory.precounts[0]!
-  // Its chain counts it under another UPC than its label.
+  // The label has another UPC than the one under which the chain is counted.
   const other = backEnd.store.items.find(({ upc, primeUpcNbr }) => upc !== primeUpcNbr)!
   items[0] = { upc: other.upc, quantity: 5 }
   await open('annualAuditInventoryPrep')
@@ -145,27 +145,30 @@ test.each([
   [412, 'Failed to delete precount at this time'],
   [400, 'Please verify if precount has already been deleted'],
   [500, /Unable to delete precount ?OK/],
-])('a precount is deleted once the associate is sure; refused with %i, it stays', async (status, said) => {
-  const precount = backEnd.store.inventory.precounts[0]!
-  await open('annualAuditInventoryPrep')
-  await scan('IAF0001')
-  await opened('annualAuditPrepStatus')
-  await settled()
-  const remove = async () => {
-    await tap('DELETE PRECOUNT')
-    expect(await answer('DELETE')).toBe('Delete Precount?')
-  }
-  backEnd.spoilNext({ status })
-  await remove()
-  await reads(said)
-  expect(await answer('OK')).toBe('Could Not Delete Precount')
-  await remove()
-  await opened('annualAuditInventoryPrep')
-  expect(told()).toBe('Precount Deleted')
-  expect(precount.status).toBe('DELETED')
-  const { url } = backEnd.requests.filter(({ url }) => url.includes('taskdelete')).pop()!
-  expect(url).toMatch(/taskdelete\/ENDCAP\?location=[\d.]+&seqNbr=1&dept=92$/)
-})
+])(
+  'a precount is deleted after a confirmation; if this is refused with %i, it stays',
+  async (status, said) => {
+    const precount = backEnd.store.inventory.precounts[0]!
+    await open('annualAuditInventoryPrep')
+    await scan('IAF0001')
+    await opened('annualAuditPrepStatus')
+    await settled()
+    const remove = async () => {
+      await tap('DELETE PRECOUNT')
+      expect(await answer('DELETE')).toBe('Delete Precount?')
+    }
+    backEnd.spoilNext({ status })
+    await remove()
+    await reads(said)
+    expect(await answer('OK')).toBe('Could Not Delete Precount')
+    await remove()
+    await opened('annualAuditInventoryPrep')
+    expect(told()).toBe('Precount Deleted')
+    expect(precount.status).toBe('DELETED')
+    const { url } = backEnd.requests.filter(({ url }) => url.includes('taskdelete')).pop()!
+    expect(url).toMatch(/taskdelete\/ENDCAP\?location=[\d.]+&seqNbr=1&dept=92$/)
+  },
+)
 
 test('a bin’s precount belongs to the backroom, not to a department', async () => {
   const precount = backEnd.store.inventory.precounts.find(({ fixtureType }) => fixtureType === 'BIN')!
@@ -179,7 +182,7 @@ test('a bin’s precount belongs to the backroom, not to a department', async ()
   expect(precount.status).toBe('DELETED')
 })
 
-/** Prints the label in front anew. */
+/** Prints the label on the screen again. */
 async function reprint() {
   appCache().add('printer', 'AABBCC112233')
   appCache().add('invAuditPrinterLinked', true)
@@ -188,7 +191,7 @@ async function reprint() {
   await tap('Reprint This')
 }
 
-test('a label from the list is printed again as its precount was assigned', async () => {
+test('a label from the list is printed again with the items that were assigned to its precount', async () => {
   const precount = Object.assign(audited(1), { itemIndicator: 'Y' })
   await open('annualAuditInventoryPrepDetail', { view: 'prep', fixtureType: 'ENDCAP' })
   await tap('EDIT DETAIL')
@@ -204,7 +207,7 @@ test('a label from the list is printed again as its precount was assigned', asyn
   })
 })
 
-test('a label is printed again with the name of its place, which is looked up when nobody told it', async () => {
+test('a label is printed again with the name of its place, which is looked up if it is missing', async () => {
   const [section] = backEnd.store.sections
   Object.assign(backEnd.store.inventory.precounts[0]!, { location: section!.sgln })
   await open('annualAuditInventoryPrep')
@@ -223,7 +226,7 @@ test('a label is printed again with the name of its place, which is looked up wh
   expect(JSON.parse(body).printRequest).toMatchObject({ ...label, itemPrcntdFlag: false })
 })
 
-test('the labels of a place: its name and its list change together', async () => {
+test('when the labels of another place are loaded, its name and its list change together', async () => {
   const [one, other] = backEnd.store.sections
   const precount = backEnd.store.inventory.precounts[0]!
   const at = { location: one!.sgln, barcodeId: 'IAF0077', itemIndicator: 'Y' as const }
@@ -270,7 +273,7 @@ test('the labels of a place: its name and its list change together', async () =>
   await reads('Precounts in Backroom 001/001/001')
 })
 
-test('the head office starts inventory day', async () => {
+test('the head office can start inventory day', async () => {
   await open('startAnnualAudit')
   await settled()
   await tap('Inventory Prep Status')
@@ -290,7 +293,7 @@ test('the head office starts inventory day', async () => {
   await reads(/My TasksRecount/)
 })
 
-test('inventory day has begun where somebody else has started it', async () => {
+test('if a colleague has started inventory day meanwhile, that counts as success', async () => {
   await startInventory()
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   await answer('START INVENTORY')
@@ -298,7 +301,7 @@ test('inventory day has begun where somebody else has started it', async () => {
   expect(told()).toBe('Switched to Inventory Day mode')
 })
 
-test('inventory day may have begun where nobody can tell', async () => {
+test('if it is unknown whether inventory day has begun, a message says so', async () => {
   await startInventory()
   backEnd.spoilNext({ status: 0 }, 'release')
   for (const _ of [1, 2]) backEnd.spoilNext({ status: 500 }, `store=${backEnd.store.site}`)
@@ -314,7 +317,7 @@ async function startInventory() {
   await tap('PRECOUNT RELEASE')
 }
 
-test('a manager does not start it', async () => {
+test('a manager can’t start inventory day', async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }], features: ['@UA-INV-AUD-MGR'] })
   appCache().add('invAuditId', 'A2')
   await open('annualAuditInventoryPrep')

@@ -44,7 +44,7 @@ test.each([
   ['7.5', 'Invalid Department'],
   ['100', 'Invalid Department'],
   ['99', 'Invalid Department'],
-])('the department "%s": %s', async (typed, message) => {
+])('typing the department "%s" shows: %s', async (typed, message) => {
   await open('annualAuditDepartment', { view: 'recount' })
   await reads('12 Stationery')
   await type(field(), typed)
@@ -53,7 +53,7 @@ test.each([
   expect(field().value).toBe('')
 })
 
-test('a department is found by its number in the inventory, or by its own where it has no other', async () => {
+test('a department is found by its number in the inventory, or by its own number if it has no other', async () => {
   const departments = [
     { deptId: 16, invEventDeptId: null },
     { deptId: 5, invEventDeptId: 12, locationCount: 120 },
@@ -76,7 +76,7 @@ test('a department is found by its number in the inventory, or by its own where 
   await reads('There are no Recounts for Department: 34 Cleaning')
 })
 
-test('a department without work is not called invalid while the names cannot be had', async () => {
+test('a department without work is not called invalid while the department names can’t be loaded', async () => {
   for (const fault of [{ status: 500 }, 'silence', { status: 500 }] as const)
     backEnd.spoilNext(fault, 'getDepartmentsForStore')
   await open('annualAuditDepartment', { view: 'recount' })
@@ -88,11 +88,11 @@ test('a department without work is not called invalid while the names cannot be 
   await type(field(), '7')
   await tap('GO')
   await reads('There are no Recounts for Department: 7')
-  // Of the other one, nobody wants to hear any more.
+  // The first search was cancelled, so it must not show a message.
   expect(textInSight()).not.toContain('Department: 34')
 })
 
-test('where nothing is left to do, a text says so; where that cannot be known, OK leads back', async () => {
+test('without any tasks, a text says so; if they can’t be loaded, OK leads back', async () => {
   for (const tag of backEnd.store.inventory.tags) tag.recount = 'COMPLETED'
   await open('annualAuditDepartment', { view: 'recount' })
   await reads('No Recounts exist at this time')
@@ -109,7 +109,7 @@ const openTags = async () => {
   return open<typeof AnnualAuditLocationController>('annualAuditLocation', { view: 'recount', dept: '12' })
 }
 
-test('the recount of a precount is known by its label, and has no zone', async () => {
+test('the recount of a precount is identified by its label, and has no zone', async () => {
   const precount = { taskName: 'KRECOUNT ', location: '900', fixtureType: 2, locationName: 'A2-5 ' }
   const task = [{ ...precount, barcodeId: 'IAF12345 ' }, precount, { location: 7, taskName: 'RECOUNT' }]
   say({ task }, '/RECOUNT/12')
@@ -126,7 +126,7 @@ test('the recount of a precount is known by its label, and has no zone', async (
   expect(countTask.get()).toMatchObject({ isKRecount: true, location: '900', fixtureType: 'ENDCAP' })
 })
 
-test('without its zones, tags are listed and recounted', async () => {
+test('tags can be recounted even if their zones can’t be loaded', async () => {
   backEnd.spoilNext({ status: 500 }, 'tags/ANNUAL')
   await openTags()
   await reads(/Tag\s*7/)
@@ -135,7 +135,7 @@ test('without its zones, tags are listed and recounted', async () => {
   await opened('annualAuditScanItem')
 })
 
-test('a tag is recounted by one associate', async () => {
+test('only one associate can recount a tag', async () => {
   await openTags()
   await reads(/Tag\s*45/)
   backEnd.store.inventory.locks['RECOUNT 45 1'] = 'tnguyen'
@@ -145,7 +145,7 @@ test('a tag is recounted by one associate', async () => {
   expect(screens.front?.state).toBe('annualAuditLocation')
 })
 
-/** Opens the one item of the department that nobody counted. */
+/** Opens the only item of the department that nobody counted. */
 async function openMissed() {
   await open('annualAuditDepartment', { view: 'itemsMissedToCount' })
   await open('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
@@ -157,7 +157,7 @@ async function openMissed() {
   return front<typeof AnnualAuditNotCountedController>('annualAuditNotCounted')
 }
 
-test('a count of an item that nobody counted is whole, with a tag or without one', async () => {
+test('a missed item takes only a whole number as its count, with or without a tag', async () => {
   const item = await openMissed()
   const buttons = () => [item.canSubmitWithoutTag, item.canSubmit]
   const enter = async (place: number, typed: string) => {
@@ -193,7 +193,7 @@ test('a count of an item that nobody counted is whole, with a tag or without one
   expect(buttons()).toEqual([true, false])
 })
 
-test('whoever looks at its cross references, and goes on to other work, gives the item back', async () => {
+test('going on to other work from the cross-references gives the item back', async () => {
   const item = await openMissed()
   await item.showCrossReferences()
   await opened('items-in-xref')
@@ -201,7 +201,7 @@ test('whoever looks at its cross references, and goes on to other work, gives th
   await vi.waitFor(() => expect(locks().map(([status]) => status)).toEqual(['true', 'false']))
 })
 
-test('a wrong tag is told, the entries stand, and whoever leaves then gives the item back', async () => {
+test('a wrong tag shows a message and the entries stay; leaving then gives the item back', async () => {
   const item = await openMissed()
   await type(field(), '4')
   await type(field(1), '999')
@@ -221,7 +221,7 @@ test('a wrong tag is told, the entries stand, and whoever leaves then gives the 
   expect(item.canSubmit).toBe(true)
 })
 
-test('an item without a tag is submitted so, and its list goes with the last one', async () => {
+test('an item can be submitted without a tag, and after the last one the list closes', async () => {
   await openMissed()
   await type(field(), '4')
   await tap('NO TAG')
@@ -232,7 +232,7 @@ test('an item without a tag is submitted so, and its list goes with the last one
   expect(locks()).toHaveLength(1)
 })
 
-test('an item that nobody knows can be counted all the same', async () => {
+test('an unknown item can still be counted', async () => {
   await open('annualAuditDepartment', { view: 'itemsMissedToCount' })
   const unknown = { itemTask: { gtin: 7012345, departmentId: '92' } }
   say(unknown, '/92/MISSEDITEM')
@@ -247,7 +247,7 @@ test('an item that nobody knows can be counted all the same', async () => {
   )
 })
 
-test('the precounts of a department are listed for their audit', async () => {
+test('the precounts of a department are listed for an audit', async () => {
   await open('annualAuditCountAudit', { dept: '16', deptDesc: '16 Drinks' })
   await reads(/Total\s*1\s*Aisle A10-2\s*Fixture Type ENDCAP\s*Dept 16 Drinks/)
   await tap('Aisle A10-2Fixture Type ENDCAPDept 16 Drinks')
@@ -255,7 +255,7 @@ test('the precounts of a department are listed for their audit', async () => {
   expect(countTask.get()).toMatchObject({ taskType: 'AUDIT', deptDesc: '16 Drinks' })
 })
 
-test('whoever leaves in the moment before they are asked whether they are still there is not asked any more', async () => {
+test('leaving just before the “Still There?” question keeps it from showing', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true })
   await openMissed()
   await vi.advanceTimersByTimeAsync(1_200_000)

@@ -20,7 +20,7 @@ beforeEach(async () => {
   appCache().add('invAuditId', 'A2')
 })
 
-test('the completion shows as the service tells it, and leads to the zones', async () => {
+test('the completion shows the service’s figures, and leads to the zones', async () => {
   say({ inventoryStatus: { serviceStatus: 37.5, recountStatus: 120 } })
   await open('annualAuditMAPM', { view: 'inventoryStatus', state: 'ANNUAL' })
   await reads(/37\.5%Service Count.*120%Recounts/)
@@ -29,7 +29,7 @@ test('the completion shows as the service tells it, and leads to the zones', asy
   await reads(/Show: ?All Zones ?37\.5% +Complete/)
 })
 
-test('what is no figure is left out', async () => {
+test('an invalid figure is left out', async () => {
   say({ inventoryStatus: { serviceStatus: 'n/a', recountStatus: '5' } })
   await open('annualAuditMAPM', { view: 'inventoryStatus', state: 'ANNUAL' })
   await reads(/Completion Status ?Service Count ?5%Recounts/)
@@ -39,7 +39,7 @@ test.each([
   ['annualAuditMAPM', 'An error occurred while trying to get the Inventory Audit Status', 0],
   ['annualAuditCounterSummary', 'There was an issue getting the users.', 0],
   ['annualAuditTagsCounted', "Couldn't get Counter Summary Information. Try again later.", 1],
-] as const)('%s cannot be had: OK leads back', async (state, said, beeps) => {
+] as const)('if %s can’t be loaded, OK leads back', async (state, said, beeps) => {
   const beep = vi.spyOn($audio, 'error')
   backEnd.spoilNext({ status: 500 })
   await open(state, { counter: { counterId: 12, errorIndicator: 'Y', errorValue: 5.9 } })
@@ -49,7 +49,7 @@ test.each([
   await opened('landingPage')
 })
 
-test('sums that come as texts are added up, and where there was nothing to sum up there is none', async () => {
+test('totals are added up even if they arrive as strings, and a missing one counts as 0', async () => {
   const sums = { tagCounted: '4', tagCount: '4', recountCompleted: '2', recountNotStarted: '1' }
   say({
     zoneInventoryStatus: [
@@ -66,7 +66,7 @@ test('sums that come as texts are added up, and where there was nothing to sum u
   await answer('OK')
 })
 
-test('zones are narrowed down; Cancel and the back key change nothing', async () => {
+test('zones can be filtered; Cancel and the back key change nothing', async () => {
   const zone = (name: string, zoneid: number, counts: number[]) => {
     const [tagCounted, tagCount, recountCompleted, recountNotStarted] = counts
     return { zone: name, zoneid, tagCounted, tagCount, recountCompleted, recountNotStarted }
@@ -130,13 +130,13 @@ test.each<[Partial<TagStatus>, string, string, boolean]>([
   ])
 })
 
-test('recounts that are not needed or not generated are none', () => {
+test('recounts that are not needed or not generated are not included in the total', () => {
   const names = ['Completed', 'Completed', 'NotStarted', 'InProgress', 'NotNeeded', 'NotGenerated']
   const tags = names.map((name, tagid) => ({ tagid, [`recount${name}`]: 1 }))
   expect(recountsOf(tags)).toEqual({ done: 2, total: 4 })
 })
 
-test('a tag’s details lie over the list of tags, and tell why they cannot be had', async () => {
+test('the details of a tag open over the list of tags, or a message says why they can’t be loaded', async () => {
   say({ tagInventoryStatus: { error: { code: '999', description: 'Closed' } } })
   await open('annualAuditInventoryStatusTag', { zone: 'Aisle 92', zoneid: 2 })
   await reads('Try Again')
@@ -160,7 +160,7 @@ test('a tag’s details lie over the list of tags, and tell why they cannot be h
   expect(textInSight()).toMatch(/Tag +5078/)
 })
 
-test('the counters with errors stand first, then the higher errors', async () => {
+test('counters with errors come first, sorted by the value of their errors', async () => {
   const counter = (counterId: number, errorIndicator: string, errorValue: number) => ({
     counterId,
     errorIndicator,
@@ -195,7 +195,7 @@ test('the counters with errors stand first, then the higher errors', async () =>
   expect(last!.url).toMatch(/counterTagErrorDetail\/12$/)
 })
 
-test('the head office sees on the task menu that there are errors', async () => {
+test('the head office sees on the start screen that there are counting errors', async () => {
   await open('startAnnualAudit')
   await vi.waitFor(() => expect(document.querySelector('[aria-label="Counting Errors"]')).toBeTruthy())
 })
@@ -203,7 +203,7 @@ test('the head office sees on the task menu that there are errors', async () => 
 const PRECOUNT = 'IAF0001'
 const noneFound = `No Precounts found for label: ${PRECOUNT}`
 
-test('the service’s status takes labels of precounts only', async () => {
+test('the screen for the service’s status accepts only labels of precounts', async () => {
   await open('annualAuditServiceStatus')
   await reads(/Scan Precount Label.*%Service Count/)
   const scan = async (label: string) => {

@@ -12,7 +12,7 @@ import type { AnnualAuditReviewController } from '../annual-audit-review.control
 const upcOf = (name: string) =>
   backEnd.store.items.find(({ description }) => description.startsWith(name))!.upc
 
-/** Taps a count of an item: 0 is the first one. */
+/** Taps one of an item’s counts: 0 is the first, 1 the second. */
 function choose(item: string, count: 0 | 1) {
   const row = [...document.querySelectorAll('[data-state] .counted')].find(({ textContent }) =>
     textContent!.includes(item),
@@ -24,7 +24,7 @@ const sent = (operation: string) =>
   backEnd.requests.filter(({ url }) => url.includes(operation)).map(({ body }) => JSON.parse(body))
 const submitted = () => sent('/mismatch/submit/').map((body) => body.mismatchItemQtySubmision)
 
-/** In the details over the screen. */
+/** Types a count in the details, which open over the screen. */
 async function correct(place: number, count: string) {
   await tap('EDIT DETAIL')
   await opened('annualAuditEditDetails')
@@ -42,7 +42,7 @@ beforeEach(async () => {
   appCache().add('invAuditPrinterLinked', true)
 })
 
-/** Two items of an endcap were precounted with 5 and 2, and audited with 3 and 4. */
+/** Opens a review of two items, which were precounted with 5 and 2, and audited with 3 and 4. */
 async function review(indicator: 'Y' | 'N' = 'N') {
   const precount = backEnd.store.inventory.precounts[0]!
   precount.items = [
@@ -59,7 +59,7 @@ async function review(indicator: 'Y' | 'N' = 'N') {
   return open<typeof AnnualAuditReviewController>('annualAuditReview', params)
 }
 
-test('a precount is released with the counts that were chosen, corrected or added', async () => {
+test('a precount is released with the chosen, corrected and added counts', async () => {
   const screen = await review('Y')
   choose('Oats', 0)
   choose('Oats', 0)
@@ -103,7 +103,7 @@ test('a precount is released with the counts that were chosen, corrected or adde
   expect(sent('/task/lock')).toHaveLength(1)
 })
 
-test('an item that nobody knows is settled as chosen, for the department of its precount', async () => {
+test('an unknown item is settled with the chosen count, for the department of its precount', async () => {
   const screen = await review()
   screen.differences.all = screen.differences.all.map(({ gtin, first, second, countSequence }) => ({
     gtin,
@@ -121,7 +121,7 @@ test('an item that nobody knows is settled as chosen, for the department of its 
   )
 })
 
-test('whoever has no printer at hand can print the label later, as the last one', async () => {
+test('without a printer, the label can be printed later as the last one', async () => {
   const screen = await review()
   appCache().remove('printer')
   appCache().remove('invAuditPrinterLinked')
@@ -143,7 +143,7 @@ test('whoever has no printer at hand can print the label later, as the last one'
 test.each([
   [200, 'Audit has been successfully reset'],
   [500, 'An error occured in resetting the audit list'],
-])('whoever leaves a review by whatever way takes its audit back, once: %i', async (status, message) => {
+])('leaving a review takes its audit back exactly once: %i', async (status, message) => {
   const screen = await review()
   await screen.showCrossReferences(screen.differences.all[0]!)
   await opened('items-in-xref')
@@ -167,7 +167,9 @@ test.each([
   expect(sent('/taskreset/ANNUAL/AUDIT/ENDCAP')).toMatchObject([{ task: { seqNbr: 1 } }])
 })
 
-/** The service counted 5 and 6 where the store counted 3 and 4; of the honey both have 2. */
+/**
+ * Opens the discrepancies of a tag. The service counted 5 and 6, and the store 3 and 4. Both counted 2 of the honey.
+ */
 async function evaluate(isKRecount = false) {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags
@@ -187,7 +189,7 @@ async function evaluate(isKRecount = false) {
   return open<typeof AnnualAuditRecountEvalController>('annualAuditRecountEval', { view: 'recountDesc' })
 }
 
-test('the store’s count holds for a reason, which goes with it alone', async () => {
+test('choosing the store’s count needs a reason, which is sent with that count only', async () => {
   const screen = await evaluate()
   await reads(/Service Counted\s*tnguyen Counted/)
   expect(screen.differences.shown).toHaveLength(2)
@@ -228,7 +230,7 @@ test('the store’s count holds for a reason, which goes with it alone', async (
   })
 })
 
-test('a recounted precount asks for no reason; whoever leaves it gives it back', async () => {
+test('for a recounted precount no reason is needed, and leaving gives it back', async () => {
   const screen = await evaluate(true)
   await reads('Oats')
   choose('Oats', 1)
@@ -243,8 +245,8 @@ test('a recounted precount asks for no reason; whoever leaves it gives it back',
 
 test.each([
   ['its label is printed', true],
-  ['nobody is asked for a printer any more', false],
-])('a review that is submitted while the next associate comes stands, and %s', async (_, isLinked) => {
+  ['no dialog asks for a printer', false],
+])('a review that is submitted while the next associate signs in stands, and %s', async (_, isLinked) => {
   const screen = await review()
   if (!isLinked) for (const key of ['printer', 'invAuditPrinterLinked']) appCache().remove(key)
   for (const item of screen.differences.shown) screen.choose(item, 'first')
@@ -257,8 +259,8 @@ test.each([
 
 test.each([
   ['there is nothing to settle', 200, 'There are no count mismatches for this task'],
-  ['it cannot be had', 500, 'An error occurred while getting mismatch details'],
-])('when %s, the tag is left and given back', async (_, status, message) => {
+  ['the discrepancies can’t be loaded', 500, 'An error occurred while getting mismatch details'],
+])('if %s, the screen closes and the tag is given back', async (_, status, message) => {
   backEnd.spoilNext({ status }, 'scanSeq=1')
   await evaluate()
   if (status === 200) await vi.waitFor(() => expect(told()).toBe(message))

@@ -5,7 +5,7 @@ import type { CountedItem } from '../../../common/counted-items'
 import type { Reason } from '../../widgets/inv-audit-mismatch-list/differences'
 import StoreCountReason from './store-count-reason.vue'
 
-/** Asks why the store's count holds. The reason is optional. Resolves to undefined if the associate cancels. */
+/** Asks why the store's count holds. Resolves to an empty record without a reason, and to undefined after Cancel. */
 export async function askForReason(item: CountedItem): Promise<{ reason?: Reason } | undefined> {
   const form = reactive<{ reason?: Reason }>({})
   const answer = await $kvTemplatePopup.show({
