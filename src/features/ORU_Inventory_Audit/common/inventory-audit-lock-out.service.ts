@@ -17,7 +17,7 @@ let givingBack: Promise<unknown> | undefined
 export const $invAuditLockOut = {
   /**
    * Locks a task for the associate, unless a colleague has it. If the lock service doesn't answer, the associate may
-   * count anyway: the back end takes the counts from whoever holds the task.
+   * count anyway. The back end refuses their counts if a colleague holds the task.
    */
   async takeTask(task: CountTaskLocation): Promise<boolean> {
     $kvToastr.forgetFailures()

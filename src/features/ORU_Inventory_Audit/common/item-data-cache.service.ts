@@ -6,19 +6,19 @@ import { screens } from '@/core/screens/screens'
 interface ItemData {
   /** The item's own UPC, under which its whole chain is counted. */
   upc: number
-  /** How many eaches one scan counts. */
+  /** The number of eaches that one scan adds. */
   casePackMulti: number
 }
 
 const ITEM_DATA = 'invAuditItemData'
 
-/** Remembers every UPC that the audit has looked up, so that its next scan counts at once. */
+/** Caches the UPCs that the audit has looked up, so that their next scan needs no lookup. */
 export const $itemDataCache = {
   addItemData: (upc: number, data: ItemData) => void known().set(upc, data),
 
   getItemData: (upc: number): ItemData | undefined => known().get(upc),
 
-  /** Forgets the item that a UPC leads to, with its whole chain; every item when no UPC is given. */
+  /** Removes an item with its whole chain, or all items if no UPC is given. */
   removeItemData(upc?: number) {
     if (!upc) return appCache().remove(ITEM_DATA)
     const item = known().get(upc)?.upc
@@ -26,13 +26,13 @@ export const $itemDataCache = {
   },
 }
 
-/** What a screen has looked up is forgotten with it. A look at cross-references does not end it. */
+/** Clears the cache when the associate leaves the screen, unless they only look at cross-references. */
 export const forgetItemsOnceLeft = (screen: Screen) =>
   screen.onLeft(() => {
     if (screens.front?.state !== 'items-in-xref') $itemDataCache.removeItemData()
   })
 
-/** Kept with what else is remembered of a store. */
+/** The app cache is cleared when another associate or store comes, so this data goes with it. */
 function known(): Map<number, ItemData> {
   const kept = appCache().get<Map<number, ItemData>>(ITEM_DATA)
   if (!kept) appCache().add(ITEM_DATA, new Map())

@@ -9,7 +9,7 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import type { CounterErrors } from '../../services/progress.operations'
 import { worstFirst } from './counters/worst-first'
 
-/** Who counts for the service, and what their errors come to. */
+/** The people who count for the service, each with the value of their errors. */
 export function AnnualAuditCounterSummaryController(screen: Screen) {
   screen.header(() => ({ title: text('counterSummaryTxt') }))
 

@@ -12,7 +12,7 @@ import type { AuditTask } from '../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { openPrecount, tellNoData } from './following-precounts/open-precount'
 
-/** The precounts of a fixture type, and how far each of them is. */
+/** The precounts of a fixture type, each with its progress. */
 export function AnnualAuditInventoryPrepDetailController(screen: Screen<'annualAuditInventoryPrepDetail'>) {
   const { fixtureType = '', view } = screen.params
   screen.header(() => ({ title: text('invPrep'), actions: [printAction()] }))

@@ -24,7 +24,7 @@ export function rowMenu(row: ItemRow, view: string, drop: (row: ItemRow) => void
   return [{ desc: text('addCases'), onTap: () => void countCases(row) }, ...(canRemove ? [remove] : [])]
 }
 
-/** An empty or zero count shows as empty until the associate has entered the cases. */
+/** A count of 0 is cleared first. The item then counts as uncounted until the associate has entered its cases. */
 function countCases(row: ItemRow) {
   if (!counted(row)) setCount(row, '')
   return addCases(row)
