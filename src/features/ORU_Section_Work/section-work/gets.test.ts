@@ -281,25 +281,22 @@ describe('an item in the backroom', () => {
     expect([picks().length, cleared()]).toEqual([1, [[rice!.itemNbr]]])
   })
 
-  test.each(['stays picked when the app restarts, by %s', 'next'])(
-    'stays picked when the app starts anew, by %s',
-    async (userid) => {
-      const [oats, rice] = dryGoods()
-      await openGets([oats!, 'BR'], [rice!, 'F'])
-      await tap(BIN)
-      await answer('PICK')
-      await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
-      await settled()
-      await screens.go('landingPage', {}, { unasked: true })
-      forgetStore()
-      Object.assign(user.getUser(), { userid })
-      await open('sectionWorkCatg', { deptNbrs: '92' })
-      await tap(/^GET/)
-      await vi.waitFor(() => expect(rowOf(rice!)).not.toBe(''))
-      if (userid === 'next') expect([rowOf(oats!), cleared()]).toEqual(['', [[oats!.itemNbr]]])
-      else expect([isFound(oats!), isFound(rice!)]).toEqual([true, false])
-    },
-  )
+  test.each(['mlopez7', 'next'])('stays picked when the app restarts, by %s', async (userid) => {
+    const [oats, rice] = dryGoods()
+    await openGets([oats!, 'BR'], [rice!, 'F'])
+    await tap(BIN)
+    await answer('PICK')
+    await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+    await settled()
+    await screens.go('landingPage', {}, { unasked: true })
+    forgetStore()
+    Object.assign(user.getUser(), { userid })
+    await open('sectionWorkCatg', { deptNbrs: '92' })
+    await tap(/^GET/)
+    await vi.waitFor(() => expect(rowOf(rice!)).not.toBe(''))
+    if (userid === 'next') expect([rowOf(oats!), cleared()]).toEqual(['', [[oats!.itemNbr]]])
+    else expect([isFound(oats!), isFound(rice!)]).toEqual([true, false])
+  })
 
   test('can be picked from a precounted bin after the associate gives up the precount', async () => {
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })

@@ -145,30 +145,27 @@ test.each([
   [412, 'Failed to delete precount at this time'],
   [400, 'Please verify if precount has already been deleted'],
   [500, /Unable to delete precount ?OK/],
-])(
-  'a precount is deleted after a confirmation; if this is refused with %i, it stays',
-  async (status, said) => {
-    const precount = backEnd.store.inventory.precounts[0]!
-    await open('annualAuditInventoryPrep')
-    await scan('IAF0001')
-    await opened('annualAuditPrepStatus')
-    await settled()
-    const remove = async () => {
-      await tap('DELETE PRECOUNT')
-      expect(await answer('DELETE')).toBe('Delete Precount?')
-    }
-    backEnd.spoilNext({ status })
-    await remove()
-    await reads(said)
-    expect(await answer('OK')).toBe('Could Not Delete Precount')
-    await remove()
-    await opened('annualAuditInventoryPrep')
-    expect(told()).toBe('Precount Deleted')
-    expect(precount.status).toBe('DELETED')
-    const { url } = backEnd.requests.filter(({ url }) => url.includes('taskdelete')).pop()!
-    expect(url).toMatch(/taskdelete\/ENDCAP\?location=[\d.]+&seqNbr=1&dept=92$/)
-  },
-)
+])('a precount is deleted after a confirmation; refused with %i, it stays', async (status, said) => {
+  const precount = backEnd.store.inventory.precounts[0]!
+  await open('annualAuditInventoryPrep')
+  await scan('IAF0001')
+  await opened('annualAuditPrepStatus')
+  await settled()
+  const remove = async () => {
+    await tap('DELETE PRECOUNT')
+    expect(await answer('DELETE')).toBe('Delete Precount?')
+  }
+  backEnd.spoilNext({ status })
+  await remove()
+  await reads(said)
+  expect(await answer('OK')).toBe('Could Not Delete Precount')
+  await remove()
+  await opened('annualAuditInventoryPrep')
+  expect(told()).toBe('Precount Deleted')
+  expect(precount.status).toBe('DELETED')
+  const { url } = backEnd.requests.filter(({ url }) => url.includes('taskdelete')).pop()!
+  expect(url).toMatch(/taskdelete\/ENDCAP\?location=[\d.]+&seqNbr=1&dept=92$/)
+})
 
 test('a bin’s precount belongs to the backroom, not to a department', async () => {
   const precount = backEnd.store.inventory.precounts.find(({ fixtureType }) => fixtureType === 'BIN')!
