@@ -1,6 +1,9 @@
-/** Times are texts such as "2027-01-04T10:15:30+01:00". Prices are amounts, unless they are in hundredths. */
+/**
+ * Times are texts such as "2027-01-04T10:15:30+01:00". Prices are amounts such as 2.99, unless a comment says
+ * hundredths.
+ */
 
-/** Where the store stands in the company. */
+/** The parts of the company that a store belongs to. */
 export interface StoreHierarchy {
   market: number
   region: number
@@ -21,17 +24,17 @@ export interface ConfigSummaryRequest {
     baseDivNbr?: number
   }
   timestamp: string
-  /** Of the markdown that would come next. */
+  /** The number of the next markdown of this item: 1 for the first. */
   iteration: number
 }
 
-/** How an item may be marked down, and what it is to whoever writes it off. */
+/** The rules for marking an item down and for writing it off. */
 export interface ItemConfigSummary {
   markdown: boolean
   priceOverride: boolean
-  /** How far a price may be changed, in percent. */
+  /** How far the associate may change the suggested price, in percent. */
   overrideVariance?: number
-  /** A quantity above it needs a second look. */
+  /** For a larger quantity, the app asks the associate to confirm. */
   thresholdValue?: number
   managerPriceOverrideTiming?: boolean
   wasteDeadLineTiming?: boolean
@@ -48,24 +51,24 @@ export interface ItemConfigSummary {
   /** "DAMAGE", "SPILTPACK" or "LOOSEITEM". */
   defaultMarkdownType?: string
   itemTypeClassification?: string
-  /** In days. */
+  /** How many days from now the item may still be sold. */
   systemExpiryDateDamageAndSplitPack?: number
 }
 
-/** What the registry knows of a markdown label. */
+/** A markdown label, as the label registry stores it. */
 export interface BarcodeRegistryRecord {
   barcode: string
-  /** How often the item has been marked down by a label. */
+  /** How many markdowns the item has had, including the one of this label. */
   iteration: number
-  /** With its check digit. */
+  /** Includes the check digit. */
   originalUPC?: string | number
-  /** In hundredths, as the price on the label. */
+  /** In hundredths, like `sellPrice`. */
   originalPrice: number
   sellPrice: number
   totalQuantity: number
   createTimestamp: string
   expirationDate: string
-  /** The type of the markdown. */
+  /** The type of the markdown, such as damaged or split pack. */
   reasonCode: number
   damageCode?: number
   damageSeverityCode?: number
@@ -74,7 +77,7 @@ export interface BarcodeRegistryRecord {
   fullPackQuantity?: number
 }
 
-/** Why an item is marked down: the fields of its type. */
+/** Why an item is marked down. Each type of markdown has its own fields. */
 export type DamageEntry =
   | { level: number; reason: number; markdownType: 0 }
   | { newPackQty: number; originalPackQty: number; markdownType: 2 }
@@ -103,13 +106,13 @@ export interface SuggestedPrice {
   reduction: string
 }
 
-/** What is recorded of an item, however it loses its value. */
+/** The fields that markdowns, corrections and waste entries share. */
 interface ItemEntry {
   createTimestamp: string
   store: number
   country: string
   createdBy: string
-  /** Of the markdown label that was scanned. */
+  /** The barcode of the markdown label, or null if the associate scanned the item's own barcode. */
   barcode: string | null
   originalItemNumber: number
   originalUPC: number
@@ -120,7 +123,7 @@ interface ItemEntry {
   department: number
   itemDesc?: string
   itemQty: number
-  /** Of an item that is sold by weight, whose total is 1. */
+  /** The weight of an item that is sold by weight. Its `totalQuantity` is 1. */
   variableQty?: number
   totalQuantity: number
 }
@@ -150,7 +153,7 @@ export interface MarkdownOrchestrationRequest extends ItemEntry {
   wasPrice?: number
 }
 
-/** Done and printed, done but not printed, or not done. */
+/** 200: recorded and printed. 300: recorded, but not printed. 400: not recorded. */
 export type OrchestrationResult =
   | { statusCode: 200; barcode: string; rawCPCL: string }
   | { statusCode: 300; barcode: string; rawCPCL: string; errorDesc: string }
@@ -167,7 +170,7 @@ export interface RemotePrintRequest {
   country: string
 }
 
-/** As the associate typed it. */
+/** The form as the associate filled it in. */
 export interface MarkdownToZeroRequest {
   reason: number
   department: string

@@ -11,11 +11,11 @@ test.each([
   ['UK', 'cert', '/uk/PelkBarcodeRegistryService-app/services/GB/5722/barcodes/4990000123'],
   ['CL', 'cert', '/us/si/nolt/pelkbarcoderegistryservice/CL/5722/barcodes/4990000123'],
   ['CL', 'certint', '/us/si/nolt/vesk/barcoderegistryservice/CL/5722/barcodes/4990000123'],
-] as const)('in %s, %s asks for a label at %s', async (country, environment, path) => {
+] as const)('in country %s, environment %s requests labels at %s', async (country, environment, path) => {
   Object.assign(settings, { environment })
   const { user, requests, spoilNext } = simulatedBackEnd({ site: '5722', country })
   const label = { barcode: '4990000123', iteration: 2 }
-  // Some replies wrap it, and what a label does not tell may be null.
+  // Some replies wrap the record, and fields without a value may be null.
   for (const body of [label, { barcodedata: { ...label, damageCode: null } }]) {
     spoilNext({ body: JSON.stringify(body) })
     expect(await VeskServices.GetVeskItemDetails({ user, veskCode: '4990000123' })).toEqual(label)
@@ -23,7 +23,7 @@ test.each([
   expect(requests[0]!.url).toContain(path)
 })
 
-test('only a store that is not known is asked about, and nobody signs for it', async () => {
+test('the place in the company is requested for unknown stores only, and without signature headers', async () => {
   const placeOf = async (site: string, country: string) => {
     const { user, requests } = simulatedBackEnd({ site, country })
     return { hierarchy: await VeskServices.getStoreHierarchyData({ user }), requests }
@@ -42,7 +42,7 @@ test.each([
   [{ markdownAllowed: 'Yes', priceOverride: 'Yes', overrideVariance: 10 }, true, true],
   [{ markdownAllowed: 'No', priceOverride: 'Yes', overrideVariance: 0 }, false, false],
   [{ priceOverride: 'Yes' }, false, true],
-])('%o allows a markdown: %s, another price: %s', (reply, markdown, priceOverride) => {
+])('the rules %o allow a markdown: %s, and another price: %s', (reply, markdown, priceOverride) => {
   expect(VeskAdapter.adapterItemMarkdownAndPriceOverrideStatus(reply)).toMatchObject({
     markdown,
     priceOverride,
@@ -55,11 +55,11 @@ test.each([
   [{ status: 'FAIL', barcode: '499', cpcl: '' }, 400],
   [{ status: 'FAIL', barcode: null, cpcl: '! 0' }, 400],
   [{}, 400],
-])('%o is a markdown of status %i', (reply, statusCode) => {
+])('the reply %o is read as status %i', (reply, statusCode) => {
   expect(VeskAdapter.adapterOrchestrationService(reply).statusCode).toBe(statusCode)
 })
 
-test('a markdown makes the label that the next one begins with', async () => {
+test('the label that a markdown prints is found again, printed again, corrected and written off', async () => {
   const { user, store } = simulatedBackEnd({ site: '5722', country: 'UK' })
   const now = '2027-01-04T10:15:30+00:00'
   const item = { itemNumber: 123456, deptNumber: 92, originalPrice: 3.48, iteration: 1 }

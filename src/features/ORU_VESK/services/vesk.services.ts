@@ -23,7 +23,7 @@ type Options<Data> = WrapperOptions & { data: Data }
 
 const ZERO_MS = 2000
 
-/** What takes the value from an item: markdowns with their labels, and waste. */
+/** The back end's services for markdowns, their labels, corrections and waste entries. */
 export const VeskServices = {
   GetVeskItemDetails({ user, veskCode }: WrapperOptions & { veskCode: string }) {
     return callRest<BarcodeRegistryRecord>({
@@ -62,7 +62,7 @@ export const VeskServices = {
   submitToOrchestrationService: (options: Options<MarkdownOrchestrationRequest>) =>
     orchestrate<OrchestrationResult>('orchestration', options, VeskAdapter.adapterOrchestrationService),
 
-  /** Done when its status is 200, as with a waste entry. */
+  /** The reply has status 200 if the correction was recorded, like the reply to a waste entry. */
   correctMarkdown: (options: Options<MarkdownCorrectionRequest>) =>
     orchestrate<{ status: number; errorCode?: number }>('markdownCorrection', options),
 
@@ -80,7 +80,7 @@ export const VeskServices = {
     })
   },
 
-  /** No back end takes these entries: nothing is sent. */
+  /** No back end accepts these entries, so nothing is sent. */
   async markdownToZeroService(_entry: Options<MarkdownToZeroRequest>) {
     await new Promise((resolve) => setTimeout(resolve, ZERO_MS))
     return { statusCode: 200, statusDetail: 'OK' }

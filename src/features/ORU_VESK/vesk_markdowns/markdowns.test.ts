@@ -24,7 +24,7 @@ const pears = '20401100000'
 const label = '4990000123'
 const printer = '00-A0-F8-C1-D2-E3'
 
-/** Opens the scanner of a store abroad where the oats cost 2.99, with these rules for them. */
+/** Opens the scanner of a UK store where the oats cost 2.99 and have the given markdown rules. */
 async function openScanner(
   markdown: object = {},
   more: object[] = [],
@@ -51,7 +51,7 @@ const suggest = (price: number) =>
     'suggestPrice',
   )
 
-test('a label says what was marked down before, and covers no more than it did', async () => {
+test('a label fills in the reason of its markdown, and limits the quantity to what it covers', async () => {
   const screen = await scan(label)
   expect(screen.input).toMatchObject({ markdownType: 0, itemLevel: 1, itemReason: 0 })
   void screen.chooseLevel(0)
@@ -92,7 +92,7 @@ test.each([
   expect(sent('orchestration')).toEqual([])
 })
 
-test('no markdown is recorded when its price comes after the associate has left', async () => {
+test('no markdown is recorded if the associate leaves before the new price arrives', async () => {
   Object.assign((await scan()).input, { quantity: 5 })
   let arrive = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'suggestPrice')
@@ -100,7 +100,7 @@ test('no markdown is recorded when its price comes after the associate has left'
   await vi.waitFor(() => expect(sent('suggestPrice')).toHaveLength(1))
   await screens.back()
   arrive()
-  // By the end of the next markdown, that of the five would have been recorded, too.
+  // When the next markdown has been recorded, an unwanted one of 5 units would have been recorded, too.
   await scan()
   await tap('Print Label')
   await opened('vesk-item-scanner')
@@ -141,7 +141,7 @@ test('each type of markdown asks for its own details', async () => {
   ])
 })
 
-test('a label that was not printed can be printed again, and a markdown that failed leaves the last one', async () => {
+test('a label that was not printed can be printed again, even after another markdown has failed', async () => {
   await scan()
   const made = { status: 'FAIL', barcode: '4990009999', cpcl: '! 0 200 200 230 5\nPRINT\n' }
   const screen = front<typeof VeskSingleMarkdown>('vesk-single-markdown')
@@ -161,7 +161,7 @@ test('a label that was not printed can be printed again, and a markdown that fai
     await opened('vesk-item-scanner')
     expect(told()).toMatch(said)
   }
-  // Nobody can tell, so it is not marked down twice unasked.
+  // The last markdown may have been recorded, so the app asks before it records another one.
   await scan()
   await tap('Print Label')
   expect(await answer('It is recorded')).toBe('1 Rolled Oats Wholegrain')
@@ -187,7 +187,7 @@ test('a label that was not printed can be printed again, and a markdown that fai
   expect(sent('RemotePrint')).toMatchObject([again, again])
 })
 
-test('what expires today sells until today, unless the associate picks a day', async () => {
+test('what expires today is sold until today, unless the associate picks another day', async () => {
   const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
   const screen = await scan()
   expect(screen.sellBy).toBe(day(5))
@@ -209,14 +209,14 @@ test('what expires today sells until today, unless the associate picks a day', a
   expect((await scan()).sellBy).toBe(day(5))
 })
 
-test('a calendar names its months', async () => {
+test('the calendar names its months and starts each on the right weekday', async () => {
   vi.useFakeTimers({ now: new Date('2027-01-27T10:00'), toFake: ['Date'] })
   try {
     const entry = reactive({ chosen: '2027-04-27', last: '2027-04-27' })
     await show(DayPicker, { entry })
     const months = [...document.querySelectorAll('h3')].map(({ textContent }) => textContent)
     expect(months).toEqual(['January 2027', 'February 2027', 'March 2027', 'April 2027'])
-    // Monday the 1st is the first of its week, and Thursday the 1st the fourth.
+    // February and March 2027 start on a Monday, so no blanks stand before the 1st. April starts on a Thursday.
     const blanks = [...document.querySelectorAll('.calendar .days')].map(
       (days) => days.querySelectorAll('span').length,
     )
@@ -232,7 +232,7 @@ test.each([
   ['vesk-single-markdown', 'vesk-item-scanner'],
   ['vesk-markdown-correction', 'vesk-markdown-correction-scanner'],
   ['vesk-waste-item-entry', 'vesk-waste-entry-scan'],
-] as const)('a scan on the form of another item is refused aloud: %s', async (form, scanner) => {
+] as const)('another scan on the form %s only plays the error sound', async (form, scanner) => {
   const error = vi.spyOn($audio, 'error').mockImplementation(() => {})
   await openScanner({}, [], scanner)
   broadcast('scanned', oats)
@@ -242,7 +242,7 @@ test.each([
   error.mockRestore()
 })
 
-test('a refused markdown is told, stays, and leaves no label', async () => {
+test('a refused markdown shows an error, keeps the form open and leaves no label to print again', async () => {
   await scan()
   backEnd.spoilNext({ body: '{"status":"FAIL"}' }, 'orchestration')
   await tap('Print Label')
@@ -252,7 +252,7 @@ test('a refused markdown is told, stays, and leaves no label', async () => {
   await reads('No label found')
 })
 
-test.each(['evil.test/?', 'a b', 'Дом', ''])('%j is no printer', async (name) => {
+test.each(['evil.test/?', 'a b', 'Дом', ''])('%j is refused as the name of a printer', async (name) => {
   appCache().remove('veskPrinterMacAddress')
   const setup = await open<typeof VeskPrintSetup>('vesk-printer-setup')
   setup.printer = name
@@ -270,7 +270,7 @@ test.each([
   [{ minimumSellPrice: 2.5 }, 2, 3, [2, 3]],
   [{ overrideVariance: 10 }, 2, 2.1, [1.8, 2.1]],
   [{ overrideVariance: 100 }, 2, 3, [2, 3]],
-])('with %o, a price of %d in place of %d may lie between %o', (rules, suggested, current, bounds) => {
+])('rules %o, suggested price %d, current price %d: allowed are %o', (rules, suggested, current, bounds) => {
   expect(Object.values(priceBounds(rules, suggested, current))).toEqual(bounds)
 })
 
@@ -305,13 +305,13 @@ test('a price may be changed within its bounds', async () => {
   }
 })
 
-test('units that carry their own price are marked down one by one', async () => {
+test('units with a price in their barcode are marked down one by one', async () => {
   const markdown = { replenishedByUnit: true }
   await openScanner({}, [
     { upc: apples, description: 'APPLES', markdown },
     { upc: pears, description: 'PEARS' },
   ])
-  // No weight is told of pears: their barcode has the price for all of them.
+  // The form asks for no weight of pears: the price in their barcode is for all of them.
   expect((await scan('20401150299')).isWeightKnown).toBe(true)
   await screens.back()
   const screen = await scan('20417350299')
@@ -331,7 +331,7 @@ test('units that carry their own price are marked down one by one', async () => 
   expect(sent('getConfigurationSummary')).toHaveLength(2)
   expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
-  // The label that the first unit has got by now.
+  // This is the label that the first unit has just got.
   broadcast('scanned', '4990001001')
   await reads('This item does not need a further markdown.')
   await answer('OK')
@@ -353,7 +353,7 @@ test('units that carry their own price are marked down one by one', async () => 
   expect(told()).toBe('Markdown successful.')
 })
 
-test('no way leads from units that wait for their labels unasked', async () => {
+test('leaving asks for confirmation while some units still need their labels', async () => {
   const markdown = { replenishedByUnit: true }
   await openScanner({}, [{ upc: apples, description: 'APPLES', markdown }])
   const screen = await scan('20417350299')
@@ -380,7 +380,7 @@ test('no way leads from units that wait for their labels unasked', async () => {
 })
 
 test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
-  'no key leads from %s back to the form while the label prints',
+  'the back key does not lead from %s to the form while the label prints',
   async (state) => {
     await openScanner({ priceOverride: state === 'vesk-get-price' ? 'Yes' : 'No' })
     if (state === 'vesk-printer-setup') appCache().remove('veskPrinterMacAddress')
@@ -406,7 +406,7 @@ const openCorrection = async (value: string) => {
   return front<typeof VeskMarkdownCorrection>('vesk-markdown-correction')
 }
 
-test('a markdown is taken back by its label', async () => {
+test('a scanned label fills in the correction of its markdown', async () => {
   await openCorrection(label)
   expect(document.querySelectorAll('[data-state="vesk-markdown-correction"] input')).toHaveLength(1)
   await tap('Correct Markdown')
@@ -418,7 +418,7 @@ test('a markdown is taken back by its label', async () => {
   ])
 })
 
-test('without a label, the associate tells the prices', async () => {
+test('without a label, the associate enters both prices of a correction', async () => {
   const screen = await openCorrection(oats)
   screen.previousPrice = '3.50'
   await reads('= £ 2.99')

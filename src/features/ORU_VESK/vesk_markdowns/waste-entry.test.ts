@@ -52,7 +52,7 @@ const chooseReason = (name: string) =>
     .querySelector('input')!
     .click()
 
-test('a typed barcode may end in its check digit, and a scan never does', async () => {
+test('a typed barcode may end in its check digit, a scanned one never does', async () => {
   await type('012345678905')
   await opened('vesk-waste-item-entry')
   expect(lookedUp()).toEqual(['12345678905', '1234567890'])
@@ -63,7 +63,7 @@ test('a typed barcode may end in its check digit, and a scan never does', async 
   await scan(oats)
 })
 
-test('the usage log hears of each call what was asked and answered', async () => {
+test('the usage log records each request and its reply', async () => {
   const log = vi.spyOn(LoggingServices, 'LogEvent')
   await type('012345678905')
   await opened('vesk-waste-item-entry')
@@ -76,10 +76,10 @@ test('the usage log hears of each call what was asked and answered', async () =>
 })
 
 test.each([
-  ['is on no file', '1234569', undefined, 'Item not found'],
+  ['is not on file', '1234569', undefined, 'Item not found'],
   ['can’t be looked up', '012345678905', { status: 500 }, 'An error occurred while looking up the item'],
-  ['is given up', '012345678905', 'silence', undefined],
-] as const)('a number that %s is not taken for another item’s', async (_, typed, fault, message) => {
+  ['is cancelled', '012345678905', 'silence', undefined],
+] as const)('a typed number that %s finds no other item', async (_, typed, fault, message) => {
   if (fault) backEnd.spoilNext(fault, 'GetProductOffering')
   await type(typed)
   if (fault === 'silence') await tap('Cancel')
@@ -87,41 +87,41 @@ test.each([
   expect(lookedUp()).toHaveLength(1)
 })
 
-test('a lookup that ends after the associate has left says nothing, and leads to no other', async () => {
+test('after the associate has left, a lookup shows no message and sends no further request', async () => {
   let arrive = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductOffering')
   await type('012345678905')
   await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
   await screens.back()
   arrive()
-  // By the end of the next lookup, that of the typed barcode would have been tried without its check digit, too.
+  // When the next lookup is done, an unwanted one without the check digit would have been sent, too.
   await open('vesk-waste-entry-scan')
   await scan(apples)
   expect([lookedUp(), told()]).toEqual([['12345678905', '20417300000'], undefined])
 })
 
-test.each(['', '12a', '12e4', '-5', '1.5'])('%j is no barcode', async (value) => {
+test.each(['', '12a', '12e4', '-5', '1.5'])('%j is refused as a barcode', async (value) => {
   broadcast('scanned', value)
   expect(told()).toBe('Item not found')
   expect(backEnd.requests).toEqual([])
 })
 
-test.each([{}, { originalUPC: undefined }])('a label that names no item finds none: %j', async (label) => {
+test.each([{}, { originalUPC: undefined }])('a label without a barcode finds no item: %j', async (label) => {
   backEnd.spoilNext({ body: JSON.stringify(label) }, '4990000123')
   broadcast('scanned', '4990000123')
   await vi.waitFor(() => expect(told()).toBe('Item not found'))
-  // The next item knows nothing of it.
+  // The iteration of the label must not be sent for the next item.
   await scan(oats)
   expect(JSON.parse(backEnd.sent('getConfigurationSummary')[0]!.body).iteration).toBe(1)
 })
 
-test('without its rules no item is written off', async () => {
+test('an item whose rules are missing can’t be written off', async () => {
   backEnd.spoilNext({ body: '{}' }, 'getConfigurationSummary')
   broadcast('scanned', oats)
   await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
 })
 
-test('only with a reason and a sound quantity is an entry sent', async () => {
+test('a waste entry needs a reason and a valid quantity', async () => {
   const screen = await scan(oats)
   await tap('Create Entry')
   await reads('Enter Reason')
@@ -150,7 +150,7 @@ test('only with a reason and a sound quantity is an entry sent', async () => {
   expect(entries()).toMatchObject([{ damageCode: 4, itemQty: 25 }])
 })
 
-test('a refused entry stands, and is sent again', async () => {
+test('a refused entry stays in the form and can be sent again', async () => {
   const screen = await scan(oats)
   screen.reason = 4
   screen.quantity = 3
@@ -169,7 +169,7 @@ test('a refused entry stands, and is sent again', async () => {
   expect(entries()).toHaveLength(3)
 })
 
-test('an entry that may have been recorded is not sent again unasked, whoever scans the item next', async () => {
+test('if an entry may have been recorded, the next one for that item asks before it is sent', async () => {
   ;(await scan(oats)).reason = 4
   backEnd.spoilNext('unheard', 'wasteEntry')
   await tap('Create Entry')
@@ -188,7 +188,7 @@ test.each<[string, string, object, boolean, object]>([
   ['with its price', '20417350399', {}, true, { originalPrice: 5.99, originalUPC: 20417300399 }],
   ['with its price, by each', '20417350399', byEach, false, { originalPrice: 3.99, totalQuantity: 1.5 }],
   ['with its price, by unit', '20417350399', { ...byEach, replenishedByUnit: true }, true, {}],
-])('an item sold %s', async (_, barcode, markdown, isFixed, sent) => {
+])('a waste entry for an item sold %s', async (_, barcode, markdown, isFixed, sent) => {
   await openScanner({ items: [{ upc: apples, markdown }] })
   const screen = await scan(barcode)
   expect(screen.isFixed).toBe(isFixed)
@@ -198,7 +198,7 @@ test.each<[string, string, object, boolean, object]>([
   expect(entries()).toMatchObject([sent])
 })
 
-test('where nothing can be chosen, no reason is asked for', async () => {
+test('an item whose class has no reasons can be written off without one', async () => {
   await openScanner({ items: [{ upc: oats, markdown: { itemTypeClassification: 'Toys' } }] })
   await scan(oats)
   await tap('Create Entry')
@@ -206,7 +206,7 @@ test('where nothing can be chosen, no reason is asked for', async () => {
   expect(entries()).toMatchObject([{ damageCode: null }])
 })
 
-test('what is not on file is taken down by hand, and sent nowhere', async () => {
+test('an item that is not on file is written off by hand, and nothing is sent', async () => {
   const service = vi.spyOn(VeskServices, 'markdownToZeroService')
   const openForm = async () => {
     await tap('More')
@@ -239,7 +239,7 @@ test('what is not on file is taken down by hand, and sent nowhere', async () => 
   expect(textInSight()).toContain('Scan Item')
 })
 
-test('an entry is recorded before somebody else takes the device', async () => {
+test('an entry is recorded before another associate takes over the device', async () => {
   await scan(oats)
   chooseReason('Damaged')
   await handOverDuring('wasteEntry', () => tap('Create Entry'))

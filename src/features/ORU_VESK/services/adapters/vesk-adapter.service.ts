@@ -9,7 +9,7 @@ import type {
 type Reply = Record<string, any>
 
 export const VeskAdapter = {
-  /** Some replies wrap the record. What it does not tell may be null. */
+  /** Some replies wrap the record in `barcodedata`. Fields without a value may be null. */
   adapterBarcodeRegistry: (reply: Reply) =>
     filled(reply.barcodedata ?? reply) as unknown as BarcodeRegistryRecord,
 
@@ -18,7 +18,7 @@ export const VeskAdapter = {
     return {
       ...filled(reply),
       markdown: reply.markdownAllowed === 'Yes',
-      // A price that may vary by nothing cannot be changed.
+      // A variance of 0 means that the price can't be changed.
       priceOverride: reply.priceOverride === 'Yes' && reply.overrideVariance !== 0,
       thresholdValue: reply.largeQuantity,
       managerPriceOverrideTiming: reply.checkMgrPriceOverrideTiming,
@@ -28,13 +28,13 @@ export const VeskAdapter = {
 
   adapterOrchestrationService({ status, barcode, cpcl: rawCPCL }: Reply): OrchestrationResult {
     if (status === 'OK') return { statusCode: 200, barcode, rawCPCL }
-    // It made the label, but did not reach the printer.
+    // The back end made the label, but did not reach the printer.
     if (status === 'FAIL' && barcode && rawCPCL)
       return { statusCode: 300, barcode, rawCPCL, errorDesc: 'Unable to connect to printer.' }
     return { statusCode: 400 }
   },
 
-  /** Nothing when the company does not know the store. */
+  /** Returns undefined if the company has no record of the store. */
   adapterStoreHierarchy({ businessUnitDetail }: Reply): StoreHierarchy | undefined {
     const { baseAlignment, baseDivision } = businessUnitDetail?.[0] ?? {}
     const { market, region, subRegion, subDivision } = baseAlignment ?? {}

@@ -14,12 +14,12 @@ test.each([
   ['UK', 'Non-Fresh', [4, 5, 6, 8, 9, 1, 12], [0, 3, 11, 6, 2, 1, 4]],
   ['GB', 'Clothing', [4, 5], [0, 3, 11, 5]],
   ['UK', undefined, [], [0, 3, 11]],
-])('in %s, %s items are wasted for these reasons', (country, itemClass, wasted, notOnFile) => {
+])('in %s, %s items can be wasted for these reasons', (country, itemClass, wasted, notOnFile) => {
   expect(idsOf(VeskDataService.damageCodeOptionsForWasteEntry(country, itemClass))).toEqual(wasted)
   expect(idsOf(VeskDataService.reasonOptionsForWasteItemNotFile(itemClass))).toEqual(notOnFile)
 })
 
-test('countries come once they have been fetched', async () => {
+test('the list of countries is empty until it has been fetched', async () => {
   expect(VeskDataService.getCountryOfOriginOptions()).toEqual([])
   await VeskDataService.setCountryOfOriginOptions()
   expect(VeskDataService.getCountryOfOriginOptions()).toContainEqual({
@@ -30,9 +30,9 @@ test('countries come once they have been fetched', async () => {
 
 test.each([
   [20417350399, '20417300000', { primeUpcNbr: 20417300399, retail: 3.99 }],
-  // With its check digit.
+  // This barcode includes its check digit.
   [204173503997, '20417300000', { primeUpcNbr: 20417300399, retail: 3.99 }],
-  // A product of four digits.
+  // This product number has only four digits.
   [20417350399, '20417000000', { primeUpcNbr: 20417300399, retail: 3.99 }],
   [204173050399, '204173000000', { primeUpcNbr: 204173000399, retail: 3.99 }],
   [20417350000, '20417300000', undefined],
@@ -40,11 +40,11 @@ test.each([
   [20417350399, '20417300001', undefined],
   [20417350399, '020417300000', undefined],
   [70417350399, '70417300000', undefined],
-])('%i of the product %s carries %o', (upc, gtin, price) => {
+])('the barcode %i of the product %s contains the price %o', (upc, gtin, price) => {
   expect(VeskScannerHelper.checkItemIsPriceEmbeddedBarCode(upc, gtin)).toEqual(price)
 })
 
-test('units that carry their own price are marked down one by one', () => {
+test('units with a price in their barcode are marked down one by one', () => {
   const item = {
     isPriceEmbedded: true,
     configDetails: { replenishedByUnit: true, uom: 'LB' },
@@ -60,7 +60,7 @@ test('units that carry their own price are marked down one by one', () => {
   ]).toEqual([true, false, false, false, false])
 })
 
-test('each type of markdown tells its own reasons', () => {
+test('each type of markdown sends its own details', () => {
   const told = {
     itemLevel: '1',
     itemReason: '2',

@@ -22,7 +22,10 @@ const { isVeskBarCode, convertToUPC, checkItemIsPriceEmbeddedBarCode } = VeskSca
 
 const STORE_HIERARCHY = 'Store Hierarchy'
 
-/** Without it, items are asked about by store alone. */
+/**
+ * Fetches the store's place in the company, which the markdown rules depend on. If that fails, the rules are looked
+ * up by the store alone.
+ */
 export async function askForHierarchy() {
   const one = user.getUser()
   const ask = () => VeskServices.getStoreHierarchyData({ user: one })
@@ -30,9 +33,9 @@ export async function askForHierarchy() {
 }
 
 /**
- * Finds an item by its barcode or by its markdown label, and how it may be marked down. Fails when there is none.
- * A typed barcode may end in its check digit, which a scan leaves out. Where only one item will do, its number is
- * given, and any other one fails as such.
+ * Finds an item by its barcode or its markdown label, together with its markdown rules. Throws if there is none. A
+ * typed barcode may end in its check digit, which a scanned one lacks. If `onlyItem` is given, any other item throws
+ * `OtherItem`.
  */
 export async function findMarkdownItem(
   value: string,
@@ -55,12 +58,14 @@ export async function findMarkdownItem(
   })
 }
 
-/** Its message is what the item is called. */
+/** Thrown for an item other than the expected one. The message is the description of the scanned item. */
 export class OtherItem extends Error {}
 
 type Ask = ReturnType<typeof toldCalls>
 
-/** The associate waits for each call, and once they have left, nothing more is asked. */
+/**
+ * Shows the loading overlay during each request. Once the associate has left the screen, no further request is sent.
+ */
 function askedFromHere(): Ask {
   const call = toldCalls()
   const isLeft = screens.whetherLeft()
@@ -146,7 +151,10 @@ function configurationRequest(
 
 export const tellNotFound = () => tell('itemNotFound')
 
-/** Whoever hears that an item is not on file writes it off by hand: a lookup that failed must not say so. */
+/**
+ * After "Item not found", associates write the item off by hand. A lookup that failed must therefore show another
+ * message.
+ */
 export const tellWhyNotFound = (failure: unknown) =>
   report(failure, () => {
     if (!wasCancelled(failure)) tell(isOnNoFile(failure) ? 'itemNotFound' : 'errItemLookup')

@@ -3,7 +3,7 @@ import { round10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
-/** What is recorded of so much of an item, however it loses its value. */
+/** Makes the fields that markdowns, corrections and waste entries share. */
 export function itemEntry(
   { configDetails, veskBarcodeData: label, ...item }: MarkdownItem,
   quantity: number,
@@ -28,6 +28,6 @@ export function itemEntry(
   }
 }
 
-/** An amount for each unit; for an item that is sold by weight, the amount for all of it. */
+/** Returns the amount for one unit. For an item that is sold by weight, returns the amount for the whole weight. */
 export const amountFor = ({ configDetails }: MarkdownItem, amount: number, quantity: number) =>
   configDetails.variableWeight ? round10(amount * quantity, -2) : amount

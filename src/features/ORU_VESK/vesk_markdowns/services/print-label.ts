@@ -13,7 +13,7 @@ import type { Markdown } from './vesk-markdown-item.service'
 
 const { getPrinter, submitItemToOrchestration, printAgain } = veskGlobalPrintTaskService
 
-/** What lies between the scanner and the last label. */
+/** The screens between the scanner and the last printed label. */
 const steps: PlaceName[] = [
   'vesk-single-markdown',
   'vesk-get-price',
@@ -23,7 +23,7 @@ const steps: PlaceName[] = [
 export const backToScanner = () => void screens.backPast(steps)
 const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
 
-/** Records the markdown of a form and prints its label, once a printer is linked. */
+/** Records a markdown and prints its label. If no printer is linked, opens the printer setup first. */
 export async function goPrintLabel(
   screen: Screen,
   markdown: Markdown,
@@ -37,8 +37,8 @@ export async function goPrintLabel(
 }
 
 /**
- * Records a markdown and prints its label, and tells what has become of it. Only one that is done counts: it has a
- * label, whose barcode is empty where its answer stayed away. "stays": the associate can try again.
+ * Records a markdown, prints its label and shows the outcome. The barcode is empty if the markdown was recorded but
+ * its reply was lost. "stays" means that the form stays open and the associate can try again.
  */
 export async function markDown(
   markdown: Markdown,
@@ -62,7 +62,7 @@ export async function markDown(
   return result
 }
 
-/** Prints so many of a label again, and leads back to where that was asked for. */
+/** Prints more copies of a label, then leaves the reprint screens. */
 export async function reprint(screen: Screen, { label, quantity }: Reprint) {
   let told: Promise<void> | undefined
   const tellFailed = () =>

@@ -9,7 +9,7 @@ interface Entry extends Change {
   quantity: number
 }
 
-/** No service tells later on whether an entry was recorded. */
+/** The back end has no service that tells later whether an entry was recorded. */
 const entriesInDoubt = (name: string) => changesInDoubt<Entry>({ name })
 
 export const markdowns = entriesInDoubt('markdowns')
@@ -25,15 +25,16 @@ interface ItemEntry<Answer> {
 }
 
 /**
- * Records what changes the value of an item, which can't be called back. Answers "known" when a former entry, whose
- * answer stayed away, was all that the associate wants, and nothing when nobody knows that the entry came about.
+ * Records a markdown, correction or waste entry. The associate can't cancel the request. Resolves to "known" if an
+ * earlier entry, whose reply was lost, is all that the associate wants. Resolves to undefined if the entry was
+ * refused or may not have been recorded.
  */
 export async function record<Answer>(
   entries: typeof markdowns,
   { item, quantity, send, whenRefused, wait }: ItemEntry<Answer>,
 ): Promise<Answer | 'known' | undefined> {
   const name = `${quantity} ${item.description ?? item.itemNbr}`
-  // Units that carry their own price differ by it.
+  // Units with a price in their barcode differ in price, so the barcode identifies them.
   const about = item.isPriceEmbedded ? item.upc : item.itemNbr
   const former = await settled(entries, about)
   if (!former) return
@@ -43,7 +44,7 @@ export async function record<Answer>(
   if (await succeeds(asked(name), change, whenRefused, { canCancel: false, ...wait })) return change
 }
 
-/** Some services refuse an entry by the status in their answer. */
+/** Some services report a refusal only by the `status` in the body of their reply. */
 export function failUnlessDone({ status, errorCode }: { status: number; errorCode?: number }) {
   if (status !== 200) throw { errorCode: errorCode ?? status, errorDesc: 'The entry was refused' }
 }

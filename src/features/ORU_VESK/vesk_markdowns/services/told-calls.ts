@@ -11,7 +11,7 @@ interface Told {
   [field: string]: unknown
 }
 
-/** Runs the calls of one job for the signed-in user. The usage log hears of each what was asked and answered. */
+/** Runs the requests of one task for the signed-in user, and writes each request and its reply to the usage log. */
 export function toldCalls() {
   const session = LoggingServices.StartSession()
 
@@ -19,7 +19,7 @@ export function toldCalls() {
     operation: Operation<Options, Result>,
     fields: Omit<Options, 'user'>,
     told: Told,
-    /** What more there is to tell of an answer. */
+    /** Makes further fields of the log entry from the reply. */
     madeOf?: (answer: Result) => object,
   ): Promise<Result> => {
     const tell = (

@@ -3,7 +3,7 @@ import { text, type TextKey } from '@/core/text'
 import type { ItemConfigSummary } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
 
-/** A choice, by the number that the back end gets. */
+/** A choice in a list. The back end gets its `id`. */
 interface VeskOption {
   id: number
   name: string
@@ -38,7 +38,7 @@ const damageCodesByClass: Record<'UK' | 'others', Record<string, number[] | unde
   others: { Clothing: [4, 5], 'Non-Fresh': [4, 5, 6, 7], Fresh: [4, 5, 6, 7] },
 }
 
-/** Another count than that of the damage codes. */
+/** These numbers differ from the damage codes above. */
 const reasonsNotOnFile: Record<number, TextKey> = {
   0: 'damagedTxt',
   1: 'expiredTxt',
@@ -58,7 +58,7 @@ const reasonsNotOnFileByClass: Record<string, number[] | undefined> = {
 
 /** The choices of the markdown screens, in the order in which they are shown. */
 export const VeskDataService = {
-  /** Of the markdown types those that the item may have. */
+  /** The types of markdown that the rules of the item allow. */
   markdownTypeOptions: ({ damageEntryEnabled, splitPackEnabled, looseItemEnabled }: ItemConfigSummary) =>
     options({ 0: 'damagedTxt', 1: 'looseItemsTxt', 2: 'splitPack', 3: 'expiresTodayTxt' }, [
       ...(damageEntryEnabled === 'Yes' ? [DAMAGED] : []),
@@ -72,7 +72,7 @@ export const VeskDataService = {
   reasonOptions: () =>
     options({ 0: 'dentedTxt', 1: 'itemPackagingTxt', 2: 'partsMissingTxt', 3: 'displayItemTxt' }),
 
-  /** Fetches the countries ahead of the screen that shows them. */
+  /** Fetches the countries before the associate opens the screen that lists them. */
   async setCountryOfOriginOptions() {
     if (appCache().has(COUNTRIES)) return
     try {
@@ -82,7 +82,7 @@ export const VeskDataService = {
         countries.map(({ alpha2Code, name }) => ({ countryCode: alpha2Code, countryName: name })),
       )
     } catch {
-      // The next scanner tries again.
+      // The next scanner screen tries again.
     }
   },
 
@@ -98,6 +98,6 @@ export const VeskDataService = {
 const options = (texts: Record<number, TextKey>, ids = Object.keys(texts).map(Number)): VeskOption[] =>
   ids.map((id) => ({ id, name: text(texts[id]!) }))
 
-/** As the controls show them. */
+/** Converts options to what the choice fields take. */
 export const choicesOf = (options: readonly VeskOption[]) =>
   options.map(({ id, name }) => ({ value: id, name }))

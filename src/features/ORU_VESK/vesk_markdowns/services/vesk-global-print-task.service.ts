@@ -15,11 +15,11 @@ import { amountFor, itemEntry } from './item-entry'
 import { toldCalls } from './told-calls'
 import { VeskMarkDownItem, type Markdown } from './vesk-markdown-item.service'
 
-/** The label that was printed last, or could not be. */
+/** The label of the last markdown, whether it was printed or not. */
 export interface LastLabel {
   description?: string
   upc: number
-  /** How many were printed. */
+  /** How many copies were printed. */
   quantity: number
   rawCPCL: string
 }
@@ -35,7 +35,7 @@ const LAST_LABEL = 'VESK_LAST_PRINT_LABEL'
 export const veskGlobalPrintTaskService = {
   getPrinter: () => appCache().get<string>(PRINTER),
 
-  /** What it is called becomes part of a host's name. Tells whether it can be one. */
+  /** The printer's name becomes part of a host name. Returns false if it contains anything that a host name can't. */
   setPrinter(macAddress: string): boolean {
     const isName = /^[a-z\d:.-]+$/i.test(macAddress)
     if (isName) appCache().add(PRINTER, macAddress)
@@ -50,7 +50,7 @@ export const veskGlobalPrintTaskService = {
       .replace('{country}', country.toLowerCase())
   },
 
-  /** Records a markdown and prints its label. Fails when the services say that they have not. */
+  /** Records a markdown and prints its label. Throws if the back end says that it recorded nothing. */
   async submitItemToOrchestration(markdown: Markdown): Promise<MadeMarkdown> {
     const data = prepareItemData(markdown)
     const result = await toldCalls()(
@@ -76,7 +76,7 @@ export const veskGlobalPrintTaskService = {
     return result
   },
 
-  /** Nothing when the last markdown has made no label. */
+  /** Returns undefined if the last markdown made no label. */
   getLastPrintedItem(): LastLabel | undefined {
     const last = appCache().get<LastLabel>(LAST_LABEL)
     return last?.rawCPCL ? last : undefined
@@ -132,7 +132,7 @@ function prepareItemData({ item, quantity, ...markdown }: Markdown): MarkdownOrc
   }
 }
 
-/** The first line of a label ends in how many of it are printed. */
+/** The first line of a label's print commands ends in the number of copies. */
 function getRawCPCL({ rawCPCL, quantity: printed }: LastLabel, quantity: number) {
   if (quantity === printed) return rawCPCL
   const [header = '', ...lines] = rawCPCL.split('\n')

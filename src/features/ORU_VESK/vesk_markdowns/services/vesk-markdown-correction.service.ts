@@ -24,7 +24,7 @@ export const VeskMarkdownCorrectionService = {
         appPortion: 'VeskMarkdownCorrection',
         createTimestamp: data.createTimestamp,
         iteration: data.iteration,
-        // The log knows these two by such names.
+        // The usage log expects these two misspelt names.
         coorectedQuantity: qtyCorrected,
         eventCodede: data.eventCode,
         newPreviousQuantity: newPrevPrice,
@@ -47,7 +47,7 @@ function correctionRequest(
 ): MarkdownCorrectionRequest {
   const { veskBarcodeData: label, configDetails } = item
   const entry = itemEntry(item, qtyCorrected)
-  // The prices on a label are for all that it covers.
+  // The prices on a label are for the whole quantity that it covers.
   const amount = (price: number) => (label ? price : amountFor(item, price, qtyCorrected))
   return {
     ...entry,

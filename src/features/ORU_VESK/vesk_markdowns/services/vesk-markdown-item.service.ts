@@ -4,7 +4,7 @@ import type { BarcodeRegistryRecord, DamageEntry, ItemConfigSummary } from '../.
 import { DAMAGED, LOOSE_ITEMS, SPLIT_PACK, type CountryOfOriginOption } from './vesk-data.service'
 import type { PriceInBarcode } from './vesk-scanner-helper.service'
 
-/** An item on its way to a markdown, a correction or the waste. The screens hand it on. Amounts may be no number. */
+/** An item that is marked down, corrected or written off. The screens pass it on to each other. Prices may be NaN. */
 export interface MarkdownItem {
   upc: number
   itemNbr: string
@@ -13,12 +13,12 @@ export interface MarkdownItem {
   size: string
   color: string
   onHandQty: number
-  /** The price in its barcode, else that of the catalogue. */
+  /** The price in the barcode if there is one, otherwise the price in the catalogue. */
   retail: number
   pricePerLb: number
   wasPrice: number
   isPriceEmbedded: boolean
-  /** The markdown label that was scanned in place of the item's own barcode. */
+  /** Set if the associate scanned a markdown label, not the item's own barcode. */
   veskBarcodeData?: BarcodeRegistryRecord
   configDetails: ItemConfigSummary
 }
@@ -30,34 +30,34 @@ interface Found {
   configDetails: ItemConfigSummary
 }
 
-/** What an associate marks down, and why. */
+/** What the associate marks down, and why. It has no new price yet. */
 export interface PlannedMarkdown {
   item: MarkdownItem
-  /** For an item that is sold by weight, its weight. */
+  /** The weight, if the item is sold by weight. */
   quantity: number
-  /** This is the first of so many units that carry their own price, and get a label each. */
+  /** How many units are marked down one by one, including this one. Only for units with a price in their barcode. */
   units?: number
-  /** Days until it has to be sold. */
+  /** How many days from now the item may still be sold. */
   expiryDays: number
   damageEntry?: DamageEntry
 }
 
-/** With its new price it can be recorded, and its label printed. */
+/** A markdown with its new price, ready to be recorded. */
 export interface Markdown extends PlannedMarkdown {
   newMarkdownPrice: number
   markdownPercentage: number
   pricingModel: string
-  /** What the associate made of the new price. */
+  /** The new price as the associate confirmed or changed it. */
   newOverridePrice?: number
 }
 
 export interface MarkdownOfUnits extends Markdown {
   units: number
-  /** The barcodes of the labels that they have by now. */
+  /** The barcodes of the labels that the units have so far. */
   labels: string[]
 }
 
-/** What the associate tells of a markdown. */
+/** The fields of the markdown form that give the reason. */
 interface MarkdownReason {
   markdownType: number
   itemLevel?: number | string
@@ -88,19 +88,19 @@ export const VeskMarkDownItem = {
     }
   },
 
-  /** What it costs now. */
+  /** The price that the item has now. */
   getItemPrice: ({ veskBarcodeData: label, retail }: MarkdownItem) =>
     label ? label.sellPrice / 100 : retail,
 
-  /** What it cost before its last markdown. */
+  /** The price before the last markdown. */
   getPrevPrice: ({ veskBarcodeData: label, retail }: MarkdownItem) =>
     label ? label.originalPrice / 100 : retail,
 
-  /** Units that carry their own price get a label each. */
+  /** Whether units are marked down one by one because each has its own price in its barcode. */
   multipleScanPriceEmbedBarcode: ({ isPriceEmbedded, configDetails }: MarkdownItem, quantity = 0) =>
     isPriceEmbedded && !!configDetails.replenishedByUnit && configDetails.uom !== 'EA' && quantity > 1,
 
-  /** Nothing for what expires today. */
+  /** Returns undefined for the type "Expires today", which has no details. */
   setDamageEntryDetails({ markdownType, countrySelected, ...told }: MarkdownReason): DamageEntry | undefined {
     const whole = (value?: number | string) => parseInt(String(value), 10)
     switch (markdownType) {

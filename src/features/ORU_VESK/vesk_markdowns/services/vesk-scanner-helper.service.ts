@@ -1,6 +1,6 @@
-/** What a scale has printed into a barcode. */
+/** The price that a scale has printed into a barcode. */
 export interface PriceInBarcode {
-  /** The barcode without the price's own check digit. */
+  /** The barcode with a zero in place of the price's check digit. */
   primeUpcNbr: number
   retail: number
 }
@@ -14,8 +14,8 @@ export const VeskScannerHelper = {
     dropsCheckDigit ? Math.floor(Number(value) / 10) : Number(value),
 
   /**
-   * Tells the price in the barcode of a weighed item. It reads 2 ppppp k cccc: the product, a check digit and the
-   * price, where the catalogue has zeros.
+   * Reads the price in the barcode of a weighed item. The digits are 2 ppppp k cccc: the product, a check digit and
+   * the price. In the catalogue, the price is 0000.
    */
   checkItemIsPriceEmbeddedBarCode(upc: number, gtin: string): PriceInBarcode | undefined {
     const digits = String(upc)
@@ -23,7 +23,7 @@ export const VeskScannerHelper = {
     const [, prefix, product = '', price] = /^(2\d?)(\d{5})\d(\d{4})$/.exec(read) ?? []
     const [, known] = /^\d\d?(\d{5})\d0000$/.exec(gtin) ?? []
     if (!price || price === '0000' || read.length !== gtin.length) return
-    // Some products have four digits, and a zero behind them.
+    // Some products have a number of four digits, followed by a zero.
     if (known !== product && known !== `${product.slice(0, 4)}0`) return
     return { primeUpcNbr: Number(`${prefix}${product}0${price}`), retail: Number(price) / 100 }
   },

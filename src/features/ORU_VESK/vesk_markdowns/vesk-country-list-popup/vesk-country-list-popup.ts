@@ -3,7 +3,7 @@ import { showPopup } from '@/kit/dialogs/popup'
 import type { CountryOfOriginOption } from '../services/vesk-data.service'
 import VeskCountryListPopup from './vesk-country-list-popup.vue'
 
-/** Asks for a country. Nothing when the list was closed. */
+/** Asks for a country. Resolves to undefined if the associate closes the list. */
 export async function countryListPopup() {
   let chosen: CountryOfOriginOption | undefined
   const choose = (country: CountryOfOriginOption) => (chosen = country)

@@ -1,7 +1,7 @@
 import { round10 } from '@/core/formats/helpers'
 import type { ItemConfigSummary } from '../../services/vesk.records'
 
-/** Between which prices the associate may choose. */
+/** The lowest and the highest price that the associate may enter. */
 export function priceBounds(
   { minimumSellPrice, overrideVariance }: Partial<ItemConfigSummary>,
   suggested: number,

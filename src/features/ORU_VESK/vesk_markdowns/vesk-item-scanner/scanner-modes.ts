@@ -7,14 +7,14 @@ interface ScannerMode {
   title: TextKey
   invitation: TextKey
   purpose?: TextKey
-  /** For whoever has no label. */
+  /** The hint for an associate who has no markdown label. */
   otherwise?: TextKey[]
-  /** Takes the item that was found. */
+  /** The screen that opens with the item that was found. */
   next: 'vesk-single-markdown' | 'vesk-markdown-correction' | 'vesk-waste-item-entry'
   menu: MoreKey[]
 }
 
-/** The markdown jobs all begin with a scan. */
+/** Markdowns, corrections and waste entries each start on their own scanner screen. */
 export const scannerModes: Record<ScannerName, ScannerMode> = {
   'vesk-item-scanner': {
     title: 'pelkText',

@@ -15,7 +15,7 @@ import { VeskScannerHelper } from '../services/vesk-scanner-helper.service'
 import { more } from '../widgets/more'
 import { scannerModes, type ScannerName } from './scanner-modes'
 
-/** Where a markdown, a correction or a waste entry begins: with one item, scanned or typed. */
+/** The first screen of a markdown, a correction or a waste entry: the associate scans or types one item. */
 export function VeskItemScanner(screen: Screen<ScannerName>) {
   const mode = scannerModes[screen.state]
 

@@ -16,7 +16,7 @@ import { enteredQuantity } from '../widgets/entered-quantity'
 import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
-/** Takes a markdown back: which price the item returns to, which one it had, and how many there are. */
+/** Takes a markdown back. The associate confirms the price before it, the price after it and the quantity. */
 export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'>) {
   const item = screen.params.item!
   const { veskBarcodeData: label, configDetails, retail } = item
@@ -69,10 +69,10 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
   }
 }
 
-/** The catalogue has no price for some items. */
+/** The price is NaN if the catalogue has none. */
 const priceText = (price: number) => (Number.isNaN(price) ? '' : String(price))
 
-/** An empty field is told of when it is needed. */
+/** An empty price counts as valid here, because the footer button reports it. */
 export const isPrice = (entered: string) =>
   !entered || (/^\d+(\.\d{1,2})?$/.test(entered) && Number(entered) > 0)
 

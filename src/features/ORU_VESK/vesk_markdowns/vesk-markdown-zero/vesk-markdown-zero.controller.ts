@@ -15,7 +15,7 @@ import { enteredQuantity } from '../widgets/entered-quantity'
 import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
-/** Takes down by hand what can't be scanned, because it is not on file. */
+/** The form for writing off an item that is not on file and so can't be scanned. */
 export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
   const input = reactive({ itemDesc: '', price: '', department: '', reason: undefined as number | undefined })
   const quantity = ref<ShownQuantity | undefined>(1)

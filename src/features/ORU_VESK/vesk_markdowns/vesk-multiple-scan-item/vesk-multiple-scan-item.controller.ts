@@ -19,11 +19,14 @@ import { more } from '../widgets/more'
 import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
-/** Marks down the other units of an item whose units carry their own price: each is scanned, and gets its label. */
+/**
+ * Marks down the other units of an item whose units have a price in their barcode. The associate scans each unit, and
+ * each gets its own label.
+ */
 export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) {
   const first = screen.params.markdown!
   const isDone = () => first.labels.length >= first.units
-  /** Which unit it is the turn of. */
+  /** The unit that the associate scans next, such as "2/3". */
   const turn = computed(() => `${Math.min(first.labels.length + 1, first.units)}/${first.units}`)
 
   screen.header(() => ({
@@ -71,7 +74,7 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   async function printLabel(item: MarkdownItem) {
     const price = VeskMarkDownItem.getItemPrice(item)
     const newMarkdownPrice = round10(price - (price * first.markdownPercentage) / 100, -2)
-    // What was said of the former unit must not be taken for this one.
+    // A message about the previous unit must not seem to be about this one.
     $kvToastr.remove()
     const title = () => `${text('printingLabelTxt')} ${turn.value} · ${currency(item.retail)}`
     const outcome = await markDown({ ...first, item, newMarkdownPrice }, { title, failedMs: 3000 })

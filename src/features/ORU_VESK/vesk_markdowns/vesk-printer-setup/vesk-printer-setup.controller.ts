@@ -9,10 +9,10 @@ import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.s
 import { isBetweenUnits } from '../widgets/more'
 import { oneAtATime } from '@/kit/one-at-a-time'
 
-/** Links the printer of the markdown labels, and prints what has waited for it. */
+/** Links the printer of the markdown labels, then prints the label that was waiting for it. */
 export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   const { markdown, reprint: waiting } = screen.params
-  // Other labels have another one.
+  // Markdown labels have their own printer.
   const printer = useLinkedPrinter(screen, { printer: ref(veskGlobalPrintTaskService.getPrinter() ?? '') })
 
   screen.header(() => ({ title: text('printerSetupText'), menu: !isBetweenUnits() }))

@@ -11,7 +11,7 @@ import { isBetweenUnits, more } from '../widgets/more'
 import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 
-/** Prints the last markdown label again, as often as it was printed or less. */
+/** Prints the last markdown label again, with at most as many copies as before. */
 export function VeskReprintLastLabel(screen: Screen<'vesk-reprint-last-label'>) {
   const label = veskGlobalPrintTaskService.getLastPrintedItem()
   const quantity = ref<ShownQuantity | undefined>(label?.quantity)

@@ -11,7 +11,7 @@ import {
 } from '../services/vesk-data.service'
 import type { MarkdownItem } from '../services/vesk-markdown-item.service'
 
-/** What the associate tells of a markdown. What a hidden card holds stays for when it shows again. */
+/** The fields of the markdown form. A hidden field keeps its value for when it is shown again. */
 interface MarkdownInput {
   quantity?: ShownQuantity
   markdownType: number
@@ -28,7 +28,7 @@ const defaults: Record<string, number | undefined> = {
   LOOSEITEM: LOOSE_ITEMS,
 }
 
-/** A markdown label tells why the item was marked down before. */
+/** If the associate scanned a markdown label, the form starts with the reason of that markdown. */
 export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownItem): MarkdownInput {
   const usual = label ? label.reasonCode : defaults[configDetails.defaultMarkdownType ?? '']
   const isOffered = VeskDataService.markdownTypeOptions(configDetails).some(({ id }) => id === usual)
@@ -45,7 +45,9 @@ export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownIt
   }
 }
 
-/** The last day on which it may sell, such as "2027-01-31". The registry keeps a label for 30 days after it. */
+/**
+ * The last day on which the item may be sold, such as "2027-01-31". A label expires in the registry 30 days after it.
+ */
 export const latestDate = ({ configDetails, veskBarcodeData: label }: MarkdownItem) =>
   dayOf(
     label
@@ -55,13 +57,16 @@ export const latestDate = ({ configDetails, veskBarcodeData: label }: MarkdownIt
 
 const dayOf = (time: dayjs.Dayjs) => time.format('YYYY-MM-DD')
 
-/** Until when it sells, unless the associate picks a day: what expires today does, where that can be chosen. */
+/**
+ * The day until which the item is sold, unless the associate picks another. That is the latest day, or today if the
+ * associate chose "Expires today" among several types.
+ */
 export function usualDate(markdownType: number, isChoice: boolean, latest: string) {
   const today = dayOf(dayjs())
   return markdownType === EXPIRES_TODAY && isChoice && today < latest ? today : latest
 }
 
-/** What the chosen type asks for first, and has not been told. */
+/** The first field that the chosen type requires and that is still empty. */
 export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | undefined {
   if (markdownType === DAMAGED && input.itemReason === undefined) return 'reasonText'
   if (markdownType === LOOSE_ITEMS && !input.countrySelected) return 'countryOfOriginLabel'
@@ -70,5 +75,5 @@ export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | 
   if (input.newPackQty === '') return 'newPackQtyLbl'
 }
 
-/** From today: tomorrow is 1. */
+/** Counted from today: tomorrow is 1. */
 export const daysUntil = (day: string) => dayjs(day).diff(dayjs().startOf('day'), 'day')

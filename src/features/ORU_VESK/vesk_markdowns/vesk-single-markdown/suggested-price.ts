@@ -9,7 +9,7 @@ import { VeskMarkDownItem, type Markdown, type PlannedMarkdown } from '../servic
 
 type Outcome = Markdown | 'notEligible' | 'noFurtherMarkdown' | 'failed'
 
-/** Asks what an item is to cost. */
+/** Asks the back end for the new price of an item. */
 export async function getNewMarkdownPrice(planned: PlannedMarkdown): Promise<Outcome> {
   const data = suggestPriceRequest(planned)
   const outcomeOf = (answer: SuggestedPrice) => judge(answer, planned, data.originalPrice)
@@ -42,7 +42,7 @@ function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: 
   if (statusCode !== 200 || Number.isNaN(price - originalPrice)) return 'failed'
   if (price <= 0) return 'notEligible'
   const newMarkdownPrice = Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0)
-  // Nothing gets dearer by a markdown, whatever the least price is.
+  // A markdown never raises the price, even if the minimum price is higher.
   if (newMarkdownPrice >= originalPrice) return 'noFurtherMarkdown'
   return {
     ...planned,
@@ -72,7 +72,7 @@ function suggestPriceRequest({
     iteration: iteration + 1,
     timestamp: dayjs().format(),
     expiresDays: expiryDays,
-    // Where it comes from does not change what it is worth.
+    // The country of origin does not affect the price.
     damageEntry: damageEntry?.markdownType === LOOSE_ITEMS ? { markdownType: LOOSE_ITEMS } : damageEntry,
     ...(label &&
       iteration > 0 && {

@@ -17,7 +17,7 @@ import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { daysUntil, firstInput, latestDate, missingIn, usualDate } from './markdown-input'
 import { getNewMarkdownPrice } from './suggested-price'
 
-/** Marks one item down: until when it sells, how many, and why. */
+/** The form for marking down one item: until when it is sold, how many, and why. */
 export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   const item = screen.params.item!
   const { configDetails, veskBarcodeData: label } = item
@@ -43,7 +43,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     if (reason !== undefined) void refuse(reason)
   })
 
-  /** Why the item cannot be marked down, as far as there is a reason. */
+  /** Returns why the item can't be marked down. The text is empty if the back end gives no reason. */
   function refusal(): TextKey | '' | undefined {
     const { markdown, minimumSellPrice, markDownAllowedAtThisTime, wasteDeadLineTiming } = configDetails
     if (!markdown) return ''
@@ -74,7 +74,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     input.itemLevel = former
   }
 
-  /** There cannot be more in the new pack than there was in the old one. */
+  /** The new pack can't contain more than the original one. */
   const hasGrown = () => parseInt(String(input.newPackQty)) > parseInt(String(input.originalPackQty))
   const checkPacks = oneAtATime(async () => {
     if (!hasGrown()) return
@@ -127,7 +127,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     const outcome = await answerTo(getNewMarkdownPrice(planned), (failure) => {
       if (!wasCancelled(failure)) void tellAndGoBack('markdownError', 'itemConfigurationNotFound')
     })
-    // Whoever has left wants no markdown.
+    // Nothing is recorded once the associate has left the form.
     if (!outcome || !screen.inFront) return
     if (outcome === 'failed') await tellAndGoBack('markdownError', 'itemConfigurationNotFound')
     else if (outcome === 'notEligible') await tellAndGoBack(undefined, 'itemNotEligible')
@@ -142,10 +142,13 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     sellBy,
     lastDay,
     variableWeight: configDetails.variableWeight,
-    /** Its label tells what it was marked down for. */
+    /** The label already gives the reason of the markdown. */
     isLabel: !!label,
     isCountryKnown,
-    /** Its label or its barcode has the price for all of it, unless it is one of several units. */
+    /**
+     * The price on the label or in the barcode is for the whole weight, so the form doesn't ask for it. Units that
+     * are marked down one by one are different.
+     */
     isWeightKnown:
       !!label || (item.isPriceEmbedded && !VeskMarkDownItem.multipleScanPriceEmbedBarcode(item, 2)),
     types,

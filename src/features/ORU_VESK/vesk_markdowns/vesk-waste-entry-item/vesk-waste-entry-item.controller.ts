@@ -13,7 +13,7 @@ import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { sendWasteEntry } from './waste-entry'
 
-/** Writes off what can't be sold of an item. */
+/** The form for writing off an item that can't be sold. */
 export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   const item = screen.params.item!
   const {
@@ -57,7 +57,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
     item,
     quantity,
     variableWeight,
-    /** Its label or its barcode tells how much it is. */
+    /** The associate can't change a quantity that the label or the barcode determines. */
     isFixed: variableWeight
       ? !!item.veskBarcodeData || item.isPriceEmbedded
       : item.isPriceEmbedded && (!!replenishedByUnit || uom !== 'EA'),

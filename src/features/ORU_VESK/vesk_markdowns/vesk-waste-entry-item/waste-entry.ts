@@ -5,7 +5,6 @@ import { failUnlessDone } from '../services/record'
 import { toldCalls } from '../services/told-calls'
 import { VeskMarkDownItem, type MarkdownItem } from '../services/vesk-markdown-item.service'
 
-/** Writes a quantity of an item off. */
 export async function sendWasteEntry(
   item: MarkdownItem,
   quantity: number,

@@ -5,7 +5,10 @@ import { text } from '@/core/text'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { veskPopUp } from './vesk-popup/vesk-popup'
 
-/** The quantity that was entered. Without a sound one the associate is told, and the field is emptied or filled. */
+/**
+ * Returns the entered quantity if it is valid. Otherwise tells the associate why not, and empties or resets the
+ * field.
+ */
 export async function enteredQuantity(
   screen: Screen<any>,
   field: Ref<ShownQuantity | undefined>,

@@ -1,6 +1,6 @@
 import { nextTick, useTemplateRef } from 'vue'
 
-/** For the footer of a form whose act tells what is missing: the first hint on the page comes into sight. */
+/** Wraps the action of a form's footer button: if fields are missing, scrolls the first hint about one into view. */
 export function usePress(page: string, act: () => unknown) {
   const scroller = useTemplateRef<HTMLElement>(page)
   return async () => {

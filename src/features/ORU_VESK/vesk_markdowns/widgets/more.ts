@@ -13,11 +13,14 @@ const places = {
 
 export type MoreKey = keyof typeof places
 
-/** Units of an item still wait for their labels. Whoever only sees to the printer has no menu to leave them by. */
+/**
+ * Whether some units of an item still wait for their labels. The screens for printer and reprint then hide the menu,
+ * which would lead away from those units.
+ */
 export const isBetweenUnits = () =>
   [...screens.alive].some(({ definition }) => definition.state === 'vesk-multiple-scan-item')
 
-/** The header's button for what else can be done from a markdown screen. */
+/** The header button that lists the other tasks of a markdown screen. */
 export const more = (...keys: MoreKey[]): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',

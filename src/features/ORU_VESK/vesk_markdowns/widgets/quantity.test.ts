@@ -12,7 +12,7 @@ async function enter(text: string) {
   await nextTick()
 }
 
-test('a quantity is whole, above zero and within its last value', async () => {
+test('the quantity field removes letters and a zero, and lowers what exceeds its maximum', async () => {
   const props = await show(OruRangeQtyInput, {
     qty: 1,
     endValue: 5,

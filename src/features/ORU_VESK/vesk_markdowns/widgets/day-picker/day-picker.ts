@@ -9,7 +9,7 @@ export interface ChosenDay {
   last: string
 }
 
-/** Asks for a day from today to the last one. Nothing when the question was closed. */
+/** Asks for a day between today and the last one. Resolves to undefined if the associate closes the question. */
 export async function askForDay(title: string, { chosen, last }: ChosenDay): Promise<string | undefined> {
   const entry = reactive({ chosen, last })
   const isConfirmed = await $kvTemplatePopup.show({

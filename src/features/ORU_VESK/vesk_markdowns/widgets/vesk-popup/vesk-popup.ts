@@ -10,14 +10,14 @@ interface VeskPopUpOptions {
   okText?: string
 }
 
-/** What the markdown screens say and ask. */
+/** The popups of the markdown screens. */
 export const veskPopUp = {
-  /** Settles when it has closed, in whatever way. */
+  /** Resolves when the popup has closed, no matter how. */
   async showAlert({ title, subTitle = '', okText = text('okText') }: VeskPopUpOptions): Promise<void> {
     await showPopup({ holdsScans: true, title, contents: [explained(subTitle)], buttons: [{ text: okText }] })
   },
 
-  /** Tells whether the associate agreed. */
+  /** Resolves to true if the associate agreed. */
   showConfirmPopup: async ({ title, subTitle, okText }: VeskPopUpOptions) =>
     (await $kvAdvPopup.show({ title, msg: subTitle, rightText: okText, rightTap: () => true })) === true,
 }
