@@ -12,7 +12,7 @@ import type { BinSelection, ListedBin } from '@/shared/bins/bin-selection'
 import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
 import { findScannedBin, isBinLabel } from './department-counts/bin-work'
 
-/** The bins that match what was typed on the count screen, which takes the chosen one if it can be worked. */
+/** Lists the bins that match the text typed on the count screen. That screen opens the chosen bin. */
 export function ActivitiesBinSearchListController(screen: Screen<'activities-bin-search'>) {
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
   const bins = useAnswer(screen, {
@@ -36,7 +36,7 @@ export function ActivitiesBinSearchListController(screen: Screen<'activities-bin
   }
 
   async function getBinResult(scanned = '') {
-    // Without a number a club's search would find every bin.
+    // In a club, a search without a number would find every bin.
     if (isClub && !isBinLabel(scanned)) return refuseBin(scanned)
     const says = { unknown: text('errBinFind').trim(), failed: text('errMatchBins') }
     const bin = await findScannedBin(scanned, isClub ? undefined : says)

@@ -8,7 +8,7 @@ import { useDepartmentCounts } from './department-counts/department-counts'
 import { openCount } from './department-counts/open-count'
 import { findScannedItem } from './item-on-screen/find-item'
 
-/** A department's items in stores that count without bins: those without a count, and those with one. */
+/** Lists the items of a department in stores that count without bins. Items with a count have their own card. */
 export function ActivitiesDeptItemListController(screen: Screen<'activities-dept-item-list'>) {
   /** The titles of the cards that the associate has closed. */
   const closed = ref<string[]>([])
@@ -37,7 +37,7 @@ export function ActivitiesDeptItemListController(screen: Screen<'activities-dept
   screen.onEntered(items.ask)
 
   async function itemSelected(upc: string | number, isTyped?: boolean) {
-    // Without the list nobody knows what is to be counted.
+    // Without the list, the app can't tell which items must be counted.
     const listed = items.answer ?? (await items.ask())
     if (!listed) return
     const isListed = listed.some(({ itemInfo }) =>

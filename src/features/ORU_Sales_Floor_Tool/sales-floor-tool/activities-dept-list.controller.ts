@@ -61,6 +61,6 @@ function countScreen() {
   return countsSeveralItems() ? 'multi-sku-counts' : 'activities'
 }
 
-/** The tool's menu remembers the flag, but the associate may not have come that way. */
+/** The main screen of the tool caches this flag, but the associate may have come another way. */
 const countsSeveralItems = () =>
   hasFlag('@UA-MULTI-SKU-COUNTS') || String(appCache().get('isMultiSKUActivated')) === 'true'

@@ -28,7 +28,7 @@ export type CountTab = 'salesFloor' | 'backroom' | 'summary'
 /** The counts of one department: on its sales floor, in its backroom, and what is left to do. */
 export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-counts'>) {
   const { dept = 'all' } = screen.params
-  /** Lists all items by how far they are, and has no summary. */
+  /** This variant lists all items by their progress, and has no summary. */
   const isMultiItem = screen.state === 'multi-sku-counts'
 
   const tabs: CountTab[] = ['salesFloor', 'backroom', ...(isMultiItem ? [] : ['summary' as const])]
@@ -54,13 +54,13 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
   })
 
   screen.onEntered(() => {
-    // A search changes nothing, and a bin that was found there is on its way.
+    // The search changes no counts, and a bin chosen there is about to open.
     if (screens.justLeft?.state === 'activities-bin-search') return
     bins.answer = undefined
     void goToWork()
   })
 
-  /** Asks anew for the tab's list, and passes the tabs on which nothing is left to do. */
+  /** Reloads the list of the current tab, then skips the tabs that have nothing left to do. */
   async function goToWork() {
     await show(tab.value)
     if (tab.value === 'salesFloor' && items.answer && !onSalesFloor.value.length) await show('backroom', true)
@@ -77,7 +77,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       tellOnce('BackroomInstructionsShown', text('salesFlrToolNeedAudit'), 7000)
   }
 
-  /** A colleague may have asked for a recount, which nobody could enter any more. */
+  /** A colleague may have asked for a recount. Nobody could enter it once the department is completed. */
   function isDoneStillDone() {
     const done = new Set(counts.done.value.map(({ itemInfo }) => itemInfo.itemNbr))
     return isStillTrue({
@@ -124,7 +124,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
       return void $stateLoader.go('item-lookup', { upc, isTyped: !isScanned || undefined })
     const number = upcOf(upc)
     if (!number) return void $kvToastr.error(text('invalidUPCItemNbr'), 3000)
-    // Without the list nobody can say that an item has no counts.
+    // Without the list, the app can't tell that an item has no counts.
     if (items.answer || (await items.ask()))
       void openScannedItem(number, onSalesFloor.value, { screen, dept, isMultiItem, isScanned })
   }

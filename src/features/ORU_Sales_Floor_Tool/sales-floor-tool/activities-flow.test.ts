@@ -27,7 +27,7 @@ import type { ActivitiesDeptItemListController } from './activities-dept-item-li
 import type { ActivityFlowController } from './activities-flow.controller'
 import type { EditInventoryController } from './edit-inventory.controller'
 
-/** The screens of the work on a bin. */
+/** The screens that open for a bin. */
 const nextScreens = ['backroomToolMain', 'auditingMain', 'palletCountPallets'] as const
 
 beforeAll(() => {
@@ -53,7 +53,7 @@ async function typeInSearch(term: string) {
 
 const items = () => backEnd.store.items.filter(({ count }) => count)
 
-test('what is typed opens an item, and only what is scanned is a unit', async () => {
+test('a scanned item counts as one unit, a typed one only opens', async () => {
   const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
   item!.pendingSalesFloorCountQty = 5
   await openDept('activities')
@@ -73,7 +73,7 @@ test('what is typed opens an item, and only what is scanned is a unit', async ()
 })
 
 describe('an item scanned on the sales floor', () => {
-  test.each(['activities', 'multi-sku-counts'] as const)('%s: a listed one is counted', async (state) => {
+  test.each(['activities', 'multi-sku-counts'] as const)('%s: is counted if it is listed', async (state) => {
     const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
     const expected = { isItemCounted: 'false', alwaysSaveSalesFloorOnUpdate: 'true' }
     for (const code of [item!.upc, item!.itemNbr]) {
@@ -86,7 +86,7 @@ describe('an item scanned on the sales floor', () => {
     }
   })
 
-  test('is counted, too, where the list could not be had before', async () => {
+  test('is counted even if the list failed to load before', async () => {
     const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
     for (const state of ['activities', 'multi-sku-counts', 'activities-dept-item-list'] as const) {
       backEnd.spoilNext({ status: 500 }, 'getDeptCountDetails')
@@ -98,14 +98,14 @@ describe('an item scanned on the sales floor', () => {
     }
   })
 
-  test('another package of a listed one is counted with it', async () => {
+  test('is counted if another package of it is listed', async () => {
     const other = backEnd.store.items.find((item) => item.primeItemNbr !== item.itemNbr)!
     await openDept('activities', '13')
     broadcast('scanned', other.upc)
     await opened('edit-inventory', { upc: String(Number(other.upc)) })
   })
 
-  test('any other shows, at once or after a question', async () => {
+  test('shows its information if it is not listed, at once or after a question', async () => {
     const [milk] = backEnd.store.items.filter(({ acctDeptNbr }) => acctDeptNbr === '1')
     const listless = backEnd.store.items.find(({ acctDeptNbr, count }) => acctDeptNbr === '92' && !count)!
     await openDept('activities')
@@ -127,14 +127,14 @@ describe('an item scanned on the sales floor', () => {
   })
 })
 
-test('a number that is too long for an item is looked up as no other', async () => {
+test('a number that is too long for an item is not looked up', async () => {
   await openDept('activities')
   broadcast('scanned', '0245261231000123456')
   expect(told()).toBe('Please scan a valid UPC/Item#')
   expect(backEnd.sent('getOruItemInfoForUPC')).toEqual([])
 })
 
-test('a place of a club is to be worked until its pallets are counted', async () => {
+test('a section of a club is listed until its pallets are counted', async () => {
   await enterStore({ division: '18' })
   const { pallets, sections } = backEnd.store
   const flow = await openDept('activities')
@@ -148,7 +148,7 @@ test('a place of a club is to be worked until its pallets are counted', async ()
   expect(listed()).not.toContain(sgln)
 })
 
-test('several items at a time are handed to the screen that counts them', async () => {
+test('the list for counting several items is passed to the count screen', async () => {
   const flow = await openDept('multi-sku-counts')
   expect(appCache().get('countsList')).toHaveLength(flow.items.answer!.length)
   expect(appCache().get('countsList')[1]).toEqual({
@@ -161,7 +161,7 @@ test('several items at a time are handed to the screen that counts them', async 
   await opened('edit-inventory', { isItemCounted: 'true', countedQty: '5', deptNbr: '92' })
 })
 
-test('without bins: a list that could not be had anew stays, but is not taken for the new one', async () => {
+test('without bins: a list that can’t be refreshed stays, marked as out of date', async () => {
   const list = await open<typeof ActivitiesDeptItemListController>('activities-dept-item-list', {
     dept: '92',
   })
@@ -177,7 +177,7 @@ test('without bins: a list that could not be had anew stays, but is not taken fo
   await vi.waitFor(() => expect(textInSight()).not.toContain('Try Again'))
 })
 
-test('a counted item is counted once more, unless the store refuses', async () => {
+test('a counted item can be reset for a recount, unless the store refuses', async () => {
   const tissues = items().find(({ upc }) => upc === '07013010515')!
   tissues.count = { salesFloorQty: 25, backroomQty: 0 }
   const flow = await openDept('activities', '13')
@@ -194,7 +194,7 @@ test('a counted item is counted once more, unless the store refuses', async () =
   await reads(/Facial Tissues.*SF: Incomplete.*BR: 0/)
 })
 
-test('what could not be had is not taken for empty, nor what was not completed for done', async () => {
+test('a failed request never shows as an empty list or a completed department', async () => {
   backEnd.store.items.find(({ upc }) => upc === '07013010515')!.count = { salesFloorQty: 25, backroomQty: 0 }
   backEnd.spoilNext({ status: 500 }, 'getDeptCountSummary')
   await open('sales-floor-tool.activities-dept-list')
@@ -219,7 +219,7 @@ test('what could not be had is not taken for empty, nor what was not completed f
   expect(textInSight()).not.toMatch(/13 Paper Goods\s*Completed/)
 })
 
-test('why no counts were opened on demand is read on the next screen', async () => {
+test('if counts can’t be opened on demand, the next screen shows why', async () => {
   for (const [isOnline, reason] of [
     [true, 'error has occurred while downloading Counts on Demand'],
     [false, 'No connection'],
@@ -235,7 +235,7 @@ test('why no counts were opened on demand is read on the next screen', async () 
   }
 })
 
-test('what is done is passed on the way in', async () => {
+test('tabs where everything is done are skipped', async () => {
   for (const item of items()) item.count = { salesFloorQty: 1, backroomQty: item.backroomQty ? undefined : 0 }
   const flow = await openDept('activities')
   await vi.waitFor(() => expect(flow.bins.answer?.length).toBeGreaterThan(0))
@@ -248,7 +248,7 @@ test('what is done is passed on the way in', async () => {
   await vi.waitFor(() => expect(backEnd.store.completedCounts).toContain('92'))
 })
 
-test('what became of a count stays in sight when the list cannot be had anew', async () => {
+test('the outcome of a count stays visible when the list can’t be refreshed', async () => {
   const flow = await openDept('multi-sku-counts', '13')
   flow.openItem(flow.notStarted[0]!)
   await opened('edit-inventory')
@@ -262,7 +262,7 @@ test('what became of a count stays in sight when the list cannot be had anew', a
   expect(told()).toBe('Count update sent for manager approval.')
 })
 
-test('nor does the hint of the next tab take its place', async () => {
+test('the hint for the next tab does not replace the outcome of a count', async () => {
   const last = items().find(({ upc }) => upc === '07013010515')!
   for (const item of items()) if (item !== last) item.count = { salesFloorQty: 1 }
   $userSettings.set('BackroomInstructionsShown', undefined)
@@ -294,7 +294,7 @@ describe.each<[string, Record<string, string>, PlaceName, object]>([
   ['a store abroad', { country: 'MX' }, 'auditingMain', {}],
   ['a club', { division: '18' }, 'palletCountPallets', { deptNbrs: '92', allDepts: 'false' }],
 ])('a bin of %s', (_, changes, state, params) => {
-  test('opens when its label is scanned, and when it was searched', async () => {
+  test('opens when its label is scanned, also from the list of found bins', async () => {
     await enterStore(changes)
     const { bins, sections } = backEnd.store
     const isClub = 'division' in changes

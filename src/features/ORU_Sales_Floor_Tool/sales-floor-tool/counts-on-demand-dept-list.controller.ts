@@ -18,7 +18,7 @@ export function CountsOnDemandDeptListController(screen: Screen) {
     whyFailed: 'errDeptList',
     isQuiet: true,
   })
-  /** Its number. */
+  /** The number of the chosen department. */
   const chosen = ref<string>()
 
   screen.header(() => ({ title: text('CountsOnDemand') }))

@@ -11,7 +11,7 @@ import { logged, useAnswer } from '@/kit/ask-back-end'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { localItem } from './local-item/local-item'
 
-/** Three characters, or a short name that a blank ends. */
+/** At least three characters, or one character followed by a blank. */
 const LONG_ENOUGH = /^(.\s|.{3,})$/
 
 export function VendorNofController(screen: Screen<'create-local-70-type-vendor'>) {

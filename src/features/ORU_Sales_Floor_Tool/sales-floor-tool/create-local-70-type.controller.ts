@@ -20,7 +20,7 @@ const NUMBER = /^\d+(\.\d+)?$/
 const DIGITS = /^\d+$/
 const FILLED = /./
 
-/** In the order of checking: of several toasts the last one stays. */
+/** Checked in this order. Each toast replaces the one before, so the last error stays visible. */
 const rules = [
   { field: 'cost', label: 'cost', form: NUMBER },
   { field: 'vendor', label: 'vendor', form: FILLED },
@@ -37,13 +37,13 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   const input = reactive({ itemDescription: '', deptNbr: '', packQty: '', price: '', cost: '', vendor: '' })
   const flags = reactive({ associateDiscount: false, foodStamp: false, weighFlag: false })
   const invalidInput = reactive<Partial<Record<keyof typeof input, boolean>>>({})
-  /** Without departments none can be chosen, and nothing is sent. */
+  /** Without the list of departments, the associate can't choose one, and nothing is sent. */
   const departments = useAnswer(screen, {
     ask: () => logged(SECTION, StoreServicesPublic.GetStoreDept, {}),
     isQuiet: true,
   })
   const chosenVendor = ref<Vendor>()
-  /** Held only while the field shows the name of the chosen vendor. */
+  /** Undefined if the vendor field no longer shows the name of the chosen vendor. */
   const vendorId = computed(() =>
     chosenVendor.value?.name === input.vendor ? chosenVendor.value.id : undefined,
   )
@@ -61,7 +61,9 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     Object.assign(flags, fields.flags)
   })
 
-  /** After every change: the money sign goes in front of the amounts, what is filled is no longer missing. */
+  /**
+   * Runs after every change. Puts the currency sign before the amounts, and unmarks the fields that are filled now.
+   */
   function requiredValidate() {
     input.price = withSign(input.price)
     input.cost = withSign(input.cost)

@@ -34,7 +34,7 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
   [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],
   [{ deptNbr: '', itemDescription: '' }, ['itemDescription', 'deptNbr'], undefined],
-])('with %j, %j are required', async (given, missing, toast) => {
+])('with %j, the missing fields are %j', async (given, missing, toast) => {
   localItem.keepVendor({ name: filled.vendor, id: backEnd.store.suppliers[0].id })
   localItem.keepFields({ upc: '7' } as never)
   const vm = await openForm()
@@ -48,7 +48,7 @@ test.each<[object, missing: string[], toast: string | undefined]>([
 test.each([
   ['has created', undefined],
   ['may still create', 'Record it again'],
-])('given up on its way, what the store %s is not created twice unasked', async (_, decision) => {
+])('after a cancelled request, an item that the store %s is not sent again by itself', async (_, decision) => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })
   const vm = await openForm({ UPC: '07099099991' })
   Object.assign(vm.input, filled)
@@ -65,7 +65,7 @@ test.each([
   expect(backEnd.sent('createItemMobileNofSmart')).toHaveLength(decision ? 2 : 1)
 })
 
-test('a chosen vendor counts as long as its name stands in the field', async () => {
+test('a chosen vendor is valid only while the field shows its name', async () => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })
   localItem.keepFields({ upc: '7' } as never)
   const vm = await openForm({})
@@ -78,7 +78,7 @@ test('a chosen vendor counts as long as its name stands in the field', async () 
   expect(vm.invalidInput.vendor).toBe(false)
 })
 
-test('what is left of an abandoned item does not reach the next one', async () => {
+test('the entries for an abandoned item do not appear for the next one', async () => {
   const form = await openForm()
   form.input.itemDescription = 'Jam'
   form.input.vendor = 'n'
@@ -88,7 +88,7 @@ test('what is left of an abandoned item does not reach the next one', async () =
   expect([next.upcNumbr, next.input.itemDescription]).toEqual(['8', ''])
 })
 
-test('a word that a soft keyboard composes counts like typed keys', async () => {
+test('a word composed on a soft keyboard counts like typed keys', async () => {
   const vm = await openForm()
   void vm.create70typeItem()
   const [description, , price] = document.querySelectorAll<HTMLInputElement>('input.field')
@@ -106,7 +106,7 @@ test('a word that a soft keyboard composes counts like typed keys', async () => 
   expect(vm.invalidInput).toMatchObject({ itemDescription: false, price: false, cost: true })
 })
 
-test('amounts are in the money of the store, whatever the language', async () => {
+test('amounts are in the currency of the store, whatever the language', async () => {
   await enterStore({ country: 'UK' })
   const vm = await openForm()
   vm.input.price = '3.5'
@@ -114,7 +114,7 @@ test('amounts are in the money of the store, whatever the language', async () =>
   expect(vm.input.price).toBe('£3.5')
 })
 
-test('a short search goes nowhere, but a short name that a blank ends is searched', async () => {
+test('a vendor search needs three characters, or one character and a blank', async () => {
   const form = await openForm()
   form.input.vendor = 'ab'
   form.searchVendor()
@@ -129,7 +129,7 @@ test('a short search goes nowhere, but a short name that a blank ends is searche
   ).toEqual(['S '])
 })
 
-test('the vendor field and the list of vendors always speak of the same search', async () => {
+test('the vendor field and the list of vendors always show the same search', async () => {
   vi.spyOn($kvSearchBar, 'showSearchBar').mockResolvedValue('cedar' as never)
   const formInFront = () => front<typeof NOFCreateItemController>('create-local-70-type')
   const listed = (name: string) =>

@@ -15,7 +15,7 @@ import { isOpen, isSameQuantity } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
 
-/** The sales-floor count of clubs and of stores abroad, which starts from the quantity in the books. */
+/** The sales-floor count of clubs and of stores abroad. It starts from the quantity on record. */
 export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-inventory-tallis-and-intl'>) {
   const opener = shallowRef(openerOfBrief(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
@@ -43,7 +43,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     const counted = count.value
     if (!counted || isNews(counted)) return act(submit)
     if (appScope.isKorvoOrTallis === 'Korvo') return void ((await askToExitUnchanged()) && leave())
-    // The books may hold less on the sales floor than nothing, which is no count.
+    // The sales-floor quantity on record may be negative, which can't be submitted as a count.
     const isOffered = isQuantity(counted.salesFloorQty)
     await act(async () => (!isOffered || (await askToCountUnchanged(counted.salesFloorQty!))) && submit())
   }
@@ -84,7 +84,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   }
 }
 
-/** It counts the sales floor alone, and for no price change. */
+/** This screen counts only the sales floor, and never for a price change. */
 const openerOfBrief = ({
   upc,
   alwaysSaveSalesFloorOnUpdate,

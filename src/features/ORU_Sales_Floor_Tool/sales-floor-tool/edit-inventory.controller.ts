@@ -40,7 +40,7 @@ import { sendCount } from './counting-an-item/send-count'
 import { reportShelfCap, sendShelfCap } from './counting-an-item/send-shelf-cap'
 import { $itemActivityNotifications } from './item-on-screen/item-activity-notifications'
 
-/** Takes the associate's count of one item, and hands it in. */
+/** The screen on which the associate counts one item. */
 export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   const opener = shallowRef(openerOf(screen.params))
   screen.onBeforeEnter(() => (opener.value = openerOf(screen.params)))
@@ -70,7 +70,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     },
   )
 
-  /** An item that is probably there is not set to zero unasked. */
+  /** Asks before an item is set to zero that is probably still in the store. */
   async function update(): Promise<boolean> {
     const { isPreWork, isSipc, mayBeZero } = opener.value
     if (appScope.international && !isSipc) return submit()
@@ -92,7 +92,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   const updateAll = () => (hasNewShelfCap(count.value!) ? updateShelfCap() : updateCount())
 
-  /** In a store, what the books say already is sent nowhere: whoever hands it in is told, and may go. */
+  /** A store doesn't need a count that equals the quantity on record. The associate is told so, and may leave. */
   async function updateOrExit() {
     const counted = count.value!
     const isSeenTo = await updateAll()
@@ -100,7 +100,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (await askToExitUnchanged()) setProgress(counted, 'leftOut')
   }
 
-  /** It goes along with the count, or alone. */
+  /** Sends a changed shelf capacity, together with the count or alone. */
   async function updateShelfCap(): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
@@ -122,7 +122,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     return true
   }
 
-  /** A former count that waits for its bins stands as it is, and does not hold the next item up. */
+  /** An earlier count that still waits for its bins to be capped is not sent, and doesn't stop the next item. */
   async function saveForNext(): Promise<boolean> {
     const counted = count.value!
     if (!isHomeStore()) return submit()
@@ -154,20 +154,20 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     return true
   }
 
-  /** A quantity that was entered before anybody knew which places it counts goes out once that was seen. */
+  /** If the quantity was entered before the screen knew which places it covers, the associate must confirm it. */
   async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
     if (!isMeaningNews(counted, asked)) return true
     counted.isHeadedAnew = false
     return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
   }
 
-  /** A club may count an item with the quantity that waits already, and does so whenever the screen is left. */
+  /** A club can submit a quantity that equals the pending one. Leaving the screen does so without a question. */
   async function kindOfUnchanged(counted: Count, isLeaving: boolean): Promise<CountKind | undefined> {
     if (appScope.isKorvoOrTallis !== 'Tallis') return
     if (isLeaving || (await askToCountUnchanged(counted.salesFloorQty!))) return 'salesFloor'
   }
 
-  /** Clubs hand a count in by leaving. */
+  /** In clubs, leaving the screen submits the count. */
   function isUnfinished(counted: Count): boolean {
     const isHandedIn = isHomeClub() && isCounted(counted, opener.value)
     return opener.value.isSipc || isHandedIn || hasUnsentChange(counted, opener.value)
@@ -181,7 +181,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     if (hasNewShelfCap(counted)) return updateShelfCap()
     if (isHomeClub()) {
       const isHandedIn = await submit({ isLeaving: true })
-      // It may not even have been sent. The next time, the associate may give it up.
+      // The count may not even have been sent. The next attempt to leave lets the associate discard it.
       if (!isHandedIn) setProgress(counted, 'open')
       return isHandedIn
     }

@@ -24,7 +24,7 @@ import {
 } from '@/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 
-/** No bins: 25 on the sales floor. */
+/** In no bin, with 25 on the sales floor. */
 const tissues = '07013010515'
 const napkins = '07013010789'
 const oats = '01234567890'
@@ -45,13 +45,13 @@ async function count(upc: string, params: object = {}, state: PlaceName = 'edit-
   return screen
 }
 
-/** The counts as the store received them: what stands behind the user's store. */
+/** The counts that the store received, without the user data at the start of each request. */
 const received = () =>
   backEnd.requests
     .filter(({ url }) => url.endsWith('/workCountException'))
     .map(({ body }) => body.replace(/^.*<\/ns:input>|<\/ns:workCountException>.*$/g, '').replace(/ns:/g, ''))
 
-test('a count is taken at once where the store counts by item, and the item’s screens hear of it', async () => {
+test('where the store counts by item, a count is approved at once and updates the item’s screens', async () => {
   await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
   const heard: unknown[] = []
   const ends = [
@@ -73,8 +73,8 @@ test('a count is taken at once where the store counts by item, and the item’s 
   bus.all.clear()
 })
 
-describe('a count that the store does not take', () => {
-  test('is told, stays, and can be sent again or left', async () => {
+describe('a count that the store does not record', () => {
+  test('shows an error, stays, and can be sent again', async () => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 22
     backEnd.spoilNext({ status: 0 }, 'workCountException')
@@ -97,7 +97,7 @@ describe('a count that the store does not take', () => {
     expect(received()).toHaveLength(5)
   })
 
-  test('stays when the associate gives up waiting, can be sent again, and is not left unasked', async () => {
+  test('stays when the associate cancels the request, can be sent again, and leaving asks about it', async () => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 22
     backEnd.spoilNext('silence', 'workCountException')
@@ -114,7 +114,7 @@ describe('a count that the store does not take', () => {
   })
 })
 
-test('an item that could not be had is no item of zeros: it can be asked for again', async () => {
+test('an item whose lookup failed shows no quantities, and can be looked up again', async () => {
   backEnd.spoilNext({ status: 500 }, 'GetProductOffering')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
   await reads('An error occurred while getting the item information')
@@ -123,7 +123,7 @@ test('an item that could not be had is no item of zeros: it can be asked for aga
   await vi.waitFor(() => expect(screen.count?.onHand.total).toBe(25))
 })
 
-test('whoever counts what the books say hears that there is nothing to send', async () => {
+test('an associate who submits the quantity on record is told that there is nothing to send', async () => {
   const screen = await count(tissues)
   screen.count!.salesFloorQty = 25
   for (const [button, next] of [
@@ -137,7 +137,7 @@ test('whoever counts what the books say hears that there is nothing to send', as
   expect(received()).toEqual([])
 })
 
-test('a bin that is not capped keeps the count back, which is not left unasked', async () => {
+test('a count with an uncapped bin is not sent, and leaving asks about it', async () => {
   const screen = await count(toiletPaper)
   await reads('All bins must be capped to submit count.')
   await reads(/Uncapped Bins\s*001\/002\/004/)
@@ -157,7 +157,7 @@ test('a bin that is not capped keeps the count back, which is not left unasked',
   expect(received()).toEqual([])
 })
 
-test('where counts can be kept, such a count is kept, also while nobody can tell of the bins', async () => {
+test('where counts can be saved for later, that works with uncapped and with unknown bins', async () => {
   await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
   for (const [quantity, isKnown] of [
     [7, true],
@@ -177,7 +177,7 @@ test('where counts can be kept, such a count is kept, also while nobody can tell
   expect(received()).toEqual([kept(7), kept(8)])
 })
 
-test('a quantity that was entered before its heading goes out once the associate has seen that', async () => {
+test('a quantity that was entered before its heading was known must be confirmed', async () => {
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
@@ -194,7 +194,7 @@ test('a quantity that was entered before its heading goes out once the associate
   expect(received()).toHaveLength(1)
 })
 
-test('also when its bins were only known at the second try', async () => {
+test('it must also be confirmed if the bins were only found on the second try', async () => {
   backEnd.spoilNext('silence', 'GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
   await reads('CountsQty')
@@ -208,7 +208,7 @@ test('also when its bins were only known at the second try', async () => {
   expect(received()).toHaveLength(1)
 })
 
-test('whoever leaves before the bins of the item are known is asked nevertheless', async () => {
+test('leaving asks about a new quantity even before the bins of the item are known', async () => {
   await screens.go('edit-inventory', { upc: tissues })
   const screen = front<typeof EditInventoryController>('edit-inventory')
   while (!screen.count) await Promise.resolve()
@@ -219,7 +219,7 @@ test('whoever leaves before the bins of the item are known is asked nevertheless
   expect(await leaving).toBe(true)
 })
 
-test('a count is asked for once the next screen is there, and handed in once', async () => {
+test('the question about a count waits for the next screen, and the count is sent once', async () => {
   const screen = await count(tissues)
   screen.count!.salesFloorQty = 22
   let arrive!: () => void
@@ -234,7 +234,7 @@ test('a count is asked for once the next screen is there, and handed in once', a
   expect(received()).toHaveLength(1)
 })
 
-test('the next item does not take the place of a count that waits for its bins', async () => {
+test('a scan of the next item does not replace a count whose bins must be capped', async () => {
   await screens.go('multi-sku-counts', { dept: '13' })
   const screen = await count(toiletPaper, { alwaysSaveSalesFloorOnUpdate: true })
   screen.count!.salesFloorQty = 12
@@ -243,7 +243,7 @@ test('the next item does not take the place of a count that waits for its bins',
   expect(screen.count!.salesFloorQty).toBe(12)
 })
 
-test('but what nobody has counted anew leaves its place at once', async () => {
+test('a scan of the next item replaces a pending count that nobody has changed', async () => {
   backEnd.store.items.find(({ upc }) => upc === toiletPaper)!.pendingSalesFloorCountQty = 7
   await open('multi-sku-counts', { dept: '13' })
   await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
@@ -254,7 +254,7 @@ test('but what nobody has counted anew leaves its place at once', async () => {
   expect(received()).toEqual([])
 })
 
-test('nothing is set to zero unasked while it is on feature, and one question is enough', async () => {
+test('setting an item on feature to zero asks for confirmation, but only once', async () => {
   backEnd.store.items.find(({ upc }) => upc === tissues)!.isOnFeature = true
   const screen = await count(tissues)
   screen.count!.salesFloorQty = 0
@@ -268,7 +268,7 @@ test('nothing is set to zero unasked while it is on feature, and one question is
 })
 
 describe('a count is what the associate entered', () => {
-  /** Five of them wait for a manager. */
+  /** Five of them are in a pending count. */
   const brownSugar = '07092011885'
 
   const openDepartment = async (dept: string) => {
@@ -276,7 +276,7 @@ describe('a count is what the associate entered', () => {
     await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
   }
 
-  test.each(['.', '7'])('typed "%s" and erased, nothing is handed in', async (typed) => {
+  test.each(['.', '7'])('nothing is submitted after "%s" was typed and erased', async (typed) => {
     await enter({ division: '18' })
     const screen = await count(tissues)
     await nextTick()
@@ -293,7 +293,7 @@ describe('a count is what the associate entered', () => {
   test.each([
     ['pieces', tissues, undefined],
     ['a weight', groundBeef, 12.5],
-  ])('12.5 of %s', async (_, upc, then) => {
+  ])('12.5 is accepted only for weights: %s', async (_, upc, then) => {
     const screen = await count(upc)
     await nextTick()
     await type(document.querySelector<HTMLInputElement>('.quantity input')!, '12.5')
@@ -302,8 +302,8 @@ describe('a count is what the associate entered', () => {
 
   test.each([
     ['a store', '1'],
-    ['a club, which hands in what was counted', '18'],
-  ])('12.5 pieces are named before they are lost, in %s', async (_, division) => {
+    ['a club, where leaving submits the count', '18'],
+  ])('12.5 pieces are reported as invalid before they are lost, in %s', async (_, division) => {
     await enter({ division })
     await openDepartment('13')
     await count(tissues)
@@ -324,7 +324,7 @@ describe('a count is what the associate entered', () => {
     expect(received()).toEqual([])
   })
 
-  test('a scan counts once, and the screen comes back with the item in hand', async () => {
+  test('a scan counts once, and the item is still there when the associate comes back', async () => {
     await enter({ division: '18' })
     await openDepartment('92')
     const screen = await count(brownSugar, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
@@ -344,7 +344,7 @@ describe('a count is what the associate entered', () => {
     for (const body of received()) expect(body).toContain('<salesFloorQty>6<')
   })
 
-  test('whoever gave up waiting for an item can scan it, or another one', async () => {
+  test('after a cancelled lookup, the associate can scan the same item or another one', async () => {
     await openDepartment('13')
     for (const scanned of [tissues, napkins]) {
       backEnd.requests.length = 0
@@ -359,7 +359,7 @@ describe('a count is what the associate entered', () => {
     }
   })
 
-  test('less than nothing is no count, whatever the books say', async () => {
+  test('a negative quantity can’t be submitted, even if it is the one on record', async () => {
     await enter({ division: '18', country: 'MX' })
     const screen = await count('07001010926', {}, 'edit-inventory-tallis-and-intl')
     expect(screen.count!.salesFloorQty).toBe(-2)
@@ -369,10 +369,10 @@ describe('a count is what the associate entered', () => {
   })
 })
 
-describe('a club hands a count in by leaving the screen', () => {
+describe('a club submits a count when the associate leaves', () => {
   beforeEach(() => enter({ division: '18' }))
 
-  test('once, and not without a quantity', async () => {
+  test('the count is sent once, and not without a quantity', async () => {
     await count(tissues)
     await screens.back()
     expect(received()).toEqual([])
@@ -386,7 +386,7 @@ describe('a club hands a count in by leaving the screen', () => {
   test.each([
     ['refuses it', () => backEnd.store.completedCounts.push('13')],
     ['does not answer what it would replace', () => backEnd.spoilNext({ status: 0 }, 'GetProductOffering')],
-  ])('and is not held for ever by a store that %s', async (_, refuse) => {
+  ])('the associate can still leave if the store %s', async (_, refuse) => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3
     refuse()
@@ -397,7 +397,7 @@ describe('a club hands a count in by leaving the screen', () => {
     expect(await leaving).toBe(true)
   })
 
-  test('which is told even when other screens lie over it', async () => {
+  test('the outcome is shown even if other screens covered the count', async () => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3
     await open('settings')
@@ -405,12 +405,12 @@ describe('a club hands a count in by leaving the screen', () => {
     await vi.waitFor(() => expect(told()).toMatch(/^Updates saved/))
   })
 
-  test('or by scanning the next item of the department', async () => {
+  test('a scan of the next item of the department submits the count, too', async () => {
     await screens.go('multi-sku-counts', { dept: '13' })
     await vi.waitFor(() => expect(appCache().has('countsList')).toBe(true))
     const screen = await count(tissues, { isScanned: true, alwaysSaveSalesFloorOnUpdate: true })
     const [next, other] = [napkins, '07001010241']
-    // The prime item of its chain may be told as such, or not at all.
+    // An item may name itself as its prime item, or name none.
     Object.assign(
       backEnd.store.items.find(({ upc }) => upc === next)!,
       { primeItemNbr: undefined },
@@ -431,17 +431,17 @@ describe('a club hands a count in by leaving the screen', () => {
   })
 })
 
-describe('a price change that waits for the count', () => {
+describe('a price change that needs a count', () => {
   const asked = { isSipc: true, countReason: 'reason', allowZeroOh: false }
 
-  test('falls when the count is left, if the associate says so', async () => {
+  test('is cancelled by leaving the count, but only after a question', async () => {
     await count(tissues, asked)
     const leaving = screens.back()
     expect(await answer('No')).toBe('Cancel Count and Price Change?')
     expect(await leaving).toBe(false)
   })
 
-  test.each(['1', '18'])('stands once it was counted, and not with nothing to sell: %s', async (division) => {
+  test.each(['1', '18'])('goes ahead after a count above zero: division %s', async (division) => {
     await enter({ division })
     appCache().add('pendingSipc', { priceChangeIds: ['7'], isCounted: false })
     backEnd.store.items.find(({ upc }) => upc === tissues)!.isOnFeature = true
@@ -456,7 +456,7 @@ describe('a price change that waits for the count', () => {
   })
 })
 
-test('abroad the sales floor alone is counted, from the quantity in the books', async () => {
+test('abroad, the count covers only the sales floor and starts from the quantity on record', async () => {
   await enter({ country: 'MX', features: [] })
   const screen = await count('07016010378', {}, 'edit-inventory-tallis-and-intl')
   expect(screen.count!.salesFloorQty).toBe(24)
@@ -471,7 +471,7 @@ test('abroad the sales floor alone is counted, from the quantity in the books', 
   ])
 })
 
-test('whoever goes on to a tool from the bins that are to be capped is asked, too', async () => {
+test('leaving from the list of uncapped bins asks about the count, too', async () => {
   const screen = await count(toiletPaper, { countReason: 'P' })
   screen.count!.salesFloorQty = '7'
   await open('binListSearch', { upc: toiletPaper, NavToState: 'backroomToolMain' })
@@ -481,12 +481,12 @@ test('whoever goes on to a tool from the bins that are to be capped is asked, to
   expect(received()).toEqual([])
 })
 
-describe('another capacity of the shelf', () => {
+describe('a changed shelf capacity', () => {
   const received = () =>
     backEnd.sent('UpdateProductLocationCapacity').map(({ body }) => /amount>(\d+)/.exec(body)![1])
   const countFor = (upc: string) => count(upc, { applicationName: 'DOWNSTOCK' })
 
-  test('is handed in alone, and not more than a shelf can take', async () => {
+  test('can be sent without a count, but not above the maximum', async () => {
     const screen = await countFor(tissues)
     screen.count!.shelfCap.entered = '9999'
     await tap('Update')
@@ -503,7 +503,7 @@ describe('another capacity of the shelf', () => {
   test.each([
     ['its places are looked up', 'GetProductLocation', undefined],
     ['its count is sent', 'workCountException', 22],
-  ])('arrives before the next associate takes over while %s', async (_, operation, salesFloorQty) => {
+  ])('is saved before the next associate takes over while %s', async (_, operation, salesFloorQty) => {
     let end!: () => void
     backEnd.spoilNext(new Promise<void>((resolve) => (end = resolve)), operation)
     const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
@@ -518,7 +518,7 @@ describe('another capacity of the shelf', () => {
     expect(received()).toEqual(['20'])
   })
 
-  test('that the store refuses does not send or report the count twice', async () => {
+  test('does not send or report the count twice if the store refuses it', async () => {
     const reported = vi.fn()
     bus.on('ON_HAND_EDIT_SYSTEM', reported)
     const screen = await countFor(tissues)
@@ -536,7 +536,7 @@ describe('another capacity of the shelf', () => {
     bus.all.clear()
   })
 
-  test('does not hide that the count before the last one was replaced, perhaps', async () => {
+  test('does not keep a count from being sent again after another one may have replaced it', async () => {
     const screen = await countFor(tissues)
     Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
     backEnd.spoilNext({ status: 500 }, 'UpdateProductLocationCapacity')
@@ -553,7 +553,7 @@ describe('another capacity of the shelf', () => {
     expect(counts).toEqual(['22', '23', '22'])
   })
 
-  test('goes with the count, but without one that has uncapped bins', async () => {
+  test('is sent with the count, or alone if the count has uncapped bins', async () => {
     const screen = await countFor(tissues)
     Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
     await tap('Update')

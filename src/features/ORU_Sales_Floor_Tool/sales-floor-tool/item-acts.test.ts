@@ -32,7 +32,7 @@ async function choose(entry: string) {
   await tap(entry)
 }
 
-/** What a field of the requests held. */
+/** The values of one field in all requests of an operation. */
 const sent = (operation: string, field: string) =>
   backEnd.sent(operation).map(({ body }) => RegExp(`${field}>([^<]*)`).exec(body)![1])
 
@@ -60,7 +60,7 @@ test.each([
 describe('an item of a store', () => {
   beforeEach(() => enterStore())
 
-  test('is put on feature and taken off; what the store refuses stays as it was', async () => {
+  test('is put on feature and taken off, and a refusal changes nothing', async () => {
     await lookUp()
     backEnd.spoilNext({ status: 500 }, 'addItemToFeature')
     await choose('Put Item on feature')
@@ -76,7 +76,7 @@ describe('an item of a store', () => {
     expect(textInSight()).not.toContain('Item is on feature')
   })
 
-  test('is inactivated and activated, or refused for a reason', async () => {
+  test('is inactivated and activated, and a refusal shows its reason', async () => {
     const refusal = (code: number) => ({
       body: `<e:Envelope xmlns:e="http://schemas.xmlsoap.org/soap/envelope/"><e:Body><inactivateAnItemResponse><error><code>${code}</code><success>false</success></error></inactivateAnItemResponse></e:Body></e:Envelope>`,
     })
@@ -102,7 +102,7 @@ describe('an item of a store', () => {
     await choose('Inactivate')
   })
 
-  test('is picked in the quantity that was entered; the item on screen shows it', async () => {
+  test('is picked in the entered quantity, which the item screen then shows', async () => {
     await lookUp('07092010378')
     await choose('Create Pick')
     await reads('Enter Pick Quantity')
@@ -119,7 +119,7 @@ describe('an item of a store', () => {
     expect(sent('createPick', 'amount')).toEqual(['30'])
   })
 
-  test('is picked once, whatever becomes of the answer', async () => {
+  test('is not picked twice if the reply to the first pick is lost', async () => {
     await lookUp()
     backEnd.spoilNext({ status: 500 }, 'createPick')
     await choose('Create Pick')
@@ -134,7 +134,7 @@ describe('an item of a store', () => {
     await reads(
       '12 Rolled Oats Wholegrain: this may have been recorded. Check before you do it again: Alerts',
     )
-    // The server was still at it.
+    // The back end has completed the cancelled request after all.
     backEnd.store.items.find(({ upc }) => upc === oats.upc)!.pendingPickQty += 12
     await choose('Create Pick')
     await reads('Pick created')
@@ -144,7 +144,7 @@ describe('an item of a store', () => {
     expect(backEnd.sent('createPick')).toHaveLength(2)
   })
 
-  test('shows its pick also when that was quicker than the cards', async () => {
+  test('shows its pick even if the other cards load later', async () => {
     backEnd.spoilNext('silence', 'oruMightPick')
     const { item } = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })
     await vi.waitFor(() => expect(item.indicators).toBeDefined())
@@ -154,7 +154,7 @@ describe('an item of a store', () => {
     expect(item.indicators!.pendingPickQty).toBe(12)
   })
 
-  test('is picked with the whole assortment where the backroom has it in no other way', async () => {
+  test('is picked as a whole assortment if the backroom has it in no other form', async () => {
     await lookUp('07066010241')
     await choose('Create Pick')
     await reads(/This item is in a PDQ.*8.*48.*Do you want to create a pick for the entire PDQ/)
@@ -164,7 +164,7 @@ describe('an item of a store', () => {
     await reads('Item has pending picks (1)')
   })
 
-  test('picks on demand: one scope, and scans go on when the wait is given up', async () => {
+  test('is the start for picks on demand, and scans work again after a cancelled request', async () => {
     await lookUp()
     await choose('Pick on Demand')
     expect(textInSight()).not.toContain('Division')
@@ -190,7 +190,7 @@ describe('an item of a store', () => {
   })
 })
 
-test('a club picks one, after a Yes', async () => {
+test('a club picks one unit, after a confirmation', async () => {
   await enterStore({ division: '18' })
   await lookUp()
   await choose('Create Pick')
@@ -204,7 +204,7 @@ test('a club picks one, after a Yes', async () => {
   expect(sent('createPick', 'amount')).toEqual(['1'])
 })
 
-describe('the store may change a price', () => {
+describe('a price change by the store', () => {
   const landing = 'price-changes-store-initiated-landing'
   const review = 'price-changes-store-initiated-review'
   const ofHomeOffice = 'cannotCreatePriceChangeOnItemWithPendingHomeOfficePriceChange'
@@ -235,14 +235,14 @@ describe('the store may change a price', () => {
     ],
     [{ pending: ['5000', '1'] }, 'Item has Store Price Changes for Manager Approval'],
     [{ noClearance: ofHomeOffice }, 'Cannot Create Price Change on Item with Pending Home Office'],
-  ])('not with %j', async (priceChange, reason) => {
+  ])('is refused with %j', async (priceChange, reason) => {
     await begin(priceChange)
     await reads(reason)
     expect(await answer('OK')).toBe('Price Change not Allowed')
     expect(screens.front!.state).toBe('landingPage')
   })
 
-  test('unless something forbids it; one under way is shown', async () => {
+  test('starts if nothing forbids it, and one under way is shown', async () => {
     await begin({ noTemporaryPrice: 'why', pending: ['1'] })
     await opened(landing, {
       upc: oats.upc,
@@ -253,7 +253,7 @@ describe('the store may change a price', () => {
     await opened(review, shown)
   })
 
-  test('but nobody knows when the checks fail', async () => {
+  test('does not start if the checks fail', async () => {
     backEnd.spoilNext({ status: 500 }, 'getItemInStorePricingStatus')
     await begin()
     expect(told()).toBe('Failed to Validate Item for Store Price Change')

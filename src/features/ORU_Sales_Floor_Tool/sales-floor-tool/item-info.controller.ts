@@ -17,7 +17,7 @@ import { useItemPlaces } from './item-on-screen/item-places'
 
 const TOAST_MS = 5000
 
-/** The screens from which the side menu stays at hand. */
+/** If one of these screens opened the item, the side menu stays available. */
 const opensWithMenu = [
   'main-sales-floor-tool',
   'activities',
@@ -32,21 +32,21 @@ const opensWithMenu = [
 ]
 const binPicks = ['pickingMainKorvo', 'binningMain']
 
-/** How far back leads from a screen that only led here. */
+/** The number of steps back, if the screen behind only led here. */
 const stepsBack: Record<string, number> = { aisleLocFlexItem: 2, 'fss-feature-details': 3 }
 
-/** What edit inventory has learnt of an item's bins. */
+/** The backroom quantity that the count screen found in the item's bins. */
 interface BackroomQtyChange {
   totalBROHQty: ShownQuantity
   itemNbr?: string
 }
 
-/** What the store knows about one item. Every scan looks the next one up in place. */
+/** Shows what the store knows about one item. A scan shows the next item on the same screen. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
   const { item, isWaiting, isLoaded, lookupItem, lookUpAgain } = useItemLookup(screen)
   const { places, taps } = useItemPlaces(screen, item, isLoaded)
   const isFromParentApp = ref(false)
-  /** Whoever stocks a shelf wants to know where the item stands, and no more. */
+  /** An associate who stocks a shelf only needs to know where the item belongs. */
   const isForStocking = ref(false)
 
   screen.header(() => {
@@ -87,7 +87,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
   screen.on('refreshPickData', (quantity, itemNbr) => {
     const { indicators } = item.value
-    // The card that shows it may still be to come.
+    // The card with the pending picks may not be loaded yet.
     if (indicators && isOurs(itemNbr)) indicators.pendingPickQty = Number(quantity)
   })
   screen.on('itemChanged', (itemNbr) => {

@@ -36,7 +36,7 @@ const figures = ({ item }: Vm<typeof ItemInfoController>) => {
   return [backRoomQty, OnHandQty, sfQty]
 }
 
-test('news about an item reaches its own screen, in front or covered', async () => {
+test('a change to an item updates its own screen, in front or covered', async () => {
   const first = await openItem(oats.upc)
   const second = await openItem(oliveOil.upc)
   broadcast('totalOHQtyUpdated', 8, '4', oats.itemNbr)
@@ -52,7 +52,7 @@ test('news about an item reaches its own screen, in front or covered', async () 
   expect(figures(second)).toEqual([3, 3, 0])
 })
 
-test('capped bins are taken over once, by their own item, when it is in front again', async () => {
+test('the quantity in capped bins is taken over once, by its own item, when that is in front again', async () => {
   const vm = await openItem(oats.upc)
   const returnWith = async (itemNbr: string) => {
     await screens.go('items-in-xref', { itemNbr: oats.itemNbr })
@@ -67,7 +67,7 @@ test('capped bins are taken over once, by their own item, when it is in front ag
   expect(appCache().has('BRQtyDetails')).toBe(false)
 })
 
-test('an item of which only the header could be had says so, and is looked up again', async () => {
+test('an item whose details failed to load says so, and can be looked up again', async () => {
   backEnd.spoilNext({ status: 500 }, 'GetProductOffering')
   await openItem(oats.upc)
   expect(textInSight()).toContain('An error occurred while looking up the item')
@@ -76,7 +76,7 @@ test('an item of which only the header could be had says so, and is looked up ag
   expect(textInSight()).not.toContain('An error occurred')
 })
 
-test('where books and bins differ, every visit to edit inventory shows the same', async () => {
+test('if the bins differ from the quantity on record, every visit to the count shows the same', async () => {
   const vm = await openItem('07005010241')
   expect(figures(vm)).toEqual([24, 47, 23])
   for (let visit = 0; visit < 2; visit++) {
@@ -102,7 +102,7 @@ test('a covered screen looks its item up again when it is back in front', async 
   await vi.waitFor(() => expect(requests[0]?.body).toContain('>1234567890<'))
 })
 
-test('left before the store has answered, a screen asks anew when it comes back', async () => {
+test('a screen that was left before the back end replied asks again when the associate returns', async () => {
   backEnd.spoilNext('silence')
   const vm = await open<typeof ItemInfoController>('item-lookup', { upc: oats.upc })
   await openItem(oliveOil.upc)
@@ -121,7 +121,7 @@ test('without a connection, the screen says so', async () => {
   await reads('On Hand')
 })
 
-test('a scan takes the place of what was typed and asked; the address follows it, found or not', async () => {
+test('a scan closes the search bar, and the address changes to the scanned item, found or not', async () => {
   const vm = await openItem(oats.upc)
   void $kvSearchBar.showSearchBar()
   broadcast('scanned', '09999900001')
@@ -130,7 +130,7 @@ test('a scan takes the place of what was typed and asked; the address follows it
   expect(screens.front!.params.upc).toBe('09999900001')
 })
 
-test('a barcode that is typed with its check digit is found, and sought at the head office without it', async () => {
+test('a typed barcode is found with its check digit, and looked up at the head office without it', async () => {
   const type = async (upc: string) => {
     await tap('Search')
     const { searchBar } = $kvSearchBar.getSearchBarInfo()
@@ -170,7 +170,7 @@ test('a shelf capacity that is no whole number is not saved', async () => {
   expect(vm.item.oruItemInfo!.shelfCapQty).toBe(15)
 })
 
-test('the quantities are the same in whatever order the answers come', () => {
+test('the quantities are the same in whatever order the replies arrive', () => {
   const quantity = (amount: number) => ({ quantity: { amount } })
   const answers = {
     info: (item: ItemOnScreen) =>
@@ -196,10 +196,10 @@ test('the quantities are the same in whatever order the answers come', () => {
   expect(after('info', 'count', 'offering')).toEqual([12, 8])
 })
 
-describe('what the associate reads', () => {
+describe('the item screen shows', () => {
   const macaroni = '07092010378'
 
-  test('an unknown item, a failed lookup and a cancelled one leave no figures', async () => {
+  test('no quantities after an unknown item, a failed lookup or a cancelled one', async () => {
     await openItem(oats.upc)
     broadcast('scanned', '09999900006')
     await reads('Item not found')
@@ -218,7 +218,7 @@ describe('what the associate reads', () => {
     await reads('SHELF CAP')
   })
 
-  test('nothing of an item after the next scan, however late its answers come', async () => {
+  test('nothing of the previous item after a scan, even if its replies arrive late', async () => {
     backEnd.store.items.find(({ upc }) => upc === macaroni)!.isRecalled = true
     let arrive!: () => void
     const late = new Promise<void>((resolve) => (arrive = resolve))
@@ -233,7 +233,7 @@ describe('what the associate reads', () => {
     expect(textInSight()).not.toMatch(/Alerts|RECALL|Mac|should fit/)
   })
 
-  test('a shelf capacity that was changed, or the former one where the store refuses', async () => {
+  test('a changed shelf capacity, or the previous one if the store refuses', async () => {
     const change = async (from: number, to: string) => {
       await tap(`SHELF CAP ${from}`)
       const field = document.querySelector<HTMLInputElement>('.dialog input')!
@@ -244,7 +244,7 @@ describe('what the associate reads', () => {
     await change(12, '18')
     await reads('Updates saved')
     await reads('SHELF CAP 18')
-    // More than any shelf takes.
+    // This is more than any shelf holds.
     await change(18, '9000')
     await reads('Unable to update shelf cap changes')
     expect(textInSight()).toContain('SHELF CAP 18')
@@ -253,7 +253,7 @@ describe('what the associate reads', () => {
     expect(backEnd.requests).toEqual([])
   })
 
-  test('how an item sells and what happened to it, or that it cannot be had', async () => {
+  test('how an item sells and its recent activity, or that they failed to load', async () => {
     await openItem(oats.upc)
     await reads(/Daily Average 2.86.*Activity.*No pick within last 30 days/)
     backEnd.spoilNext({ status: 500 }, 'getPISalesHistory')
@@ -276,7 +276,7 @@ describe('what the associate reads', () => {
     await reads("An error occurred while getting the item's recent activity")
   })
 
-  test('the markdown plan of what is not sold on, where the store watches for clearance', async () => {
+  test('the markdown plan of a discontinued item, in stores that watch for clearance', async () => {
     const item = {
       upc: oats.upc,
       carryOption: 'NON TRT',
@@ -294,7 +294,7 @@ describe('what the associate reads', () => {
     expect(asked()).toEqual([])
   })
 
-  test('a club has its own words, no pick check and no case pack', async () => {
+  test('the words of a club, without a pick check or a case pack', async () => {
     await enterStore({ division: '18' })
     await open('main-sales-floor-tool')
     await reads('Scan or enter UPC')

@@ -22,7 +22,7 @@ async function lookUp(upc: string) {
   return screen.item.oruItemInfo!
 }
 
-test('auto print prints what is scanned, and asks first where a case should go on the shelf', async () => {
+test('auto print prints a label for each scanned item, and asks first if a case fits on the shelf', async () => {
   choose('s', true)
   await lookUp(oats)
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
@@ -31,7 +31,7 @@ test('auto print prints what is scanned, and asks first where a case should go o
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(2))
 })
 
-test('an item that is read anew gets no other label', async () => {
+test('refreshing the item on the screen prints no further label', async () => {
   choose('s', true)
   const { itemNbr } = await lookUp(oats)
   await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
@@ -49,7 +49,7 @@ test('an item that is read anew gets no other label', async () => {
 test.each([
   ['leaves', () => screens.back()],
   ['is followed by the next one', () => user.updateUser({ userId: 'next', siteId: 1234 })],
-])('auto print leaves no item out when the associate scans on or %s at once', async (_, leave) => {
+])('auto print skips no item if the associate scans the next one or %s at once', async (_, leave) => {
   choose('s', true)
   for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')
   await open('main-sales-floor-tool')
@@ -64,7 +64,7 @@ test.each([
   expect(labelled).toEqual(looked)
 })
 
-test('a weighed package gets the price label of its own weight, and no other item’s package does', async () => {
+test('each weighed package gets a label for its own weight, and packages of other items are refused', async () => {
   choose('i')
   const item = await lookUp(oats)
   void $printerSetup.printItem(item.itemNbr, { itemInfo: item })

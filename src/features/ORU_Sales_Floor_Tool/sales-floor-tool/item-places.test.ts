@@ -14,7 +14,7 @@ import type { ItemInfoController } from './item-info.controller'
 const oats = { upc: '01234567890', itemNbr: '123456' }
 const [first, second, third] = ['001/002/001', '001/002/002', '001/002/003'] as const
 
-/** Looks up an item that lies in bins, with so many of it in each. */
+/** Looks up an item that lies in as many bins as there are quantities. */
 async function lookUp(...quantities: number[]) {
   const item = backEnd.store.items[0]!
   backEnd.store.bins = quantities.map((quantity, place) => ({
@@ -34,7 +34,7 @@ const picked = () =>
 describe('an item in bins', () => {
   beforeEach(() => enterStore())
 
-  test('is picked from the bin that was tapped; what is empty leaves the list', async () => {
+  test('is picked from the tapped bin, and an empty bin leaves the list', async () => {
     await lookUp(12, 12, 12)
     const [one, other] = backEnd.store.bins.map(({ sgln }) => sgln)
     await reads(`+2 more${first}`)
@@ -63,7 +63,7 @@ describe('an item in bins', () => {
     await reads(`+1 more${second}`)
   })
 
-  test('is not picked a second time when the first pick was given up, but made', async () => {
+  test('is not picked a second time if a cancelled pick was recorded after all', async () => {
     await lookUp(24)
     backEnd.spoilNext('unanswered', 'workUserPick')
     await tap(first)
@@ -79,7 +79,7 @@ describe('an item in bins', () => {
     expect(picked()).toHaveLength(1)
   })
 
-  test('is offered one by one while its case pack is not known', async () => {
+  test('is picked in single units if its case pack is unknown', async () => {
     Object.assign(backEnd.store.items[0]!, { casePackQty: undefined })
     await lookUp(12)
     await tap(first)
@@ -88,7 +88,7 @@ describe('an item in bins', () => {
     expect(picked()[0]![1]).toBe('1')
   })
 
-  test('a bin gives no more than it holds, though a whole case is offered', async () => {
+  test('a bin gives no more than it holds, even if a whole case is picked', async () => {
     backEnd.store.items[0]!.casePackQty = 24
     await lookUp(10, 12)
     await tap(first)
@@ -96,7 +96,7 @@ describe('an item in bins', () => {
     await reads(/12\s*Bin\s*26\s*On Hand\s*14/)
   })
 
-  test('a bin of which nobody knows how much it holds stays without a quantity', async () => {
+  test('a bin whose quantity is unknown stays without one', async () => {
     const screen = await lookUp(12, 12)
     await reads(first)
     screen.places.answer!.backroom[0]!.qty = undefined
@@ -106,7 +106,7 @@ describe('an item in bins', () => {
     expect(screen.places.answer!.backroom.map(({ qty }) => qty)).toEqual([undefined, 12])
   })
 
-  test('a pick that ends after its screen was left is reported all the same', async () => {
+  test('the outcome of a pick is shown even after the associate has left the screen', async () => {
     await lookUp(12)
     await tap(first)
     await answer('PICK')
@@ -114,7 +114,7 @@ describe('an item in bins', () => {
     await reads('Pick Successful')
   })
 
-  test('a scan takes the place of the question how many to pick', async () => {
+  test('a scan closes the question how many to pick', async () => {
     await lookUp(12)
     await tap(first)
     await reads('PICK')
@@ -138,7 +138,7 @@ describe('an item in bins', () => {
       await tap(first)
     })
 
-    test('is picked once the associate lets that count go', async () => {
+    test('is picked after the associate agrees to delete that count', async () => {
       expect(await answer('CANCEL')).toBe('Precounted Bin')
       expect([textInSight().includes('PICK'), ...deletions()]).toEqual([false])
       await tap(first)
@@ -150,7 +150,7 @@ describe('an item in bins', () => {
       expect(await answer('CANCEL')).toBe(`Pick - ${second}`)
     })
 
-    test('stays as it is when the associate gives up, and is picked when the back end fails', async () => {
+    test('is not picked after a cancelled request, but is picked if the back end fails', async () => {
       backEnd.spoilNext('silence', `location=${backEnd.store.precounts[0]}`)
       await answer('CONTINUE')
       await vi.waitFor(() => expect(deletions()).toHaveLength(1))
@@ -164,7 +164,7 @@ describe('an item in bins', () => {
       expect(await answer('PICK')).toBe(`Pick - ${first}`)
     })
 
-    test('asks for no pick on the screen that came meanwhile', async () => {
+    test('asks for no pick after the associate has left', async () => {
       await answer('CONTINUE')
       await screens.back()
       await vi.waitFor(() => expect(deletions()).toHaveLength(2))
@@ -177,7 +177,7 @@ describe('an item in bins', () => {
 describe('a modular', () => {
   beforeEach(() => enterStore())
 
-  test('lists what stands in it; a scan leads to a row, whose label is printed for its place', async () => {
+  test('lists its items, and a scan finds a row whose label can be printed for its place', async () => {
     $printerSetup.setCurrentSettings({ printer: '00A0F8123456', labelType: '1', description: 'SHELF LABEL' })
     await lookUp(12)
     await tap('0092-0001-0001')
@@ -195,7 +195,7 @@ describe('a modular', () => {
     expect(marked()).toBe('Basmati Rice')
     expect(backEnd.sent('getOruItemInfoForUpc')).toHaveLength(asked)
 
-    // Not every screen that leads here offers places for labels.
+    // Not every screen that leads here sets this entry.
     appCache().remove('modular')
     await tap('PRINT', document.querySelector('.located')!)
     await opened('printer-setup')
@@ -210,7 +210,7 @@ describe('a modular', () => {
     await opened('item-lookup', { upc: '1234567890' })
   })
 
-  test('that could not be had stays closed', async () => {
+  test('stays closed if its items failed to load', async () => {
     await lookUp(12)
     backEnd.spoilNext({ status: 500 }, 'getProductsInLocation')
     await tap('0092-0001-0001')
@@ -219,7 +219,7 @@ describe('a modular', () => {
   })
 })
 
-test('places that are none read N/A, and those that could not be had say so', async () => {
+test('an item without places shows N/A, and a failed lookup says so', async () => {
   await enterStore()
   backEnd.store.items[0]!.salesFloor = []
   await lookUp()
@@ -229,7 +229,7 @@ test('places that are none read N/A, and those that could not be had say so', as
   await reads('An error occurred while getting locations for the item')
 })
 
-test('the item’s places are offered for its labels, and for no other item’s', async () => {
+test('the places of an item are offered only for its own labels', async () => {
   await enterStore()
   await lookUp(12)
   await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
@@ -241,7 +241,7 @@ test('the item’s places are offered for its labels, and for no other item’s'
   await vi.waitFor(() => expect(offeredPlaces(oats.itemNbr)).toEqual(['0092-0001-0001']))
 })
 
-test('a club only reads where an item stands', async () => {
+test('in a club, the places of an item can’t be tapped', async () => {
   await enterStore({ division: '18' })
   backEnd.store.items[0]!.salesFloor.push({ zone: 'A', aisle: '1', section: '2', relationshipType: '12' })
   await lookUp(12)

@@ -48,11 +48,11 @@ export function ItemsInXRefController(screen: Screen<'items-in-xref'>) {
 
   async function leaveAfter(failure: unknown) {
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ title: text('errText'), msg: text('errCrossRef') })
-    // The back key may have led away while the popup was open.
+    // The back key may have closed this screen while the popup was open.
     if (screen.inFront) void screens.back()
   }
 
-  /** Each row is asked for once. One without an answer keeps what the chain said of it. */
+  /** Loads the details of each row once. A row whose request failed keeps the data from the chain. */
   function loadDetails(rows: Row[]) {
     for (const { details } of rows)
       if (!details.answer && !details.isAsking && !details.hasFailed) void details.ask()
@@ -71,7 +71,7 @@ export function ItemsInXRefController(screen: Screen<'items-in-xref'>) {
   let scrolledMeanwhile = false
   const timers = new Set<ReturnType<typeof setTimeout>>()
 
-  /** Looks at the rows a moment after the scrolling began, every now and then while it goes on, and after its end. */
+  /** Loads the visible rows shortly after scrolling starts, at intervals while it goes on, and once after it ends. */
   function scrolled(list: Element) {
     scrolledMeanwhile = paused
     if (paused) return

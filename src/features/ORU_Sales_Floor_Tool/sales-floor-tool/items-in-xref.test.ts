@@ -6,7 +6,7 @@ import type { ItemsInXRefController } from './items-in-xref.controller'
 
 beforeEach(() => enterStore())
 
-test('rows whose details an opened item cancelled ask again once the list is back, failed ones do not', async () => {
+test('rows whose requests were cancelled by opening an item load when the list is back, failed ones do not', async () => {
   const { store, sent, spoilNext } = backEnd
   const { itemNbr } = store.items.find((item) => item.isInCrossReferenceChain)!
   const list = await open<typeof ItemsInXRefController>('items-in-xref', { itemNbr })
@@ -24,7 +24,7 @@ test('rows whose details an opened item cancelled ask again once the list is bac
   expect(asked()).toBe(20)
 })
 
-test.each(['OK', 'the back key'])('a chain that cannot be had: %s leads back one step', async (key) => {
+test.each(['OK', 'the back key'])('if the list failed to load, %s leads back one step', async (key) => {
   const turn = () => new Promise((resolve) => setTimeout(resolve))
   await open('item-lookup')
   backEnd.spoilNext({ status: 500 })

@@ -26,7 +26,7 @@ export function SalesFloorToolMainController(screen: Screen) {
   return { sfOptions }
 }
 
-/** Those of the side menu, but for this screen and for what personal devices cannot do. */
+/** The entries of the side menu, without this screen and without those that don't work on personal devices. */
 function tasks() {
   const storeDeviceOnly: MenuEntryOption['state'][] = [
     'downstockMain',
@@ -65,5 +65,5 @@ function overflow() {
   ]
 }
 
-/** The item screen shows the wait and looks the item up. */
+/** The item screen looks the item up, and shows that it is loading. */
 const runSearch = (upc: string, isTyped?: boolean) => void $stateLoader.go('item-lookup', { upc, isTyped })

@@ -25,7 +25,7 @@ const TOAST_MS = 3000
 
 const quantityOfOrder = (order?: PendingOrder) => Number(order?.requestedOrderQty ?? 0)
 
-/** Orders whole cases of an item, or takes the pending order back. */
+/** Orders whole cases of an item, or cancels the pending order. */
 export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
   const { itemNbr = '', desc, casePackQty, maxOrderableQty, isOrderable, outType, isOut } = screen.params
   const item = ref(screen.params.item ?? newItem())
@@ -37,7 +37,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
 
   screen.header(() => ({ title: text('orderItem'), menu: false }))
 
-  // The associate may have been faster than the order plan, which also tells whether the supply is out.
+  // The associate may have come here before the order plan was loaded. It also tells whether the supply is out.
   const supply = useSupply(screen, item)
   if (item.value.oruItemInfo && !item.value.supply) void supply.ask(item.value.oruItemInfo.primeItemNbr)
 
@@ -54,7 +54,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
       : 1,
   )
   const eaches = computed(() => (quantityOf(cases.value) ?? 0) * casePack)
-  /** Said beside the quantity. */
+  /** Shown beside the quantity. */
   const problem = computed(() => {
     if (quantityOf(cases.value) === undefined) return text('invalidCaseQty')
     return most !== undefined && eaches.value > most ? text('errMaxQty', { '^^^': most }) : ''
@@ -70,7 +70,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     })
     if (!question) return void send(eaches.value, 'orderPlacedSuccess')
     const { title, msg, quantity } = question
-    // An order of none would take the pending one back.
+    // An order of zero would cancel the pending one.
     if (quantity <= 0) return void $kvBasicPopup.show({ title })
     $kvAdvPopup.show({
       title,
@@ -90,7 +90,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
       rightTap: () => void send(0, 'deletedOrderSuccess'),
     })
 
-  /** The next order takes the place of the pending one, which may be a colleague's by now. */
+  /** A new order replaces the pending one, which a colleague may have changed in the meantime. */
   function isPendingTrue(orderQty: number) {
     let found: typeof pendingOrderDetails
     const shown = quantityOfOrder(pending.value)
@@ -110,7 +110,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
   }
 
   async function send(orderQty: number, done: TextKey) {
-    // Whoever leaves meanwhile orders nothing more on the former word.
+    // If the associate leaves before the reply, the item screen must not offer an order based on the old status.
     item.value.orderable = undefined
     if (!(await isPendingTrue(orderQty))) return broadcast('manualOrderPlaced', itemNbr)
     const order = { itemNbr, orderQty }

@@ -6,7 +6,7 @@ import type { ManualOrderMainController } from './manual-order-main.controller'
 
 const oats = '01234567890'
 
-/** Opens the order of an item of which twelve make a case. */
+/** Opens the order screen of an item that comes twelve to a case. */
 async function order(item = {}, link = 'Order Item') {
   await enterStore({ features: ['@UA-PRAVON-API'], items: [{ upc: oats, ...item }] })
   await open('item-lookup', { upc: oats })
@@ -30,7 +30,7 @@ const ordered = () =>
 
 const rows = () => screen().rows.map(({ type, quantity }) => `${type} ${quantity}`)
 
-test('an order is sent in eaches, told, and pending from then on; it can be taken back', async () => {
+test('an order is sent in eaches, shows as pending and can be cancelled', async () => {
   await order()
   await reads(/Order will be placed on \w{3}, .* and estimated to arrive on/)
   expect(rows()).toEqual(['plannedText 12', 'plannedText 12'])
@@ -67,7 +67,7 @@ test.each<[title: string, msg: string, item: object, sent: string]>([
     { ...most(20, { canExceed: true }), ...arriving },
     '24',
   ],
-])('what stands against an order is asked: %s', async (title, msg, item, sent) => {
+])('an order asks for confirmation: %s', async (title, msg, item, sent) => {
   await order(item)
   await place(2)
   await reads(msg)
@@ -79,14 +79,14 @@ test.each<[title: string, msg: string, item: object, sent: string]>([
   expect(ordered()).toEqual([sent])
 })
 
-test('where none may be ordered, the pending order stays', async () => {
+test('if none may be ordered, the pending order stays', async () => {
   await order({ ...most(0), manualOrderQty: 12 })
   await place(1)
   expect(await answer('OK')).toBe('The max orderable quantity is 0, and cannot be overridden.')
   expect(ordered()).toEqual([])
 })
 
-test.each(['', '0', '.'])('"%s" cases are no order', async (cases) => {
+test.each(['', '0', '.'])('"%s" cases can’t be ordered', async (cases) => {
   await order()
   screen().cases = cases
   await nextTick()
@@ -100,7 +100,7 @@ test('an item that cannot be ordered says why', async () => {
   expect(screen().canOrder).toBe(false)
 })
 
-test('an order that is refused or given up is told, and takes the place of the former one when it is tried again', async () => {
+test('an order that was refused or cancelled is reported, and trying again replaces it', async () => {
   await order()
   backEnd.spoilNext({ status: 500 }, 'placeManualOrder')
   await place(1)
@@ -114,7 +114,7 @@ test('an order that is refused or given up is told, and takes the place of the f
   await tap('Cancel')
   await opened('item-lookup')
   await reads('24 Rolled Oats Wholegrain: this may have been recorded. It does no harm to do it again.')
-  // The server was still at it.
+  // The back end has completed the cancelled request after all.
   backEnd.store.items.find(({ upc }) => upc === oats)!.manualOrderQty = 24
   await tap('Try Again')
   await reads('Your order has been placed')
@@ -123,7 +123,7 @@ test('an order that is refused or given up is told, and takes the place of the f
   expect(ordered()).toEqual(['12', '24', '24'])
 })
 
-test('whoever leaves while an order is sent can order again once it is known', async () => {
+test('after leaving while an order is sent, the associate can order again once the outcome is known', async () => {
   await order()
   let arrive!: () => void
   backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'placeManualOrder')
@@ -136,7 +136,7 @@ test('whoever leaves while an order is sent can order again once it is known', a
   expect(rows()).toEqual(['manualText 24', 'plannedText 12', 'plannedText 12'])
 })
 
-test('whoever is faster than the order plan waits for it on the way to an order', async () => {
+test('an order screen that opens before the order plan is loaded waits for it', async () => {
   const out = { onHandQty: 0, backroomQty: 0, supplyOut: { reason: 'Flood' } }
   await enterStore({ features: ['@UA-PRAVON-API'], items: [{ upc: oats, ...arriving, ...out }] })
   backEnd.spoilNext('silence', 'languageCode=en-US')

@@ -7,7 +7,7 @@ import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { tellOnce } from '@/kit/telling'
 
-/** The frame of the departments to count: an item that is scanned or typed here shows its information. */
+/** The frame around the list of departments to count. Scanning or typing an item here opens its information. */
 export function SalesFloorToolController(screen: Screen) {
   screen.header(() => ({ title: text('counts'), actions: headerActions() }))
   screen.on('scanned', (scanned) => void openItem(scanned))

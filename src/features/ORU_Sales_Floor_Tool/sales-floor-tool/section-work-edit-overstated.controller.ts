@@ -21,7 +21,10 @@ import { followCounts } from './item-on-screen/follow-counts'
 import { setScanDate } from './item-on-screen/item-lookup'
 import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
 
-/** An item that is missing on its shelf, though the books have some: they are put right, or somebody looks for it. */
+/**
+ * Shows an item that is missing on its shelf although some are on record. The associate corrects the quantity, or
+ * puts the item on a list to look for.
+ */
 export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
   const { upc = '', isFoF } = screen.params
   const item = ref(newItem())
@@ -58,7 +61,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     return { item: { upc, itemNbr, oldQty: OnHandQty, newQty: 0 } }
   }
 
-  /** A colleague may have found some. */
+  /** A colleague may have found some units in the meantime. */
   const isOnHandTrue = () =>
     isStillTrue({
       shown: item.value.onHandQtyForRef,
@@ -103,7 +106,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
       void $stateLoader.go('edit-inventory', { upc, isFoF: 'true' })
     },
 
-    /** Section work puts it on the list as soon as the associate is back. */
+    /** Section work puts the item on its list when the associate returns there. */
     addToGetList() {
       const { itemNbr, description, shelfCapQty: shelfCap } = item.value.oruItemInfo!
       appCache().add('overstatedHunt', { itemNbr, upc, description, shelfCap })

@@ -12,10 +12,12 @@ import { readWeighedLabel } from '@/shared/items/weighed-label'
 
 const TOAST_MS = 4000
 
-/** Prints a new price label for each package of an item whose weighed label is scanned. */
+/** Prints a new price label for each package of an item. The associate scans the weighed label of the package. */
 export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
   const { itemNbr = '' } = screen.params
-  /** The items that stand for the same product. Without an answer, the item's own packages are known all the same. */
+  /**
+   * The items that stand for the same product. If they fail to load, packages of the item itself are still accepted.
+   */
   const chain = useAnswer(screen, {
     ask: () => ItemLookupServicesPublic.GetItemXRefChain({ user: user.getUser(), itemNbr }),
   })

@@ -47,7 +47,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(await summary()).toMatchObject({ qty: 3, completed: false })
   })
 
-  test('only a personal device names the rule unasked', async () => {
+  test('only a personal device always sends the rule for automatic approval', async () => {
     const { user, store, requests } = simulatedBackEnd({ device })
     await ActivityServices.WorkCountException({
       user,
@@ -61,7 +61,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(body.includes(AUTO_APPROVE)).toBe(device === 'personal')
   })
 
-  test('counts on demand', async () => {
+  test('counts can be opened on demand', async () => {
     const { user } = simulatedBackEnd({ device })
     await ActivityServices.AddDeptsToCountOnDemand({ user, depts: '70' })
     const [laptop] = await GetActivityItemList({ user, allDepts: false, depts: ['70', '8'] })
@@ -69,7 +69,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('the places to audit are a store’s bins or a club’s sections', async () => {
+test('the places to audit are bins in a store and sections in a club', async () => {
   const korvo = simulatedBackEnd()
   const [bin, ...others] = await GetActivityBinList({ user: korvo.user, deptNbr: '92' })
   expect(bin).toMatchObject({ aisle: '001', formatted: '001/001/001' })
@@ -81,7 +81,7 @@ test('the places to audit are a store’s bins or a club’s sections', async ()
   expect(places.map(({ formatted }) => formatted)).toContain('A12-3')
 })
 
-test('replies read alike with several entries, one or none', () => {
+test('replies with several entries, one or none are read alike', () => {
   const { adaptGetActivityDeptList, adaptGetActivityItemList, adaptGetActivityBinList } = ActivityAdapter
   const one = { deptNbr: '7', totalOpenCounts: '08', isComplete: 'true' }
   expect(adaptGetActivityDeptList({ deptCountsList: { deptCountSummary: one } }, {})).toEqual([

@@ -7,7 +7,7 @@ type DeptOptions = WrapperOptions & { deptNbr: string }
 
 interface DeptsOptions extends WrapperOptions {
   allDepts: boolean
-  /** Read when not all are asked for. */
+  /** Ignored if `allDepts` is set. */
   depts?: readonly string[]
 }
 
@@ -21,19 +21,19 @@ interface RecountOptions extends WrapperOptions {
 export interface CountExceptionRequest extends WrapperOptions {
   itemNbr?: string
   upc?: string | number
-  /** Zero is a count; what is no number is none. */
+  /** Zero is a valid count. Anything that is not a number is not sent. */
   salesFloorQty?: ShownQuantity
   backroomQty?: ShownQuantity
-  /** Only opens the item's sales-floor count, in place of counting. */
+  /** Only opens a sales-floor count for the item, to be finished later. */
   createOnlySFCountRecord?: boolean
   applicationName?: string
-  /** The rule that may take the count at once. A personal device always names it. */
+  /** The rule by which the back end may approve the count at once. A personal device always sends it. */
   configName?: typeof AUTO_APPROVE
 }
 
 export const AUTO_APPROVE = 'COUNT_AUTOAPPROVE'
 
-/** The usage log knows the recount by this name. */
+/** The usage log records the request under this name. */
 const recount = {
   ResetCountInfoForItem({ user, itemNbr, upc, ...sides }: RecountOptions) {
     return callStore({
@@ -55,7 +55,10 @@ const recount = {
   },
 }
 
-/** A department's counts. All but the count itself go to the store's server, from personal devices too. */
+/**
+ * The services for a department's counts. Only the count itself doesn't always go to the store's server: personal
+ * devices send it to the gateway.
+ */
 export const ActivityServices = {
   async GetActivityDeptList({ user, ...wanted }: DeptsOptions) {
     const departments = await StoreServicesPublic.GetStoreDept({ user })
@@ -151,7 +154,7 @@ const departmentsOf = ({ allDepts, depts = [] }: Omit<DeptsOptions, 'user'>) => 
   deptNbrList: allDepts ? undefined : { deptNbr: depts },
 })
 
-/** Completing and reopening differ by the request's element alone. */
+/** The requests for completing and reopening differ only in the name of their element. */
 const markCompleted = (operation: string, { user, deptNbr }: DeptOptions) =>
   callStore({
     user,

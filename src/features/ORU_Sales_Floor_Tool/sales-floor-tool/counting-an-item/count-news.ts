@@ -10,8 +10,8 @@ const sides = [
 ] as const
 
 /**
- * Takes over what the store has of the item by now. Answers in words what colleagues have entered meanwhile, and this
- * count would replace.
+ * Updates the count with what the store has now. Returns a line for each value that a colleague has entered in the
+ * meantime and that this count would replace.
  */
 export function takeNews(count: Count, now: Count): string[] {
   const { info, indicators, shelfCap } = count

@@ -5,7 +5,7 @@ import type { TextKey } from '@/core/text'
 
 type Params = ParamsOf<'edit-inventory'>
 
-/** On these, further scans are counted too. */
+/** If one of these screens opened the count, a further scan counts one more unit. */
 const countScreens: readonly (PlaceName | undefined)[] = [
   'sales-floor-tool.activities-dept-list',
   'multi-sku-counts',
@@ -15,7 +15,7 @@ const countScreens: readonly (PlaceName | undefined)[] = [
 
 export const isOpenedByCounts = () => countScreens.includes(screens.behind?.state)
 
-/** What the screen that asks for a count expects of it, and how the store counts. */
+/** What the screen that opened the count expects of it, and how the store counts. */
 export type CountOpener = ReturnType<typeof openerOf>
 
 export function openerOf(params: Params) {
@@ -24,28 +24,28 @@ export function openerOf(params: Params) {
   const heading = headingOf(behind, params)
   return {
     params,
-    /** The sales floor alone, from the quantity in the books. */
+    /** Whether only the sales floor is counted, starting from the quantity on record. */
     isBrief: false,
     isInCounts: isOpenedByCounts(),
     isFromPriceChanges: !!behind?.startsWith('price-changes'),
     isSectionWork: !!behind?.startsWith('sectionWork') || (behind === 'sw-item-lookup' && isFindOrFix),
-    /** The item screen of section work only led here. */
+    /** In section work, the item screen only leads here, so the way back skips it. */
     stepsBack: behind === 'sw-item-lookup' && isFindOrFix ? 2 : 1,
-    /** A title, and what is to be done. */
+    /** A title, followed by instructions. */
     heading,
-    /** The shelf may take less than the books say. */
+    /** Whether the shelf capacity can be changed, because the shelf may hold less than is on record. */
     countsShelfCap: heading.includes('editScreenSectionWorkText'),
 
-    /** Also an unchanged quantity is a count. */
+    /** Whether an unchanged quantity is submitted, too. */
     countsUnchanged: params.alwaysSaveSalesFloorOnUpdate !== undefined,
-    /** The count comes before a price change. */
+    /** Whether the count prepares a price change. */
     isPreWork: !!params.countReason,
-    /** A price change of the store's own stands or falls with the count. */
+    /** Whether the store itself started a price change. Without a count, that price change is cancelled. */
     isSipc: params.isSipc !== undefined && params.isSipc !== 'false',
     mayBeZero: params.allowZeroOh !== 'false',
 
     countsBackroom: hasFeature('@UA-SF-CNT-NO-BIN'),
-    /** The rule may take the count at once, and a count can be kept for later. */
+    /** Whether the back end may approve the count at once, and the associate can save it for later. */
     countsByItem: hasFeature('@UA-COUNT-AT-ITEMLEVEL'),
   }
 }

@@ -13,11 +13,11 @@ import { hasNewShelfCap, type CountKind } from './count-rules'
 interface CountOutcome {
   kind: CountKind
   isApproved: boolean
-  /** Kept for later, not yet handed in. */
+  /** The count was saved for later, not submitted. */
   isSaved?: boolean
 }
 
-/** Tells the associate what became of a count, and the item's screens of its quantities. */
+/** Tells the associate the outcome of a count, and sends the new quantities to the other screens of the item. */
 export function reportCount(count: Count, opener: CountOpener, outcome: CountOutcome) {
   const isReviewed = outcome.kind === 'salesFloor' && !outcome.isApproved && !opener.countsUnchanged
   const said = [messageOf(outcome, isReviewed), shelfCapMessage(count)].filter(Boolean).join(' ')
@@ -50,14 +50,17 @@ function messageOf({ kind, isApproved, isSaved }: CountOutcome, isReviewed: bool
   return [text('forSFCount'), isReviewed && text('salesFlrToolMgrReview')].filter(Boolean).join(' ')
 }
 
-/** Until a manager has approved a count, the books stand. */
+/** Until a manager has approved a count, the quantities on record stay valid. */
 function quantitiesAfter(count: Count, { countsBackroom }: CountOpener, isApproved: boolean) {
   const { salesFloorQty = '', backroomQty = '', onHand } = count
   const backroom = countsBackroom && isApproved ? backroomQty : inBackroom(count)
   return { onSalesFloor: isApproved ? salesFloorQty : sum(onHand.total, -backroom), backroom }
 }
 
-/** Section work waits for the outcome on the bus. Of a club's count it hears once that is approved. */
+/**
+ * Section work listens for the outcome on the bus. A count of the sales floor alone is only published once it is
+ * approved.
+ */
 export function publishCount(count: Count, opener: CountOpener, { kind, isApproved }: CountOutcome) {
   if (!isApproved && kind !== 'onHand') return
   const { upc, scannedGets } = opener.params
@@ -76,7 +79,7 @@ export function publishCount(count: Count, opener: CountOpener, { kind, isApprov
   })
 }
 
-/** Tells the item's screen of bins that hold something else than the books say. */
+/** If the bins hold another quantity than the one on record, passes it on to the item screen. */
 export function keepBackroomChange(count: Count) {
   const totalBROHQty = inBackroom(count)
   const updatedBRQty = sum(count.onHand.backroom, -totalBROHQty)

@@ -8,8 +8,8 @@ import type { Count } from './count'
 import type { CountScreen } from './load-count'
 
 /**
- * What is asked before a count is left behind. Without an answer everything stays as it is, and so does an entry that
- * can't be saved.
+ * Asks whether to save the count before the associate leaves it. Resolves to undefined if there is no answer, or if
+ * the entry can't be saved. The associate then stays on the screen.
  */
 export async function askToSave(screen: CountScreen, { isUnclear }: Count) {
   const question = text(isUnclear ? 'updatesMaybeNotSavedText' : 'updatesNotSavedText')
@@ -20,7 +20,7 @@ export async function askToSave(screen: CountScreen, { isUnclear }: Count) {
 export const askToCountUnchanged = (quantity: ShownQuantity) =>
   ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))
 
-/** The bins must be capped before a count can be handed in. */
+/** The bins must be capped before the count can be submitted. This offers to update only the shelf capacity. */
 export const askToUpdateShelfCapAlone = () =>
   $kvAdvPopup.show({
     title: text(appScope.international ? 'unCappedBinsTxtIntl' : 'unCappedBinsTxt'),
@@ -29,7 +29,7 @@ export const askToUpdateShelfCapAlone = () =>
     rightTap: () => true,
   })
 
-/** The associate entered the quantity before anybody knew what it counts. */
+/** The associate entered the quantity before the screen knew which places it covers, so they must confirm it. */
 export const askWhatIsMeant = (heading: TextKey, { description }: HeaderItem, quantity: ShownQuantity) =>
   $kvAdvPopup.show({
     title: text(heading),

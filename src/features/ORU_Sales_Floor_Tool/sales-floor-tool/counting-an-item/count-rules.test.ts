@@ -16,7 +16,7 @@ import {
 const bin = (qty?: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
 
-/** Ten on hand, four of them in a capped bin; no count waits. */
+/** Ten are on hand, four of them in a capped bin. No count is pending. */
 const counting = (changes: Partial<Count>) =>
   ({
     onHand: { total: 10, backroom: 4 },
@@ -55,7 +55,7 @@ test.each<Case>([
   ],
   ['club', { salesFloorQty: 6 }, {}, false],
   ['club abroad', {}, {}, true],
-])('can be handed in: %s', (store, changes, asks, expected) => {
+])('can be submitted: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(canUpdate(counting(changes), opener(asks))).toBe(expected)
 })
@@ -114,7 +114,7 @@ test.each<Case>([
     'salesFloor',
   ],
   ['store abroad: the first count', { salesFloorQty: 6 }, {}, 'salesFloor'],
-])('what there is to hand in: %s', (store, changes, asks, expected) => {
+])('what is submitted: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(kindOfCount(counting(changes), opener(asks), false)).toBe(expected)
 })
@@ -148,12 +148,12 @@ test.each<Case>([
   ['store abroad: its bins are not known yet', { locations: undefined }, {}, 'salesFloorCount'],
   ['club: no bins', { locations: places() }, {}, 'salesFloorCount'],
   ['club: by scans', {}, { isBrief: true, isInCounts: true }, 'scanToCountTxt'],
-])('what the quantity stands for: %s', (store, changes, asks, expected) => {
+])('heading of the quantity: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(titleOf(counting(changes), opener(asks))).toBe(expected)
 })
 
-test('only in a store of the home market, which counts by bins, the places change what a quantity means', () => {
+test('the places of an item change the heading only in a store of the home market that counts by bins', () => {
   const late = counting({ isHeadedAnew: true })
   expect([isMeaningNews(late, opener({})), isMeaningNews(late, opener({ countsBackroom: true }))]).toEqual([
     true,
@@ -165,7 +165,7 @@ test('only in a store of the home market, which counts by bins, the places chang
   }
 })
 
-test('without its places nothing is counted in a store', () => {
+test('a store cannot count an item whose places are unknown', () => {
   const unknown = counting({ locations: undefined, hasLocationsFailed: true })
   expect(isBlocked(unknown)).toBe(true)
   enter('club')
@@ -178,7 +178,7 @@ test.each([
   [{ hoursSinceDelivery: 3 }, undefined],
   [{ hoursSinceDelivery: 6, locations: places() }, undefined],
   [{ locations: places() }, undefined],
-])('zero of %j is doubted as %s', (changes, expected) => {
+])('setting %j to zero is questioned because of %s', (changes, expected) => {
   expect(doubtOf(counting({ indicators: {}, ...changes }))).toBe(expected)
 })
 
@@ -188,7 +188,7 @@ test.each([
   [12.5, false, 13],
   ['2.50', true, 3],
   [9999, false, 9999],
-])('another scan after %s is counted', (salesFloorQty, isScanned, expected) => {
+])('a scan adds one unit to %s', (salesFloorQty, isScanned, expected) => {
   const count = counting({ salesFloorQty, isScanned })
   countOneMore(count)
   expect(count.salesFloorQty).toBe(expected)

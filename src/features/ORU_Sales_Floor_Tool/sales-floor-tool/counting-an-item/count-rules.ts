@@ -8,8 +8,8 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 export const isHomeClub = () => isClub() && !appScope.international
 
 /**
- * Clubs of the home market hand a count in by leaving the screen, and by the button only when that went wrong, or
- * where leaving gives a price change up.
+ * In clubs of the home market, leaving the screen submits the count. They need the button only if that failed, or if
+ * leaving would cancel a price change.
  */
 export function canUpdate(count: Count, opener: CountOpener) {
   if (isClub()) return appScope.international || isOpen(count) || opener.isSipc
@@ -23,35 +23,35 @@ export const isCapped = (count: Count, { countsByItem }: CountOpener) =>
   !binsToCap(count).length || (appScope.international && !countsByItem)
 
 /**
- * Which places the sales-floor quantity counts. Without bins it stands for all that a store has. Nothing is answered
- * until that is known.
+ * Which places the sales-floor quantity covers. If the item is in no bin, it covers the whole store. Returns
+ * undefined until the bins are known.
  */
 export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpener) {
   if (!isHomeStore() || countsBackroom) return 'salesFloor'
   return locations && (locations.backroom.length ? 'salesFloor' : 'all')
 }
 
-/** Whether it has come to stand for other places than where it was entered. */
+/** Whether the quantity was entered before its heading was known. */
 export const isMeaningNews = ({ isHeadedAnew, locations }: Count, { countsBackroom }: CountOpener) =>
   !!isHeadedAnew && !!locations && isHomeStore() && !countsBackroom
 
-/** What stands over it. */
+/** The heading above the quantity. */
 export function titleOf(count: Count, opener: CountOpener): TextKey {
   const places = countedPlaces(count, opener)
   if (places !== 'salesFloor') return places ? 'countAllLocations' : 'counts'
   return opener.isBrief && opener.isInCounts ? 'scanToCountTxt' : 'salesFloorCount'
 }
 
-/** Nothing can be counted where nobody knows what the bins hold. */
+/** A store can't count an item if the lookup of its bins failed. */
 export const isBlocked = ({ hasLocationsFailed }: Count) => !isClub() && !!hasLocationsFailed
 
-/** "onHand" counts all that the store has of an item, the others one side of it. */
+/** "onHand" counts all that the store has of an item. The others count only the sales floor or only the backroom. */
 export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
 
-/** What there is to hand in, if anything. */
+/** Which kind of count to submit. Returns undefined if there is nothing new. */
 export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
   const { salesFloorQty, pending } = count
-  // The store may have taken another quantity meanwhile.
+  // An earlier request may have changed the quantity in the store, so an unchanged one must be sent, too.
   const isAlwaysNews = opener.countsUnchanged || isOpen(count)
   if (isHomeStore()) {
     const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
@@ -62,7 +62,7 @@ export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean
   return opener.countsBackroom ? 'backroom' : undefined
 }
 
-/** The books are in doubt, too, while a former count waits. */
+/** While an earlier count is pending, the quantity on record is uncertain. */
 function differsFromBooks(count: Count, { countsBackroom }: CountOpener) {
   const { pending, onHand, salesFloorQty = '', backroomQty = '' } = count
   if (pending.salesFloorQty !== undefined) return true
@@ -71,11 +71,13 @@ function differsFromBooks(count: Count, { countsBackroom }: CountOpener) {
   return isMoved || sum(salesFloorQty, backroom) !== onHand.total
 }
 
-/** Whether there is a quantity to hand in, if only of one side. */
+/** Whether there is a quantity to submit, even if only for one place. */
 export const isCounted = ({ salesFloorQty, backroomQty }: Count, { countsBackroom }: CountOpener) =>
   isQuantity(salesFloorQty) || (countsBackroom && isQuantity(backroomQty))
 
-/** The key of what keeps a count from being handed in. Not every count needs both sides. */
+/**
+ * Returns the text that says what is missing before the count can be submitted. Some counts need only one quantity.
+ */
 export function whatLacks(count: Count, opener: CountOpener, takesOneSide: boolean) {
   if (takesOneSide) return isCounted(count, opener) ? undefined : 'errEnterValidSalesFlrQty'
   if (!isQuantity(count.salesFloorQty)) return 'errEnterValidSalesFlrQty'
@@ -85,7 +87,7 @@ export function whatLacks(count: Count, opener: CountOpener, takesOneSide: boole
   if (binsToCap(count).length) return 'unCappedBinsMessage'
 }
 
-/** Why an item that is set to zero may be in the store nevertheless. */
+/** Why an item may still be in the store although the associate sets it to zero. */
 export function doubtOf(count: Count) {
   if (count.indicators.isOnFeature === 'true') return 'FEATURE'
   const { hoursSinceDelivery = 0 } = count
@@ -101,17 +103,17 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
   return canUpdate(count, opener) && !isAsItWas(count, opener)
 }
 
-/** Whether there is another quantity than at first. */
+/** Whether the associate has changed a quantity. */
 export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
   isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
 
-/** The store may have a count of this item, or not. Entering another quantity doesn't settle that. */
+/** Whether a count was sent that the store may not have recorded. Entering another quantity doesn't change that. */
 export const isOpen = ({ progress }: Count) => progress?.step === 'open'
 
-/** The store has what was entered. */
+/** Whether the store has recorded the quantities on the screen. */
 export const isCountSent = (count: Count) => hasCome(count, 'sent')
 
-/** There is nothing left to do for what was entered. */
+/** Whether nothing is left to do for the quantities on the screen. */
 export const isDone = (count: Count) =>
   (isCountSent(count) || hasCome(count, 'leftOut')) && !hasNewShelfCap(count)
 
@@ -133,6 +135,6 @@ function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
   return isSameQuantity(count.salesFloorQty, pending.salesFloorQty) && isBackroomSame
 }
 
-/** Where there was none before, every quantity is another one. */
+/** If there was no quantity before, every entered one is different. */
 export const isSameQuantity = (entered?: ShownQuantity, former?: ShownQuantity) =>
   former !== undefined && quantityOf(entered) === quantityOf(former)

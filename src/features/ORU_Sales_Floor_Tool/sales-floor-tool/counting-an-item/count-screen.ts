@@ -12,30 +12,30 @@ import { useCount, type CountScreen, type Loading } from './load-count'
 import { countScanned, isSameCode } from './scan-while-counting'
 
 interface Work extends Pick<Loading, 'startsWith'> {
-  /** Hands the count in. False: the associate has to see to it first. */
+  /** Submits the count. Resolves to false if the associate must do something first. */
   submit: () => Promise<boolean>
-  /** Whether leaving would lose it, or hands it in. */
+  /** Whether leaving the screen would lose the count, or submit it. */
   isUnfinished: (count: Count) => boolean
-  /** Decides about a count that was not handed in. */
+  /** Asks about a count that was not submitted. Resolves to true if the associate may leave. */
   mayLeave: (count: Count) => Promise<boolean>
   stepsBack?: () => number
 }
 
 /**
- * What screens that count an item have in common: they do one thing at a time, are left once the store has the count,
- * and hold whoever wants to leave with a count that was neither handed in nor given up.
+ * What the screens that count an item have in common. They run one action at a time and close once the store has
+ * recorded the count. Leaving with an unsent count asks for a decision.
  */
 export function useCountScreen(screen: CountScreen, work: Work) {
   const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, work)
   let isBusy = false
   let report: (() => void) | undefined
 
-  /** From the bins that were to be capped, say, the way leads back to the same count. */
+  /** The associate may return to the same count, for example after capping its bins. */
   screen.onEntered(() => (isUnfinished() ? locate() : load()))
 
   async function act(run: () => Promise<unknown>) {
     if (isBusy || tellRefusedEntry(screen)) return
-    // The next screen may be long in coming: meanwhile the same count is not handed in again.
+    // The next screen may take long to open. Until then, another tap must not submit the same count again.
     if (!count.value || !isDone(count.value)) await exclusively(run)
     if (screen.inFront && count.value && isDone(count.value)) leave()
     else tell()
@@ -51,16 +51,19 @@ export function useCountScreen(screen: CountScreen, work: Work) {
   }
 
   screen.on('scanned', (scanned) => {
-    // Elsewhere another scan is not another unit, which the associate should hear.
+    // If another screen opened the count, a scan doesn't count a unit. The error sound says so.
     if (!isOpenedByCounts() || !scanned) return $audio.error()
-    // What is being typed belongs to this item, not to the next one.
+    // An unfinished entry belongs to this item, not to the next one.
     ;(document.activeElement as HTMLElement | null)?.blur()
-    // Its lookup may have been given up.
+    // If the lookup was cancelled, scanning the item again repeats it.
     if (!count.value && isSameCode(scanned, code())) goOnWith(scanned)
     else void act(() => countScanned(scanned, count.value, { save, goOnWith: takeNext }))
   })
 
-  /** What was not counted at all is left as it is. A single scan may have been meant as a count. */
+  /**
+   * An item without a quantity is not submitted. If the associate scanned it, they may have meant to count it, so a
+   * message says that it was not counted.
+   */
   async function save() {
     const { salesFloorQty, isScanned, info } = count.value!
     const isEntered = quantityOf(salesFloorQty) !== undefined || isTouched(count.value!)
@@ -87,7 +90,7 @@ export function useCountScreen(screen: CountScreen, work: Work) {
 
   screen.onLeft(tell)
 
-  /** What was handed in is always told, and once. */
+  /** Shows the outcome of a submitted count, and shows it only once. */
   function tell() {
     report?.()
     report = undefined
@@ -104,7 +107,7 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     locate,
     act,
     leave,
-    /** Runs when the next screen, or the next item, is there to hear it. */
+    /** Runs `what` when the next screen or the next item is there, so that it receives the message. */
     tellLater(what: () => void) {
       const former = report
       report = () => {

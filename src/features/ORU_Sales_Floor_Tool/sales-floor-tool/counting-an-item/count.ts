@@ -8,21 +8,21 @@ import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/hea
 
 interface CountedQuantities {
   salesFloorQty?: ShownQuantity
-  /** Counted by hand where the store counts without bins. */
+  /** Entered by hand in stores that count without bins. */
   backroomQty?: ShownQuantity
 }
 
 /**
- * How far a count has come, with the quantities that were on the screen then.
- * - "open": it was handed in, and the store has not taken it for sure.
- * - "sent": the store has taken it.
- * - "leftOut": the associate doesn't hand it in, as its bins are still to be capped, or the books say the same.
+ * How far the count has come, with the quantities that were on the screen then.
+ * - "open": it was sent, but the store may not have recorded it.
+ * - "sent": the store has recorded it.
+ * - "leftOut": it needs no sending, because its bins must be capped first or the quantity is already on record.
  */
 interface Progress extends CountedQuantities {
   step: 'open' | 'sent' | 'leftOut'
 }
 
-/** One item under count: what the store knows of it, and the quantities on the screen. */
+/** An item being counted: what the store knows of it, and the quantities on the screen. */
 export interface Count extends CountedQuantities {
   info: HeaderItem & {
     itemNbr: string
@@ -34,27 +34,30 @@ export interface Count extends CountedQuantities {
   }
   indicators: ItemIndicators
   margin: ItemMargin
-  /** By the books. */
+  /** The quantities on record. */
   onHand: { total: number; backroom: number }
-  /** How much the shelf takes: as it is entered, by the books, and before it was changed here. */
+  /** The capacity of the shelf: as entered, as on record, and as it was before this screen changed it. */
   shelfCap: { entered?: ShownQuantity; known: number; former?: number }
-  /** A former count that waits for a manager. */
+  /** An earlier count that waits for a manager's approval. */
   pending: CountedQuantities
-  /** The waiting counts that the associate knows of: the one that was found, and their own. */
+  /** The pending counts that the associate knows of: the one found at the start, and their own. */
   known: CountedQuantities[]
-  /** The item was scanned, which the quantity does not count yet. */
+  /** The associate scanned the item, and the quantity doesn't include that unit yet. */
   isScanned: boolean
-  /** Missing until it is handed in or left out for the first time. */
+  /** Missing until the count is sent or left out for the first time. */
   progress?: Progress
-  /** What was sent last had no answer. It may have been saved. */
+  /** The reply to the last request was lost, so the store may have saved it. */
   isUnclear?: boolean
-  /** What was said when the capacity could not be saved. It is said once more with the count. */
+  /** The error message for the shelf capacity. It is shown again together with the outcome of the count. */
   shelfCapFailure?: string
-  /** Missing until the store has answered. */
+  /** Missing until the back end has replied. */
   locations?: ItemPlaces
   hasLocationsFailed?: boolean
   hoursSinceDelivery?: number
-  /** Which places the quantity counts became known after it was entered: the associate may not have seen it. */
+  /**
+   * The quantity was entered before the bins were known. They decide which places it covers, so its heading may have
+   * changed.
+   */
   isHeadedAnew?: boolean
   /** The associate was asked whether there is really nothing left. */
   isDoubted?: boolean
@@ -106,12 +109,15 @@ export function setProgress(count: Count, step: Progress['step']) {
   count.progress = { step, salesFloorQty, backroomQty }
 }
 
-/** Below zero when none is waiting. */
+/** The back end sends a negative quantity if no count is pending. */
 const waiting = (quantity: number) => (quantity >= 0 ? round10(quantity, -2) : undefined)
 
 const MOST = 9999
 
-/** Counts another unit that was scanned, and the one by whose scan the item was opened if it is not counted yet. */
+/**
+ * Counts one more scanned unit. Also counts the unit whose scan opened the item, if the quantity doesn't include it
+ * yet.
+ */
 export function countOneMore(count: Count) {
   const sofar = quantityOf(count.salesFloorQty)
   const next = sofar === undefined ? (count.isScanned ? 2 : 1) : Math.floor(sofar) + 1
@@ -121,11 +127,14 @@ export function countOneMore(count: Count) {
 
 export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0
 
-/** Bins that must be capped before the item's count can be handed in. */
+/** The bins that must be capped before the item's count can be submitted. */
 export const binsToCap = ({ locations }: Count): BackroomLocation[] =>
   (locations?.backroom ?? []).filter(({ isAudited }) => isAudited === 'false')
 
-/** A store's bins tell what the backroom holds, unless one of them doesn't. Otherwise the books do, as in clubs. */
+/**
+ * In stores, the backroom quantity is the sum of the bins. In clubs, or if the quantity of a bin is unknown, it is
+ * the one on record.
+ */
 export function inBackroom({ locations, onHand }: Count): number {
   const bins = appScope.isKorvoOrTallis === 'Korvo' ? locations?.backroom : undefined
   if (!bins || bins.some(({ qty }) => qty === undefined)) return onHand.backroom

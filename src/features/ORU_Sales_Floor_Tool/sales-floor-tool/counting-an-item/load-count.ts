@@ -18,20 +18,20 @@ import { isTouched } from './count-rules'
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
 
 export interface Loading {
-  /** With which quantity the sales floor begins. Otherwise it is the one that waits for a manager. */
+  /** The sales-floor quantity to start with. By default, this is the pending one. */
   startsWith?: (count: Count) => ShownQuantity
 }
 
 /**
- * The item that a screen counts. Every item begins a new record, so that nothing that was counted,
- * and no answer that comes late, can reach the next one.
+ * The item that a screen counts. Each item gets a new record, so that neither its quantities nor a late reply can end
+ * up with the next item.
  */
 export function useCount(screen: CountScreen, { startsWith }: Loading) {
   const count = ref<Count>()
-  /** By which the item in hand was found. The screen's address keeps it, too. */
+  /** The number by which the item was looked up. The screen's address contains it, too. */
   let code: string | number = parseInt(screen.params.upc ?? '') || (screen.params.upc ?? '')
 
-  // Whatever was entered since stands for the scan, too.
+  // An entered quantity includes the scanned unit.
   watch(
     () => count.value?.salesFloorQty,
     (entered) => {
@@ -56,26 +56,29 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   function take(offering: ProductOffering) {
     markEndOfSale(offering, 'Counts')
     count.value = newCount(offering, screen.params.isScanned === 'true', startsWith)
-    // A scan counts once, however often the screen comes back.
+    // The scan must count only once, even if the associate returns to this screen.
     screens.setParam('isScanned', undefined)
     locate()
   }
 
-  /** Asks where the item stands, and which of its bins are still to be capped. */
+  /** Looks up the places of the item, and which of its bins must be capped. */
   function locate() {
     search = findLocations(count.value!)
   }
 
-  /** Waits until that is known. False: the associate has just waited in vain. */
+  /** Waits until the places are known. Resolves to false if the lookup failed during this wait. */
   async function located(): Promise<boolean> {
     const { locations, hasLocationsFailed } = count.value!
     if (locations || hasLocationsFailed) return true
-    // What was entered is handed in next, in the name of whoever did that.
+    // The quantity is submitted next, in the name of the associate who entered it.
     await $oruLoading.during(search, { isChange: true })
     return !count.value!.hasLocationsFailed
   }
 
-  /** Reads again what this count would replace. False: the associate has to decide anew. */
+  /**
+   * Reads again what this count would replace. Resolves to false if that has changed and the associate must decide
+   * again.
+   */
   async function isUpToDate(): Promise<boolean> {
     const counted = count.value!
     const { backroom } = counted.onHand
@@ -85,7 +88,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
       whenNew: (news) => news.join('\n'),
       whenFailed: 'errUpdates',
     })
-    // What the quantity counts depends on the bins.
+    // The bins decide which places the quantity covers.
     if (counted.onHand.backroom !== backroom) locate()
     return isSame
   }
@@ -98,7 +101,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     located,
     isUpToDate,
     code: () => code,
-    /** Takes up an item that was scanned on this screen, if it is known already. */
+    /** Switches to an item that was scanned on this screen. With an `offering`, no lookup is needed. */
     goOnWith(scanned: string, offering?: ProductOffering) {
       code = scanned
       screens.setParam('upc', scanned)
@@ -123,7 +126,7 @@ async function findLocations(count: Count) {
     if (isEntered() && hasBins(count) !== hadBins) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
-    // Only the next try tells what it counts.
+    // Only the next attempt will tell which places the quantity covers.
     if (isEntered()) count.isHeadedAnew = true
   }
 }

@@ -11,12 +11,12 @@ import { countOneMore, type Count } from './count'
 import { getOffering } from './load-count'
 
 interface Steps {
-  /** Hands in what was counted so far, and tells whether the next item may come. */
+  /** Submits the current count. Resolves to true if the next item may take its place. */
   save: () => Promise<boolean>
   goOnWith: (scanned: string, next: ProductOffering) => void
 }
 
-/** On count screens a scan counts one more of the item in hand, or leads to the next one. */
+/** A scan on a count screen counts one more unit of the current item, or switches to another item. */
 export async function countScanned(scanned: string, count: Count | undefined, { save, goOnWith }: Steps) {
   if (count && isCodeOf(scanned, count)) return countOneMore(count)
 

@@ -9,17 +9,17 @@ import { ActivityServices, AUTO_APPROVE, type CountExceptionRequest } from '../.
 import { setProgress, type Count } from './count'
 import type { CountOpener } from './count-opener'
 
-/** Taken at once, or waiting for a manager. */
+/** Approved at once, or waiting for a manager. */
 type CountAnswer = 'approved' | 'pending'
 
 interface Handing {
-  /** By which the item was found, where the store wants to know it. */
+  /** The number by which the item was looked up. Only some counts send it. */
   upc?: string | number
-  /** The count is only kept for later. */
+  /** Whether the count is only saved for later. */
   isSaving?: boolean
 }
 
-/** Hands a count in. Unless the store has taken it for sure, the associate can hand it in again. */
+/** Sends a count. If the store may not have recorded it, the associate can send it again. */
 export async function sendCount(
   count: Count,
   opener: CountOpener,

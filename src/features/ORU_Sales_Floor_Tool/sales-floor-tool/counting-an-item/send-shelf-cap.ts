@@ -9,7 +9,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isTooMuch, shelfCapText, updateShelfCap } from '@/shared/items/item-inventory-card/update-shelf-cap'
 import { isQuantity, type Count } from './count'
 
-/** Hands in another capacity of the shelf. False: the associate has been told why not, and has to see to it. */
+/** Sends a changed shelf capacity. Resolves to false if it was not saved. The associate has then been told why. */
 export async function sendShelfCap(count: Count): Promise<boolean> {
   const { info, shelfCap } = count
   const wanted = quantityOf(shelfCap.entered)
@@ -36,7 +36,9 @@ export async function sendShelfCap(count: Count): Promise<boolean> {
   return isUpdated
 }
 
-/** Tells section work and the item's screens. The associate hears of it with the count, if there was one. */
+/**
+ * Tells section work and the other screens of the item. If there was a count, its message also tells the associate.
+ */
 export function reportShelfCap({ info: { itemNbr }, shelfCap }: Count, upc = '', isAlone: boolean) {
   const { known: newQty, former: oldQty } = shelfCap
   if (isAlone) $kvToastr.success(text('shelfCapUpdated'))

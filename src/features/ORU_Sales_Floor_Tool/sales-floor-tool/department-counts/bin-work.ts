@@ -28,7 +28,7 @@ export function workBin(bin: BinSelection, dept: string) {
 
 export const isBinLabel = (scanned: string) => (isClub() ? /^\d+$/ : /^[a-z]/i).test(scanned)
 
-/** The bin whose label was scanned. Without one, the associate is told why. */
+/** Finds the bin whose label was scanned. If there is none, tells the associate why. */
 export async function findScannedBin(
   scanned: string,
   says = { unknown: about(scanned, 'errBinFind'), failed: about(scanned, 'errBinLookup') },
@@ -46,5 +46,5 @@ export async function findScannedBin(
   if (found) $kvToastr.error(says.unknown, TOAST_MS)
 }
 
-/** In some languages the text begins with the blank, in others it does not. */
+/** In some languages this text starts with a blank, in others it doesn't. */
 const about = (scanned: string, key: TextKey) => `${scanned} ${text(key).trim()}`

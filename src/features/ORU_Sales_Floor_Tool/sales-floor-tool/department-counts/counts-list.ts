@@ -1,7 +1,7 @@
 import { appCache } from '@/core/app-cache'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
 
-/** An item of the department in hand, in the cache entry "countsList". */
+/** An item of the chosen department, in the cache entry "countsList". */
 interface CountsListEntry {
   upc: number
   primeItemNbr: string
@@ -19,7 +19,7 @@ export function keepCountsList(items: readonly ItemCountDetails[]) {
   appCache().add('countsList', entries)
 }
 
-/** Whether an item is to be counted with the others when it is scanned on the count screen. */
+/** Whether a scan on the count screen may switch to this item. */
 export const isListed = (primeItemNbr?: string) =>
   !!appCache()
     .get<CountsListEntry[]>('countsList')

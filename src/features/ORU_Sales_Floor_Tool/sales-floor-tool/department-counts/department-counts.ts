@@ -8,7 +8,7 @@ import type { ItemCountDetails } from '../../services/adapters/activity-adapter.
 
 type Fits = (onSalesFloor: boolean, inBackroom: boolean) => boolean
 
-/** What the store says of a department's counts. */
+/** The counts of a department, as the store has them. */
 export function useDepartmentCounts(
   screen: Screen,
   dept = 'all',
@@ -20,14 +20,14 @@ export function useDepartmentCounts(
       allDepts: dept === 'all',
       depts: dept.split(','),
     })
-    // Nothing changes within an answer, and a thousand watched items take an old device a while.
+    // A reply never changes, and making a thousand items reactive is slow on an old device.
     return toRaw(await call)
   }
 
   const items: Answer<[], ItemCountDetails[]> = useAnswer(screen, {
     ask: read,
     whenAnswered: told.whenAnswered,
-    // An old list still shows.
+    // The earlier list still shows.
     whyFailed: () => (items.answer ? 'listIsOld' : told.whyFailed()),
   })
 
@@ -40,7 +40,7 @@ export function useDepartmentCounts(
 
   return {
     items,
-    /** Before a change of the counts: what the store says now is shown, too. */
+    /** Called before counts are changed. It also refreshes the list on the screen. */
     readAgain: async () => (items.answer = await read()),
     toCountOnSalesFloor: counted((onSalesFloor) => !onSalesFloor),
     notStarted: counted((onSalesFloor, inBackroom) => !onSalesFloor && !inBackroom),

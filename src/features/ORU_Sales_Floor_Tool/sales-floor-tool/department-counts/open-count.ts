@@ -8,6 +8,6 @@ interface CountParams {
   isScanned?: boolean
 }
 
-/** Opens the screen that counts the item. There, an unchanged quantity is a count, too. */
+/** Opens the screen that counts the item, and lets it submit an unchanged quantity, too. */
 export const openCount = (params: CountParams) =>
   $stateLoader.go('edit-inventory', { ...params, alwaysSaveSalesFloorOnUpdate: true })

@@ -16,11 +16,14 @@ interface Place {
   screen: Screen
   dept: string
   isMultiItem: boolean
-  /** A scan counts a unit, what is typed only opens the item. */
+  /** A scan counts one unit. A typed number only opens the item. */
   isScanned: boolean
 }
 
-/** Opens what was scanned or typed on the sales floor: a listed item to count it, any other to look at it. */
+/**
+ * Opens an item that was scanned or typed on the sales floor. A listed item opens its count, any other its
+ * information.
+ */
 export async function openScannedItem(upc: number, listed: readonly ItemCountDetails[], place: Place) {
   const found =
     listed.find(({ itemInfo }) => itemInfo.upc === upc) ??
@@ -32,7 +35,7 @@ export async function openScannedItem(upc: number, listed: readonly ItemCountDet
   return searchCrossReference(upc, listed, place)
 }
 
-/** Another package of a listed item is counted with it. */
+/** If the list contains another package of the same item, the two are counted together. */
 async function searchCrossReference(wanted: number, listed: readonly ItemCountDetails[], place: Place) {
   const { screen, isMultiItem, isScanned } = place
   const lookUp = async (upc: number) => {
@@ -52,7 +55,7 @@ async function searchCrossReference(wanted: number, listed: readonly ItemCountDe
   offerItemInfo(isOfDepartment(item, place), upc)
 }
 
-/** For an item that is not to be counted here. */
+/** Offers to show the information of an item that can't be counted here. */
 export function offerItemInfo(isOfDepartment: boolean, upc: string | number) {
   $kvAdvPopup.show({
     ...(isOfDepartment ? noCounts() : otherDepartment()),

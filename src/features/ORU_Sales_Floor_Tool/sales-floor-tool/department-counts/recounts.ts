@@ -8,7 +8,7 @@ import type { ItemCountDetails } from '../../services/adapters/activity-adapter.
 
 type Side = 'salesFloor' | 'backroom'
 
-/** The places in which an item can be counted once more, as the actions of its row. */
+/** The actions in an item's row that reset its count, one for each place. */
 export function recountsOf(
   item: ItemCountDetails,
   sides: readonly Side[],
@@ -35,7 +35,7 @@ export function recountsOf(
   }))
 }
 
-/** Nothing while it is not counted. */
+/** Undefined if the item is not counted there. */
 const countOf = (item: ItemCountDetails | undefined, side: Side) =>
   item?.[side].isCounted ? item[side].qty : undefined
 

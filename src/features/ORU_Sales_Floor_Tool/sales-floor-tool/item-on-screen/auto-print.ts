@@ -5,8 +5,8 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 
 /**
- * Prints the label of each item that is looked up, where the associate wants that. It waits until it is known whether
- * the item's backroom stock has room on the shelf: then it is asked for first.
+ * Prints a label for each item that is looked up, if the associate has turned that on. It first waits until it is
+ * known whether the backroom stock fits on the shelf. If it does, the associate is asked before anything is printed.
  */
 export function useAutoPrint(screen: Screen) {
   let unlabelled: StockedItem | undefined
@@ -17,7 +17,7 @@ export function useAutoPrint(screen: Screen) {
     return item
   }
 
-  /** Once the associate has gone on, nothing of the item can be asked any more. */
+  /** Prints without a question, because the associate has already moved on. */
   function printUnasked() {
     const item = take()
     if (item && !$printerSetup.isInVmlMode()) void $printerSetup.printItem(item.itemNbr)

@@ -15,14 +15,14 @@ import { assortmentOf, type ItemOnScreen } from './item-on-screen'
 
 const TOAST_MS = 5000
 
-/** Asks the backroom for some of an item: a quantity in a store, a single one in a club. */
+/** Asks the backroom for some units of an item. A club asks for a single one. */
 export const $createPickFlow = {
   async start(item: ItemOnScreen) {
     const isClub = appScope.isKorvoOrTallis === 'Tallis'
     const { itemNbr, casePackQty } = item.oruItemInfo!
     const made = await settled(createdPicks, itemNbr)
     if (!made) return
-    // What was made without an answer is what the associate asks for once more.
+    // The reply to an earlier request was lost, but the pick was created. The associate needs no second one.
     if (made.length) {
       broadcast('itemChanged', itemNbr)
       return $kvToastr.success(`${made.map(({ name }) => name).join(', ')}: ${text('pickCreated')}`, TOAST_MS)
@@ -50,9 +50,9 @@ async function createPick(item: ItemOnScreen, quantity: number) {
   const pick = { user: user.getUser(), itemNbr: assortment?.assortPrime ?? itemNbr, qty: quantity }
   const name = `${quantity} ${description}`
   let figures = {}
-  // Of an assortment nobody can tell.
+  // The pending picks of an assortment are unknown.
   if (!assortment) {
-    // Some may have been picked since the item was looked up.
+    // The number of pending picks may have changed since the item was looked up.
     const before = await answerTo(pendingPicks(upc), 'errCreatePick', { isChange: true })
     if (before === undefined) return
     figures = { before, after: before + quantity }

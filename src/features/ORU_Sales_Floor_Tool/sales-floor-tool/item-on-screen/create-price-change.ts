@@ -6,7 +6,9 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import { checkPriceChange, isGiven, reasonAgainst } from '@/shared/price-changes/price-change-permission'
 
-/** Begins a price change that the store makes by itself, or shows the one under way, unless something forbids it. */
+/**
+ * Starts a price change by the store, or shows the one under way. If something forbids it, tells the associate why.
+ */
 export async function createPriceChange({ upc, itemNbr }: StockedItem) {
   const answers = await answerTo(checkPriceChange({ upc, itemNumber: itemNbr }), () =>
     $kvToastr.error(text('failedToValidateItemForStorePriceChange'), 4000),

@@ -2,7 +2,7 @@ import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { user } from '@/core/user'
 
-/** Some of an item that the backroom is asked for. */
+/** A request to the backroom to pick some units of an item. */
 interface CreatedPick extends Change {
   upc: string | number
 }
@@ -12,7 +12,7 @@ export const createdPicks = changesInDoubt<CreatedPick>({
   now: ({ upc }) => pendingPicks(upc),
 })
 
-/** How many of an item the backroom is to pick in all. */
+/** How many units of an item the backroom still has to pick. */
 export async function pendingPicks(upc: string | number) {
   const { GetProductOffering } = ItemLookupServicesPublic
   const { indicators } = await GetProductOffering({ user: user.getUser(), upc, forApp: true })

@@ -6,9 +6,9 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 
 type LookUp = (upc: string) => void
 
-/** Looks a scanned item up, and refuses what cannot be one. */
+/** Looks up a scanned item, and refuses a barcode that can't be one. */
 export function findScannedItem(scanned: string | undefined, appSection: string, lookUp: LookUp) {
-  // What was said of the item before is over, and so is typing.
+  // The scan replaces the message about the previous item and an open search.
   $kvToastr.remove()
   $kvSearchBar.getSearchBarInfo().searchBar?.remove()
   if (scanned && patterns.caseBarcode.test(scanned)) return lookUp(scanned)

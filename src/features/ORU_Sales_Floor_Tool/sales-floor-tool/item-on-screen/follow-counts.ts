@@ -3,8 +3,8 @@ import type { Screen } from '@/core/screens/screen'
 import { changeQuantities, type ItemOnScreen } from './item-on-screen'
 
 /**
- * Takes over what is counted of the item on screen. News about an item reaches every living screen: each takes its
- * own item's, and what comes without a number. Answers which that is.
+ * Updates the item on the screen when it is counted. Events about items reach every open screen. Each screen handles
+ * those for its own item, and those without an item number. The returned function tells which these are.
  */
 export function followCounts(screen: Screen, item: Ref<ItemOnScreen>) {
   const isOurs = (itemNbr?: string) => !itemNbr || itemNbr === item.value.oruItemInfo?.itemNbr

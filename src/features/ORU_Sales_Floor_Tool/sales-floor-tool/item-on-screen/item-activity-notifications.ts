@@ -9,7 +9,7 @@ const questions = {
   FEATURE: { title: 'onFeatureText', msg: 'itemOnFeatureMsg', picture: 'feature' },
 } as const
 
-/** Asks whether an item that is probably there is to be set to zero. The popup settles with the answer. */
+/** Asks for confirmation before an item is set to zero that is probably still in the store. */
 export const $itemActivityNotifications = {
   show(kind: keyof typeof questions): PopupHandle {
     const { title, msg, picture } = questions[kind]

@@ -16,14 +16,16 @@ interface Act {
   change: Operation<WrapperOptions & { itemNbr: string }, unknown>
   done: TextKey
   failed: TextKey
-  /** What the codes in a reply mean. The status of a call that failed on its way says nothing of the item. */
+  /**
+   * The texts for the error codes inside a reply. The HTTP status of a failed request says nothing about the item.
+   */
   refused?: Record<string, TextKey>
   tellScreens: (itemNbr: string) => void
 }
 
 const refusals = { 401: 'errorNotAuthorized', 403: 'errorTarvik' } as const
 
-/** By the text of their entry in the menu. */
+/** The actions, by the text key of their menu entry. */
 const acts = {
   putItemOnFeature: {
     change: ItemLookupServicesPublic.AddItemToFeature,
@@ -53,7 +55,7 @@ const acts = {
   },
 } satisfies Record<string, Act>
 
-/** A change of the item at once, without a question. */
+/** A menu entry that changes the item at once, without a question. */
 export const actOption = (name: keyof typeof acts, item: StockedItem): MenuOption => ({
   desc: text(name),
   onTap: () => void carryOut(acts[name], item),
@@ -65,7 +67,7 @@ async function carryOut(
 ) {
   const lookAgain = () => broadcast('itemChanged', itemNbr)
   const whenRefused = (failure: unknown) => {
-    // A colleague may have done it already.
+    // A colleague may have made the same change already.
     lookAgain()
     return refused?.[String((failure as ServiceError).errorCode)] ?? failed
   }

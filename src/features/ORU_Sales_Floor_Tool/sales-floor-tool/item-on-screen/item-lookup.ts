@@ -24,22 +24,24 @@ import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } fro
 
 const SECTION = 'Item Information'
 
-/** What other screens were told, or told us, of the item before. */
+/** Cache entries that belong to the previous item. */
 const ofFormerItem = ['modular', 'BRQtyDetails']
 
-/** The item of a screen, and what the store knows of it. Every lookup begins a new record: nothing of the former item shows. */
+/**
+ * Looks up the item of a screen. Each lookup starts a new record, so that nothing of the previous item stays visible.
+ */
 export function useItemLookup(screen: Screen<'item-lookup'>) {
   const item = ref(newItem())
   let call: ReturnType<typeof loggedTogether>
   const label = useAutoPrint(screen)
-  /** Whoever scanned the item has heard of it, and got its label. */
+  /** Whether the same item is only refreshed. Its messages and its label came with the first lookup. */
   let isReadAnew = false
 
   const information = useAnswer(screen, {
     ask(upc: string, isTyped: boolean) {
       begin(upc)
       const asked = find(upc, isTyped, (upc) => call(PickingServicesPublic.GetOruItemInfoForUPC, { upc }))
-      // The browser takes longer to write an address than the app to ask.
+      // The request goes first, because changing the address takes the browser longer.
       screens.setParam('upc', upc)
       screens.setParam('isTyped', isTyped ? 'true' : undefined)
       return asked
@@ -47,7 +49,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     whenAnswered(answer) {
       takeItemInfo(item.value, answer)
       item.value.margin ??= keptMargin(answer.oruItemInfo.itemNbr)
-      // It may have been found by its item number, or by a case.
+      // The item may have been found by its item number, or by the barcode of a case.
       screens.setParam('upc', String(answer.oruItemInfo.upc))
       screens.setParam('isTyped', undefined)
       if (isClub()) return
@@ -77,7 +79,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     isQuiet: true,
   })
 
-  /** Whether the shelf has room for what the backroom holds. */
+  /** Whether the backroom stock fits on the shelf. */
   const room = useAnswer(screen, {
     ask: ({ itemNbr, upc, primeItemNbr, primeUpcNbr, casePackQty }: OruItemInfo) =>
       call(PickingServicesPublic.MightPick, {
@@ -98,7 +100,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     isQuiet: true,
   })
 
-  /** The backroom may hold the item in a ready-made assortment alone. */
+  /** Whether the backroom has the item only in a ready-made assortment. */
   const assortment = useAnswer(screen, {
     ask: (itemNbr: string) => logged(SECTION, ItemLookupServices.IsItemBinnedOnlyInPOAssortment, { itemNbr }),
     whenAnswered: (answer) => (item.value.pdqInfo = answer),
@@ -107,7 +109,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
 
   const askReplenishment = useReplenishment(screen, item)
 
-  /** Beeps when the backroom holds what should fit on the shelf, and prints the label where scans do that. */
+  /** Beeps if the backroom stock should fit on the shelf, and prints the label if auto print is on. */
   function beepOrPrintIfNecessary(fits: boolean) {
     if (isReadAnew || !item.value.oruItemInfo) return
     if (fits) {
@@ -158,7 +160,7 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
   return {
     item,
     isWaiting: computed(() => information.isAsking),
-    /** The cards below the inventory may be built. */
+    /** Whether the cards below the inventory can be shown. */
     isLoaded: computed(() => isSettled(offering) && (isClub() || isSettled(room))),
     lookupItem,
     lookUpAgain,
@@ -175,13 +177,13 @@ const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 const isSettled = ({ answer, hasFailed, isAsking }: Answer<never, unknown>) =>
   !isAsking && (hasFailed || answer !== undefined)
 
-/** Enters the item into the history of its scans. Clubs keep none, and head-office users do no store's work. */
+/** Adds the scan to the item's history. Clubs keep no such history, and head-office users do no store work. */
 export function setScanDate({ primeItemNbr: itemNbr }: OruItemInfo, call: ReturnType<typeof loggedTogether>) {
   if (!isClub() && user.getUser().domain !== 'HOMEOFFICE')
     call(ItemLookupServices.SetScanDate, { itemNbr }).catch(() => {})
 }
 
-/** In stores that watch for clearance, the associate is told what the store will not get again. */
+/** In stores that watch for clearance, marks an item that the store will not receive again. */
 export function markEndOfSale(
   { replenishment, indicators }: Pick<ItemOnScreen, 'replenishment' | 'indicators'>,
   appSection = SECTION,

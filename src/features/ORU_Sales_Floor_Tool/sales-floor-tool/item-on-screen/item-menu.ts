@@ -11,7 +11,7 @@ import { actOption } from './item-acts'
 import { isActive, type ItemOnScreen } from './item-on-screen'
 import { $pickOnDemandFlow } from './pick-on-demand-flow'
 
-/** What can be done with the item on screen. */
+/** The menu of the item on the screen. */
 export const itemMenu = (item: ItemOnScreen): MenuOption[] =>
   appScope.isKorvoOrTallis === 'Tallis' ? ofClub(item) : ofStore(item)
 
@@ -55,7 +55,7 @@ const changesPrices = () => hasFlag('@UA-STORE-PRICE-CHG') && !appScope.isBYOD
 
 export const canFlex = () => hasFeature('@UA-AISLE-LOC')
 
-/** Gives the item a place besides its modular's. */
+/** Gives the item a place in addition to the one in its modular. */
 export const flexItem = ({ upc, description, itemNbr }: StockedItem) =>
   $stateLoader.go('aisleLocFlexItem', { nbr: upc, desc: description, itemType: text('upc'), itemNbr })
 

@@ -9,13 +9,13 @@ import { shortenUpc } from '@/shared/items/item-info-header/header-item'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import type { Supply } from '../ordering/supply'
 
-/** What the item screen knows of one item. Its answers may come in any order. */
+/** What the item screen knows of one item. The replies that fill it may arrive in any order. */
 export interface ItemOnScreen {
-  /** The header record with the quantities. */
+  /** The header data of the item, with its quantities. */
   oruItemInfo?: StockedItem
-  /** What is said when the item could not be had. */
+  /** The error message if this header failed to load. */
   oruItemInfoErr?: TextKey
-  /** The same of its offering. */
+  /** The error message if the item's offering failed to load. */
   itemInfoErr?: TextKey
   replenishment?: OfferingReplenishment
   margin?: ItemMargin
@@ -26,7 +26,7 @@ export interface ItemOnScreen {
   supply?: Supply
   crossRef: boolean
   footer?: ItemFooter
-  /** The base of the on-hand quantity, and whether it holds the fraction that the offering tells apart. */
+  /** The on-hand quantity, and whether it already includes the fraction that the offering sends separately. */
   onHandQtyForRef: number
   isFractionCounted: boolean
 }
@@ -66,7 +66,7 @@ export function takeOffering(item: ItemOnScreen, offering: ProductOffering) {
   assignOruInfoWithQty(item)
 }
 
-/** Works the quantities out of what is known by now. */
+/** Calculates the quantities from what is known so far. */
 function assignOruInfoWithQty({
   oruItemInfo,
   onHandQtyForRef,
@@ -81,13 +81,13 @@ function assignOruInfoWithQty({
   oruItemInfo.sfQty = formatDecimal(sum(oruItemInfo.OnHandQty, -oruItemInfo.backRoomQty))
 }
 
-/** What the bins hold lies in the backroom, and the rest of the books' quantity on the sales floor. */
+/** Sets the backroom quantity to what the bins hold. The rest of the on-hand quantity is on the sales floor. */
 export function takeBins(item: ItemOnScreen, quantity: ShownQuantity) {
   if (item.oruItemInfo) item.oruItemInfo.backRoomQty = quantity
   assignOruInfoWithQty(item)
 }
 
-/** Takes quantities that were counted meanwhile. An empty one leaves the shown one as it is. */
+/** Takes over newly counted quantities. An empty one leaves the quantity on the screen unchanged. */
 export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity, backroom?: ShownQuantity) {
   const { oruItemInfo } = item
   if (!oruItemInfo) return
@@ -98,11 +98,11 @@ export function changeQuantities(item: ItemOnScreen, salesFloor?: ShownQuantity,
   assignOruInfoWithQty(item)
 }
 
-/** The ready-made assortment in which alone the backroom has the item. */
+/** The ready-made assortment, if the backroom has the item only in that form. */
 export const assortmentOf = ({ pdqInfo }: ItemOnScreen) =>
   pdqInfo?.isOnlyInPOAssort === 'true' ? pdqInfo : undefined
 
-/** What the back end says of an item that the store replenishes, in every language. */
+/** How the back end marks the status of a replenished item, in every language. */
 export const [ACTIVE, INACTIVE] = ['/ACTIVE', '/INACT']
 
 export const isActive = ({ replenishment }: ItemOnScreen) =>
@@ -127,7 +127,7 @@ function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | u
 
 const soldThroughElsewhere = ['EOL', 'NOT TRT', 'NON TRT', 'DELETED']
 
-/** Whether an item is discontinued or deleted, from the option under which the store carries it. */
+/** Whether an item is discontinued or deleted. The option under which the store carries it tells. */
 export function endOfSale({ replenishmentCarryOption }: OfferingReplenishment) {
   const option = replenishmentCarryOption.toUpperCase()
   return { isEOS: option.includes('EOS'), isEOL: soldThroughElsewhere.some((mark) => option.includes(mark)) }

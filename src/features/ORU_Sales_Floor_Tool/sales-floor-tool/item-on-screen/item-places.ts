@@ -11,10 +11,10 @@ import { placeTaps } from '@/shared/items/item-location-card/place-taps'
 import { pickFromBin } from '@/shared/picks/pick-from-bin'
 import { takeBins, type ItemOnScreen } from './item-on-screen'
 
-/** Screens that may have given the item another place. */
+/** On these screens, the associate may have given the item another place. */
 const changesPlaces = ['aisleLocFlexItem', 'aisleLocSetup']
 
-/** Where the item on screen stands, once its other figures are known, and what a tap on a place does. */
+/** Looks up the places of the item on the screen once its other data is loaded, and handles taps on them. */
 export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded: Ref<boolean>) {
   const places = useAnswer(screen, {
     ask: (upc: number) => findPlaces('Item Information', { upc }),
@@ -25,7 +25,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
   watch(shownUpc, (upc) => upc && void places.ask(upc))
   screen.onEntered(() => {
     if (!places.answer || !shownUpc()) return
-    // Another item may have been looked at meanwhile.
+    // The associate may have looked at another item in the meantime, whose places replaced these.
     offer(places.answer)
     if (changesPlaces.includes(screens.justLeft?.state ?? '')) places.askAgain()
   })
@@ -44,7 +44,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
       appSection: 'Item Information',
       whenPicked(quantity) {
         if (shown === item.value && places.answer) places.answer = without(places.answer, bin, quantity)
-        // More may be picked than the bin was known to hold.
+        // The associate may pick more than the bin was known to hold.
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
@@ -56,13 +56,16 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
   return { places, taps: { ...placeTaps(), backroom: pick } }
 }
 
-/** A store prints the labels of planned places, a club those of all. */
+/** Stores print labels for planned places only, clubs for all places. */
 const labelledPlaces = ({ aisle, modular }: ItemPlaces) =>
   appScope.isKorvoOrTallis === 'Tallis'
     ? modular
     : aisle.flatMap(({ modulars }) => modulars).filter(({ planId }) => planId)
 
-/** A bin that was emptied is no place of the item any more. Of some bins nobody knows what they hold. */
+/**
+ * Subtracts a pick from a bin, and removes the bin if it is empty now. The quantity of some bins is unknown, so they
+ * stay.
+ */
 const without = (places: ItemPlaces, bin: BackroomLocation, quantity: number): ItemPlaces => ({
   ...places,
   backroom: places.backroom.flatMap((one) => {

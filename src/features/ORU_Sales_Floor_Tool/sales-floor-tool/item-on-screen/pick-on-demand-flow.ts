@@ -10,10 +10,10 @@ import { inPopup } from '@/kit/telling'
 import type { StockedItem } from '@/shared/items/item-inventory-card/stocked-item'
 import PickOnDemand from './pick-on-demand.vue'
 
-/** How much beside the item is to be picked. */
+/** The group of items that is checked together with the chosen item. */
 export type PickScope = 'division' | 'department' | 'category'
 
-/** Has the back end look for picks, starting from an item. */
+/** Asks the back end to check which items need a pick, starting from one item. */
 export const $pickOnDemandFlow = {
   start(item: StockedItem) {
     const chosen = reactive<{ scope: PickScope }>({ scope: 'category' })

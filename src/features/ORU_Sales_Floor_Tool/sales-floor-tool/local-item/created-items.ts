@@ -3,7 +3,7 @@ import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { failedWith } from '@/back-end/service-error'
 import { user } from '@/core/user'
 
-/** Items that the store creates for itself, by their UPC. */
+/** The requests to create a local item, by UPC. */
 export const createdItems = changesInDoubt({
   name: 'createdItems',
   async now({ about: upc }) {

@@ -1,6 +1,6 @@
 import { appCache } from '@/core/app-cache'
 
-/** What the two screens that create a local item hand to each other. Each entry is taken once. */
+/** What the two screens that create a local item pass to each other. Reading an entry removes it. */
 
 interface LocalItemFields {
   upc: string
@@ -8,7 +8,7 @@ interface LocalItemFields {
   flags: { associateDiscount: boolean; foodStamp: boolean; weighFlag: boolean }
 }
 
-/** Without an id it is the text that was searched for. */
+/** Without an id, the name is only the text that was searched for. */
 export interface Vendor {
   name: string
   id?: string
@@ -18,7 +18,7 @@ export const localItem = {
   keepFields: (fields: LocalItemFields) => appCache().add('nofInfo', fields),
   keepVendor: (vendor: Vendor) => appCache().add('vendorInfo', vendor),
 
-  /** For a given UPC, nothing comes back that was left of another item. */
+  /** If a UPC is given, entries left over from another item are not returned. */
   take(upc?: string): { fields?: LocalItemFields; vendor?: Vendor } {
     const fields = appCache().get<LocalItemFields>('nofInfo')
     const vendor = appCache().get<Vendor>('vendorInfo')

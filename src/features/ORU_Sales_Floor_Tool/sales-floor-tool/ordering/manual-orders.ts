@@ -3,8 +3,8 @@ import { ItemLookupServices } from '@/back-end/operations/item-details'
 import { user } from '@/core/user'
 
 /**
- * What associates order by hand, in eaches. An item has one such order: the next one takes its place, so nothing is
- * ordered twice, and none takes it back.
+ * The orders that associates place by hand, in eaches. An item has only one such order, and a new one replaces it.
+ * Sending an order twice therefore does no harm. A quantity of zero cancels the order.
  */
 export const manualOrders = changesInDoubt({
   name: 'manualOrders',

@@ -7,11 +7,14 @@ interface Order {
   quantity: number
   most?: number
   canExceed: boolean
-  /** What is on its way already. */
+  /** The next order that is already on its way. */
   underWay?: OrderRow
 }
 
-/** What the associate must confirm, and how much is ordered then. Nothing, where nothing stands against the order. */
+/**
+ * Returns what the associate must confirm, and the quantity that is ordered then. Returns undefined if nothing speaks
+ * against the order.
+ */
 export function questionAbout({ quantity, most = Infinity, canExceed, underWay }: Order) {
   const exceeds = quantity > most
   if (exceeds && !canExceed) {

@@ -1,12 +1,12 @@
 import type { PendingOrder } from '@/back-end/adapters/item-details'
 import { supplyOut, utcDay, type ReplenishmentOrderLine } from '@/back-end/adapters/order-plan'
 
-/** An order of the system, or the associates' own. */
+/** An order that the system or an associate has placed. */
 export type OrderRow = Omit<ReplenishmentOrderLine, 'type'> & {
   type: ReplenishmentOrderLine['type'] | 'manualText'
 }
 
-/** The pending manual order stands before what is ordered later. An outage stands on top. */
+/** The outage comes first. The pending manual order comes before the orders with a later date. */
 export function orderRows(lines: OrderRow[], pending: PendingOrder | undefined, isOut: boolean): OrderRow[] {
   const rows = lines.filter((row) => !isOut || !isSupplyOut(row))
   if (isPending(pending)) {
@@ -24,6 +24,6 @@ export const isManual = ({ type }: OrderRow) => type === 'manualText'
 
 export const isSupplyOut = ({ type }: OrderRow) => type === supplyOut()
 
-/** What was ordered and is still to come. */
+/** The first order that is on its way. */
 export const firstUnderWay = (rows: OrderRow[]) =>
   rows.find((row) => !row.orderDate && !isManual(row) && !isSupplyOut(row))

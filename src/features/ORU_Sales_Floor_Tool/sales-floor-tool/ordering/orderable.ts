@@ -18,7 +18,7 @@ const notOrderable: TextKey[] = ['itemNotOrderable']
 const notAllowed: TextKey[] = ['itemNotOrderable', 'permissionDenied']
 const notReplenished: TextKey[] = ['itemNotReplenishable']
 
-/** By the codes of the store's server. */
+/** The texts for the reason codes of the back end. */
 const reasons: Record<string, TextKey[]> = {
   '-29': ['useTarvik'],
   '-30': notReplenished,
@@ -40,7 +40,7 @@ const reasons: Record<string, TextKey[]> = {
   '-387': notReplenished,
 }
 
-/** When the system looks at a blocked item again, if the server's own words tell it. */
+/** When the system reviews a blocked item again. Only the description in the reply contains that date. */
 export function nextReview(status: ManualOrderableStatus) {
   if (isRefused(status) || status.reasonCode !== '-33') return
   const { reasonDescription = '' } = status
@@ -49,7 +49,7 @@ export function nextReview(status: ManualOrderableStatus) {
   if (date && days) return text('nextReviewDate', { '###': date, '^^^': days })
 }
 
-/** What holds when the server could not tell. */
+/** The status to show if the request for it failed. */
 export const statusAfter = (failure: unknown): ManualOrderableStatus => ({
   orderable: 'false',
   authorityDetails: failedWith(failure, 401) ? { isUserAuthorizedToOrder: 'false' } : undefined,

@@ -5,7 +5,7 @@ import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
 import { isOrderable, nextReview, reasonAgainst } from './orderable'
 import { ordersOf, outDetailsOf } from './supply'
 
-/** What the replenishment card shows besides the offering. */
+/** What the replenishment card shows in addition to the offering. */
 export const replenishmentOf = (item: ItemOnScreen) => ({
   earlierOrders: ordersOf(item)?.earlierOrders,
   replenishmentContext: contextOf(item),

@@ -12,7 +12,7 @@ const show = async (changes: object, item: object = {}) => {
   return () => open('item-lookup', { upc: oats })
 }
 
-test('a store without order plans shows what the offering says, whichever answer comes first', async () => {
+test('a store without order plans shows the orders in the offering, whichever reply comes first', async () => {
   for (const isLate of [false, true]) {
     const look = await show({ features: [] }, { inTransitQty: 36, onOrderQty: 24 })
     let arrive!: () => void
@@ -25,14 +25,14 @@ test('a store without order plans shows what the offering says, whichever answer
   }
 })
 
-test('a club orders nothing by hand', async () => {
+test('a club can’t order by hand', async () => {
   const look = await show({ division: '18' }, { inTransitQty: 36, inWhseQty: 5, onOrderQty: 24 })
   await look()
   await reads(/Status \/ACTIVE ?Vendor Pack 12 ?24 On Order ?5 In Warehouse ?36 In Transit/)
   expect(backEnd.sent('checkManualOrderableStatus')).toEqual([])
 })
 
-test('an outage is told by card and alert, also when the offering comes last', async () => {
+test('an outage shows as a card and an alert, even if the offering loads last', async () => {
   const look = await show(
     { features: ['@UA-PRAVON-API', '@UA-LTO', '@UA-FENSEL-DESC'] },
     { onHandQty: 0, backroomQty: 0, ...flood },
@@ -48,7 +48,7 @@ test('an outage is told by card and alert, also when the offering comes last', a
   await reads(/Alerts.*Supply Out.*Replenishment/)
 })
 
-test('abroad, the memo of an outage can be unfolded without an order plan, too', async () => {
+test('abroad, the memo of an outage can be opened even without an order plan', async () => {
   const look = await show({ country: 'UK', features: [] }, flood)
   await look()
   await reads(/This item is a Known Issue ?Estimated availability is 03\/01\/2027/)
@@ -70,7 +70,7 @@ test.each<[features: string[], onHand: number, outsDto: object, first: string, e
   [untold, 5, reason, 'inTransit'],
   [untold, 0, {}, 'dcOutText', { outsDesc: 'Supply Out', getWellDate: 'Wed, Mar 17' }],
   [untold, 5, {}, 'dcOutText'],
-])('with %j and %d on hand, %j and %s first mean %j', async (features, onHand, outsDto, first, expected) => {
+])('features %j, %d on hand, %j and %s first show %j', async (features, onHand, outsDto, first, expected) => {
   await enterStore({ features })
   const finalList = [
     { type: first, quantity: 0, deliveryDate: '2027-03-16' },
@@ -80,7 +80,7 @@ test.each<[features: string[], onHand: number, outsDto: object, first: string, e
   expect(outDetailsOf(item as ItemOnScreen)).toEqual({ isOut: !!expected, ...expected })
 })
 
-test('the reasons against an order', () => {
+test('each reason against an order has its text', () => {
   const allowed = { authorityDetails: { isUserAuthorizedToOrder: 'true' } }
   const said = (reasonCode?: string) => reasonAgainst({ orderable: 'false', reasonCode, ...allowed })
   expect(['-29', '-387', '-384', '-1', undefined].map(said)).toEqual([

@@ -8,13 +8,13 @@ import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
 
 /** What the replenishment services know of an item. */
 export interface Supply {
-  /** Missing where the store has none, or it could not be had. */
+  /** Missing if the store has no order plan, or if it failed to load. */
   plan?: ReplenishmentDetails
   /** In stores abroad, why it cannot be supplied. */
   out?: ReplenishmentOut
 }
 
-/** What is on its way. Nothing before the services have answered. */
+/** The orders on their way. Undefined until the replenishment services have replied. */
 export const ordersOf = ({ supply, replenishment }: ItemOnScreen): ReplenishmentDetails | undefined =>
   supply && (supply.plan ?? (replenishment && ordersOfOffering(replenishment)))
 
@@ -37,11 +37,11 @@ export function outDetailsOf({ supply, oruItemInfo }: ItemOnScreen): Replenishme
   }
 }
 
-/** Also where the order plan says otherwise. */
+/** Whether any service reports an outage, even if the order plan says otherwise. */
 export const isSupplyOut = (item: ItemOnScreen) =>
   outDetailsOf(item).isOut || outOfRecord(item.supply?.out).isOut
 
-/** The reason is the associate's business while nothing is left, or where the store is told all of them. */
+/** The reason is shown if nothing is left, or if this store gets to see all reasons. */
 function outOfPlan({ outsDto = {}, finalList }: ReplenishmentDetails, isGone: boolean) {
   const { outsReason, getWellDate } = outsDto
   const isTold = !!outsReason && (tellsReasons() || isGone)

@@ -9,12 +9,12 @@ import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
 import { statusAfter } from './orderable'
 import { isSupplyOut } from './supply'
 
-/** How the item on screen gets into the store, by itself and by an associate's order. */
+/** Loads how the item is replenished, and whether an associate can order it. */
 export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
   const supply = useSupply(screen, item, true)
   const orderable = useAnswer(screen, {
     ask(itemNbr: string) {
-      // What is pending may have changed: nothing is ordered on the former word.
+      // The pending order may have changed, so no new one may be based on the old status.
       item.value.orderable = undefined
       return logged('Item Information', ItemLookupServices.CheckManualOrderableStatus, { itemNbr })
     },
@@ -30,10 +30,10 @@ export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
     if (itemNbr && itemNbr === oruItemInfo?.itemNbr) void orderable.ask(oruItemInfo.primeItemNbr)
   }
   screen.on('manualOrderPlaced', askAgain)
-  // An inactive item cannot be ordered.
+  // An inactive item can't be ordered.
   screen.on('statusUpdated', (_status, itemNbr) => askAgain(itemNbr))
 
-  // The offering, with its own alerts, may come later.
+  // The offering may load later, and its alerts would replace this one.
   watch(
     () => isSupplyOut(item.value) && item.value.indicators,
     (known) => {
@@ -47,7 +47,7 @@ export function useReplenishment(screen: Screen, item: Ref<ItemOnScreen>) {
   }
 }
 
-/** Asks what is on its way. Stores abroad also have a service that tells why an item cannot be supplied. */
+/** Loads the orders on their way. Stores abroad also have a service that tells why an item can't be supplied. */
 export const useSupply = (screen: Screen, item: Ref<ItemOnScreen>, isQuiet?: boolean) =>
   useAnswer(screen, {
     async ask(itemNbr: string) {

@@ -3,10 +3,10 @@ import type { StoreDepartments } from '@/back-end/adapters/store'
 import { storeTime } from '@/core/formats/dates'
 import { formatAisleFromObj, formatBinNbrFromObj } from '@/core/formats/helpers'
 
-/** How far a department's counts are. */
+/** The progress of a department's counts. */
 export interface DeptCountSummary {
   deptNbr: string
-  /** How many are open. */
+  /** The number of open counts. */
   qty: number
   completed: boolean
   /** The department's number and name, or the number alone when the store's list lacks it. */
@@ -25,7 +25,7 @@ export interface ItemCountDetails {
   }
 }
 
-/** As sent, but for the UPC. */
+/** As the back end sends it, except for the UPC. */
 interface CountedItemInfo {
   itemNbr: string
   upc: number
@@ -54,7 +54,7 @@ export interface CountBinToAudit {
 }
 
 export interface CountExceptionResult {
-  /** "true" when the count was taken at once; else it waits for a manager. */
+  /** "true" if the count was approved at once. Otherwise it waits for a manager. */
   isItemAutoApproved?: string
 }
 
